@@ -1,0 +1,58 @@
+# Engine, game, their tests and the measurements.
+find_package(PkgConfig REQUIRED)
+find_package(SDL2 REQUIRED)
+find_package(SQLite3 REQUIRED)
+find_package(pugixml REQUIRED)
+find_package(glm REQUIRED)
+find_package(fmt REQUIRED)
+find_package(spdlog REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(benchmark REQUIRED)
+
+# Components register themselves while the program starts; a static library would drop the kinds that
+# only data names, so both layers are object libraries.
+bm_sources(engineSources src/engine)
+add_library(engine OBJECT ${engineSources})
+target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQLite3 pugixml::pugixml
+                                    glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json)
+target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
+target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)
+
+# The game's folders call each other in circles by design, so they are one library.
+file(GLOB gameFolders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*)
+list(FILTER gameFolders EXCLUDE REGEX "/(base|economy|engine|app)$")
+set(gameSources)
+foreach(folder ${gameFolders})
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${folder}/*.cpp)
+  list(APPEND gameSources ${files})
+endforeach()
+add_library(game INTERFACE)
+target_link_libraries(game INTERFACE engine $<TARGET_OBJECTS:engine>)
+if(gameSources)
+  add_library(game_objects OBJECT ${gameSources})
+  target_link_libraries(game_objects PUBLIC engine)
+  target_precompile_headers(game_objects REUSE_FROM engine)
+  target_link_libraries(game INTERFACE $<TARGET_OBJECTS:game_objects>)
+endif()
+
+bm_sources(appSources src/app)
+add_executable(brassmeadow ${appSources})
+target_link_libraries(brassmeadow PRIVATE game)
+
+function(bm_tests name folder)
+  bm_sources(sources ${folder})
+  if(sources)
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE game GTest::gmock GTest::gtest_main)
+    target_compile_definitions(${name} PRIVATE BM_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()
+bm_tests(engine_tests tests/engine)
+bm_tests(game_tests tests/game)
+
+bm_sources(benchSources bench)
+if(benchSources)
+  add_executable(benchmarks ${benchSources})
+  target_link_libraries(benchmarks PRIVATE game benchmark::benchmark_main)
+endif()

@@ -1,0 +1,14 @@
+// UTF-8 texts seen as UTF-16 code units, and Unicode's white space.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Damaged sequences become U+FFFD, one for each byte that starts nothing.
+std::u16string ToUtf16(std::string_view utf8);
+std::string ToUtf8(std::u16string_view utf16);
+
+bool IsWhiteSpace(char32_t character);
+bool IsBlank(std::string_view utf8); // empty or white space only
+std::string_view Trim(std::string_view utf8);
+bool EqualIgnoringCase(std::string_view left, std::string_view right); // ASCII letters only
