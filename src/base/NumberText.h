@@ -6,12 +6,13 @@
 #include <string>
 #include <string_view>
 
-// The shortest text that reads back as the same number.
+// The shortest text that reads back as the same number. NaN is written as 0 and an infinity as the largest
+// number, so whatever is written can be read.
 std::string NumberToText(double value);
 std::string NumberToText(float value);
 
 // White space around, a sign, digits with a decimal point and an exponent; anything else is no number.
-// "nan", "inf" and hexadecimal forms are refused.
+// "nan", "inf", hexadecimal forms and numbers beyond a double's range are refused.
 std::optional<double> TextToNumber(std::string_view text);
 
 // White space around, a sign and digits. Out of range is no number.

@@ -8,6 +8,9 @@
 std::u16string ToUtf16(std::string_view utf8);
 std::string ToUtf8(std::u16string_view utf16);
 
+// Takes the first character off a text that isn't empty; a damaged one counts as U+FFFD.
+char32_t TakeCharacter(std::string_view& utf8);
+
 bool IsWhiteSpace(char32_t character);
 bool IsBlank(std::string_view utf8); // empty or white space only
 std::string_view Trim(std::string_view utf8);
