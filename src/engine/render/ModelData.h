@@ -3,6 +3,7 @@
 // Seen from its front a triangle runs clockwise.
 #pragma once
 
+#include "engine/anim/Clip.h"
 #include "engine/core/Math.h"
 
 #include <array>
@@ -22,7 +23,7 @@ struct MeshData {
     std::vector<Vec3> positions;
     std::vector<Vec3> normals;
     std::vector<Vec4> tangents;
-    std::vector<Vec2> uv;
+    std::vector<Vec2> uv; // (0, 0) is the top left of the picture
     std::vector<Vec4> colors; // linear
     std::vector<std::array<uint8_t, 4>> joints;
     std::vector<Vec4> weights;
@@ -48,4 +49,5 @@ struct ModelData {
     std::vector<ModelNode> nodes;
     std::vector<MeshData> meshes;
     std::vector<SkinData> skins;
+    std::vector<Clip> clips;
 };

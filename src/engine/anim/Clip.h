@@ -1,0 +1,29 @@
+// A recorded movement of bones or plain objects: keys over time for each node that moves.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <string>
+#include <vector>
+
+template <class T>
+struct Keys {
+    std::vector<float> times; // seconds, ascending
+    std::vector<T> values;
+    bool jumps = false; // each value holds until the next key, with nothing in between
+    bool isSet = false; // the clip decides this value; without keys it is the node's own at rest
+};
+
+struct ClipTrack {
+    std::string path;           // from the top of the model that the clip came with: "Person/Hips/Spine"
+    Vec3 restPosition{0, 0, 0}; // in that model: the same clip moves taller people farther
+    Keys<Vec3> position;
+    Keys<Quat> rotation;
+    Keys<Vec3> scale;
+};
+
+struct Clip {
+    std::string name;
+    float length = 0;
+    std::vector<ClipTrack> tracks;
+};
