@@ -71,6 +71,10 @@ COLOURS = {
     "lamp lit": ("#FFF1CF", (.30, 0, 0)), "window lit": ("#56707A", (.10, 0, 1)),
     "shop lit": ("#8A8F84", (.12, 0, 1)), "sign lit": ("#FBF1D8", (.50, 0, 0)), "bulb lit": ("#FFF1CF", (.30, 0, 0)),
     "room lit": ("#F0E2C6", MATT), "ceiling lit": ("#F7F2E6", MATT),
+    # more of people: rosy cheeks for every skin, hair
+    "cheek": ("#DF9C7C", (.70, 0, 0)), "cheek pale": ("#EDB094", (.70, 0, 0)), "cheek tan": ("#B97A57", (.70, 0, 0)),
+    "cheek dark": ("#89543C", (.70, 0, 0)), "cheek deep": ("#5E3628", (.70, 0, 0)),
+    "lips dark": ("#7E3D33", (.60, 0, 0)), "hair brown": ("#7A4E32", (.80, 0, 0)), "hair white": ("#E4DFD3", (.85, 0, 0)),
 }
 
 # name: colour and strength of the shine, and whether it shines only at night

@@ -1,0 +1,165 @@
+"""Turns what a clip wants (feet here, hands there, back so bent) into the turns of all bones."""
+from math import acos, cos, radians, sin
+
+from mathutils import Matrix, Quaternion, Vector
+
+from skeleton import BONES, FINGERS, ORDER, SIDES, arm_frame, local
+
+DOWN, FRONT, UP = Vector((0, 0, -1)), Vector((0, -1, 0)), Vector((0, 0, 1))
+
+
+def turn(pitch=0, yaw=0, roll=0):
+    """Degrees: bow forward, turn to the left, lean to the left."""
+    return (Quaternion(UP, radians(yaw)) @ Quaternion(Vector((1, 0, 0)), radians(pitch))
+            @ Quaternion(Vector((0, 1, 0)), radians(roll)))
+
+
+def frame(along, across):
+    """The turn whose y is `along`, and whose x is as near `across` as it can be."""
+    y = along.normalized()
+    x = (across - y * across.dot(y)).normalized()
+    return Matrix((x, y, x.cross(y))).transposed().to_quaternion()
+
+
+def part(rotation, share):
+    return Quaternion().slerp(rotation, share)
+
+
+def twist_between(axis, a, b):
+    """The angle about `axis` that brings a to b."""
+    a, b = (v - axis * v.dot(axis) for v in (a, b))
+    if a.length < 1e-4 or b.length < 1e-4:
+        return 0
+    angle = a.angle(b)
+    return angle if a.cross(b).dot(axis) > 0 else -angle
+
+
+def joint(start, goal, long1, long2, pole):
+    """Where the elbow or knee goes, and the point that is reached."""
+    way = goal - start
+    reach = min(max(way.length, abs(long1 - long2) + .001), (long1 + long2) * .9995)
+    u = way.normalized()
+    bend = (pole - u * pole.dot(u)).normalized()
+    c = (long1 ** 2 + reach ** 2 - long2 ** 2) / (2 * long1 * reach)
+    return start + u * (long1 * c) + bend * (long1 * (1 - c * c) ** .5), start + u * reach
+
+
+class Pose:
+    """Set the trunk first, then legs and arms: they hang on it."""
+
+    def __init__(self):
+        self.turns, self.scales = {}, {}
+        self.hips = BONES["Hips"].position.copy()
+        self.stretch = 0                             # how far a foot was out of reach
+        self.placed, self.turned = {}, {}
+
+    def bend(self, name, pitch=0, yaw=0, roll=0):
+        self.turns[name] = turn(pitch, yaw, roll)
+
+    def back(self, pitch=0, yaw=0, roll=0):
+        """Shared by the three bones of the back."""
+        for name, share in (("Spine", .3), ("Chest", .35), ("UpperChest", .35)):
+            self.bend(name, pitch * share, yaw * share, roll * share)
+
+    def look(self, pitch=0, yaw=0, roll=0):
+        self.bend("Neck", pitch * .35, yaw * .35, roll * .35)
+        self.bend("Head", pitch * .65, yaw * .65, roll * .65)
+
+    def level_head(self, pitch=0, yaw=0, roll=0):
+        """Eyes stay on the way while the trunk moves."""
+        chest = self.at("UpperChest")[1]
+        want = chest.inverted() @ turn(pitch, yaw, roll)
+        self.turns["Neck"], self.turns["Head"] = part(want, .4), part(want, .6)
+
+    def at(self, name):
+        """Place and world turn of a bone as set so far."""
+        bone = BONES[name]
+        place, rest = local(name)
+        if not bone.parent:
+            return self.hips, self.turns.get(name, rest)
+        origin, rotation = self.at(bone.parent)
+        return origin + rotation @ place, rotation @ self.turns.get(name, rest)
+
+    def set_world(self, name, rotation):
+        self.turns[name] = self.at(BONES[name].parent)[1].inverted() @ rotation
+
+    def leg(self, side, ankle, pitch=0, yaw=0, toes=0, roll=0, knee=None):
+        """Ankle in the model's space; pitch lifts the heel, toes bend up."""
+        thigh, shin, foot = (BONES[side + n].position for n in ("Thigh", "Shin", "Foot"))
+        start = self.at(side + "Thigh")[0]
+        facing = turn(0, yaw) @ FRONT
+        pole = knee or (facing + self.at("Hips")[1] @ FRONT + UP * .3)
+        long1, long2 = (shin - thigh).length, (foot - shin).length
+        middle, end = joint(start, ankle, long1, long2, pole)
+        self.stretch = max(self.stretch, (ankle - end).length)
+        hinge = (middle - start).cross(pole)
+        for name, rest, now in (("Thigh", shin - thigh, middle - start), ("Shin", foot - shin, end - middle)):
+            self.set_world(side + name, frame(now, hinge) @ frame(rest, rest.cross(FRONT)).inverted())
+        self.set_world(side + "Foot", turn(pitch, yaw, roll))
+        self.bend(side + "Toes", -toes)
+
+    def arm(self, side, swing=0, out=8, elbow=15, inward=0, palm=0, wrist=0):
+        """By angles from hanging: forward, sideways, bent, forearm across the body, palm turned back."""
+        s = SIDES[side]
+        chest = self.at("UpperChest")[1]
+        upper = Quaternion(Vector((1, 0, 0)), radians(-swing)) @ Quaternion(Vector((0, 1, 0)), radians(-out * s))
+        lower = upper @ Quaternion(UP, radians(-inward * s)) @ Quaternion(Vector((1, 0, 0)), radians(-elbow))
+        along = lower @ DOWN
+        inner = lower @ Quaternion(UP, radians(palm * s)) @ Vector((-s, 0, 0))
+        fingers = Quaternion(along.cross(inner), radians(wrist)) @ along
+        self.arm_directions(side, chest @ (upper @ DOWN), chest @ along, chest @ fingers, chest @ inner)
+
+    def reach(self, side, wrist, fingers, palm, elbow=None, within="UpperChest"):
+        """Wrist, directions and elbow in the resting space of the bone `within`; None is the model's space."""
+        rotation, origin, rest = Quaternion(), Vector(), Vector()
+        if within:
+            origin, rotation = self.at(within)
+            rest = BONES[within].position
+        s = SIDES[side]
+        elbow = rotation @ Vector(elbow or (s * .5, .35, -1))
+        start = self.at(side + "UpperArm")[0]
+        bones = [BONES[side + n].position for n in ("UpperArm", "Forearm", "Hand")]
+        goal = origin + rotation @ (Vector(wrist) - rest)
+        middle, end = joint(start, goal, (bones[1] - bones[0]).length, (bones[2] - bones[1]).length, elbow)
+        self.arm_directions(side, middle - start, end - middle, rotation @ Vector(fingers), rotation @ Vector(palm))
+
+    def arm_directions(self, side, upper, lower, fingers, palm):
+        """Twist is shared along the arm, so that no joint is wrung."""
+        along, inner = arm_frame(SIDES[side])
+        parent = self.at(side + "Shoulder")[1]
+        rest = parent @ along
+        rotation = rest.rotation_difference(upper) @ parent
+        hinge = upper.cross(lower)
+        if hinge.length > .02 * upper.length * lower.length:
+            wrung = twist_between(upper.normalized(), rotation @ along.cross(FRONT), hinge)
+            rotation = Quaternion(upper, max(-1.2, min(1.2, wrung)) * .45) @ rotation
+        self.set_world(side + "UpperArm", rotation)
+        rotation = (rotation @ along).rotation_difference(lower) @ rotation
+        wrung = twist_between(lower.normalized(), rotation @ inner, palm)
+        rotation = Quaternion(lower, wrung * .6) @ rotation
+        self.set_world(side + "Forearm", rotation)
+        hand = frame(fingers, fingers.cross(palm)) @ frame(along, along.cross(inner)).inverted()
+        self.set_world(side + "Hand", hand)
+
+    def hand(self, side, curl=.25, thumb=None, spread=0, fingers=None):
+        """0 is flat, 1 a fist; `fingers` gives index to little one by one."""
+        curls = fingers or [curl * (1 + .08 * k) for k in range(4)]
+        for k, (name, amount) in enumerate(zip(FINGERS[1:], curls)):
+            fan = spread * (1.5 - k) * SIDES[side]
+            for joint_number, degrees in ((1, 72), (2, 85), (3, 55)):
+                bone = "%s%s%d" % (side, name, joint_number)
+                bent = Quaternion(Vector((1, 0, 0)), radians(degrees * amount))
+                if joint_number == 1:
+                    bent = Quaternion(Vector((0, 0, 1)), radians(fan)) @ bent
+                self.turns[bone] = local(bone)[1] @ bent
+        thumb = curl * .8 if thumb is None else thumb
+        for joint_number, degrees in ((1, 28), (2, 42), (3, 50)):
+            bone = "%sThumb%d" % (side, joint_number)
+            self.turns[bone] = local(bone)[1] @ Quaternion(Vector((1, 0, 0)), radians(degrees * thumb))
+
+    def face(self, blink=0, talk=0, gaze=(0, 0)):
+        """Shut eyes (0..1), open mouth (0..1), and eyes turned left and up, in degrees."""
+        for side in SIDES:
+            self.bend(side + "Eye", -gaze[1], gaze[0])
+            self.scales[side + "Eye"] = (1, 1, 1 - .9 * blink)
+        self.bend("Jaw", talk * 11)
