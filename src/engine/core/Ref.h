@@ -33,6 +33,7 @@ protected:
     const Kind* kind = nullptr;
 
 private:
+    friend class Kind;
     RefId id;
 };
 
@@ -65,10 +66,7 @@ public:
             id = reinterpret_cast<const Referable*>(target)->Id();
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(Ref<U> other) : id(other.Id())
-    {
-    }
+    requires std::is_convertible_v<U*, T*> Ref(Ref<U> other) : id(other.Id()) {}
 
     T* Get() const
     {

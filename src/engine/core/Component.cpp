@@ -1,0 +1,76 @@
+#include "engine/core/Component.h"
+
+#include "engine/core/Components.h"
+#include "engine/core/DelayedCalls.h"
+#include "engine/core/Kind.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+
+#include <algorithm>
+
+Component::~Component() = default;
+
+void Component::SetEnabled(bool enabled)
+{
+    if (isEnabled == enabled)
+        return;
+    isEnabled = enabled;
+    if (enabled && object->isActive && isCreated && !isAlive)
+        Components::Enable(*this);
+    else if (!enabled && isAlive)
+        Components::Disable(*this);
+}
+
+void Component::Destroy()
+{
+    if (isDestroyed)
+        return;
+    isDestroyed = true;
+    if (isAlive)
+        Components::Disable(*this);
+    std::erase(object->components, this);
+    if (object->scene)
+        Components::LeaveScene(*this);
+    Components::Destroy(*this);
+}
+
+RoutineHandle Component::StartRoutine(Routine routine)
+{
+    if (!object->isActive || isDestroyed) {
+        Log::Error("{} of {} can't start a routine while it isn't active", GetKind().Name(), object->Name());
+        return {};
+    }
+    return Routines::Start(*this, std::move(routine));
+}
+
+void Component::StopAllRoutines()
+{
+    Routines::StopAllOf(*this);
+}
+
+void Component::CallLater(std::string_view operation, float seconds)
+{
+    hasDelayedCalls = true;
+    DelayedCalls::Add(*this, operation, seconds, 0);
+}
+
+void Component::CallRepeatedly(std::string_view operation, float firstAfter, float every)
+{
+    hasDelayedCalls = true;
+    DelayedCalls::Add(*this, operation, firstAfter, every);
+}
+
+void Component::CancelCalls(std::string_view operation)
+{
+    DelayedCalls::Cancel(*this, operation);
+}
+
+void Component::CancelAllCalls()
+{
+    DelayedCalls::CancelAllOf(*this);
+}
+
+bool Component::IsCallPending(std::string_view operation) const
+{
+    return DelayedCalls::IsPending(*this, operation);
+}

@@ -1,0 +1,36 @@
+#include "engine/core/Event.h"
+
+#include "engine/core/Borrowed.h"
+#include "engine/core/Kind.h"
+#include "engine/core/Log.h"
+
+void EventBase::CallAuthored(std::span<const Value> values) const
+{
+    Borrowed<AuthoredListener> listeners; // a handler may change the list
+    listeners->assign(authored.begin(), authored.end());
+    for (const AuthoredListener& listener : listeners) {
+        Referable* target = listener.target.Get();
+        if (!listener.isOn || !target)
+            continue;
+        const Kind& kind = target->GetKind();
+        const std::string place = std::string(kind.ShortName()) + "." + listener.operation;
+        std::span<const Value> arguments;
+        if (listener.mode == ArgumentMode::EventValues)
+            arguments = values;
+        else if (listener.mode != ArgumentMode::None)
+            arguments = {&listener.argument, 1};
+        try {
+            if (const Operation* operation = kind.FindOperationFor(listener.operation, arguments))
+                operation->Call(*target, arguments);
+            else
+                Log::Error("{} is no operation for this event", place);
+        } catch (...) {
+            Log::Exception(place, std::current_exception());
+        }
+    }
+}
+
+void EventBase::ReportException()
+{
+    Log::Exception("Event.Listener", std::current_exception());
+}

@@ -1,0 +1,34 @@
+// Searches over all loaded scenes. Only what is active is found unless hidden things are asked for too, and
+// "first" means first when the scenes are read from top to bottom.
+#pragma once
+
+#include "engine/core/Components.h"
+#include "engine/core/ValueType.h"
+
+class SceneObject;
+
+namespace Find {
+
+template <class T>
+T* First(bool hiddenToo = false)
+{
+    return static_cast<T*>(static_cast<void*>(Components::FindFirst(*kindOf<T>, hiddenToo)));
+}
+
+template <class T>
+std::vector<T*> All(bool hiddenToo = false)
+{
+    std::vector<Component*> found;
+    Components::FindAll(*kindOf<T>, hiddenToo, found);
+    std::vector<T*> typed;
+    typed.reserve(found.size());
+    for (Component* component : found)
+        typed.push_back(static_cast<T*>(static_cast<void*>(component)));
+    return typed;
+}
+
+SceneObject* Object(std::string_view name, bool hiddenToo = false); // by its exact name
+SceneObject* Tagged(std::string_view tag);
+std::vector<SceneObject*> AllTagged(std::string_view tag);
+
+}

@@ -1,0 +1,115 @@
+#include "engine/core/Loop.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Components.h"
+#include "engine/core/DelayedCalls.h"
+#include "engine/core/Log.h"
+#include "engine/core/Routine.h"
+#include "engine/core/Scene.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+namespace {
+
+struct Action {
+    int order;
+    void (*run)();
+};
+
+constexpr int MomentCount = int(Loop::Moment::Leave) + 1;
+
+std::vector<Action>& ActionsAt(Loop::Moment moment)
+{
+    static std::array<std::vector<Action>, MomentCount> actions;
+    return actions[size_t(moment)];
+}
+
+double untilStep = 0;
+bool isQuitting = false;
+
+void RunHooks(Loop::Moment moment)
+{
+    for (const Action& action : ActionsAt(moment)) {
+        try {
+            action.run();
+        } catch (...) {
+            Log::Exception("Loop.Hook", std::current_exception());
+        }
+    }
+}
+
+void StepPhysics()
+{
+    untilStep += Clock::GameFrame();
+    while (untilStep >= Clock::PhysicsStep) {
+        untilStep -= Clock::PhysicsStep;
+        Components::CallPhysicsStep();
+        RunHooks(Loop::Moment::PhysicsStep);
+        Routines::Step(Routines::Queue::PhysicsStep);
+    }
+}
+
+}
+
+Loop::Hook::Hook(Moment moment, int order, void (*action)())
+{
+    std::vector<Action>& actions = ActionsAt(moment);
+    actions.insert(std::ranges::upper_bound(actions, order, {}, &Action::order), {order, action});
+}
+
+void Loop::RunFrame(double seconds)
+{
+    Clock::BeginFrame(seconds);
+    RunHooks(Moment::Begin);
+    Components::StartNew();
+    StepPhysics();
+    Components::CallFrame();
+    DelayedCalls::MakeDue();
+    Routines::Step(Routines::Queue::Frame);
+    RunHooks(Moment::AfterFrame);
+    Components::CallLateFrame();
+    RunHooks(Moment::AfterLateFrame);
+    RunHooks(Moment::Draw);
+    Routines::Step(Routines::Queue::EndOfFrame);
+    RunHooks(Moment::End);
+    Components::FreeDestroyed();
+}
+
+void Loop::Pause()
+{
+    Components::Tell(Components::Moment::AppPaused);
+    RunHooks(Moment::Leave);
+}
+
+void Loop::Resume()
+{
+    Components::Tell(Components::Moment::AppResumed);
+}
+
+void Loop::LoseFocus()
+{
+    Components::Tell(Components::Moment::FocusLost);
+    RunHooks(Moment::Leave);
+}
+
+void Loop::Quit()
+{
+    isQuitting = true;
+}
+
+bool Loop::IsQuitting()
+{
+    return isQuitting;
+}
+
+void Loop::Shutdown()
+{
+    isQuitting = true;
+    Components::Tell(Components::Moment::AppQuitting);
+    while (!Scene::All().empty())
+        Scene::All().front()->Unload();
+    RunHooks(Moment::Leave);
+    Components::FreeDestroyed();
+}

@@ -1,0 +1,39 @@
+// One frame of the game, in its fixed order. Parts of the engine that core knows nothing of hook in here.
+//
+//   begin     clocks, actions queued for the main thread, what input brought
+//   starts    OnStarted of what came alive since, then its first calls
+//   physics   as many steps of 0.02 s as game time needs: OnPhysicsStep, bodies, routines waiting for a step
+//   frame     OnFrame kind by kind, delayed calls, routines
+//   late      animation, then OnLateFrame kind by kind
+//   draw      pictures and sound, routines waiting for the end of the frame
+//   end       scene changes, freed memory, the save
+#pragma once
+
+namespace Loop {
+
+enum class Moment {
+    Begin,
+    PhysicsStep,
+    AfterFrame,
+    AfterLateFrame,
+    Draw,
+    End,
+    Leave // pause, focus loss, the end: whatever isn't stored now may be lost
+};
+
+// Registered while the program starts: static const Loop::Hook hook(Loop::Moment::Draw, 0, &DrawFrame);
+struct Hook {
+    Hook(Moment moment, int order, void (*action)());
+};
+
+void RunFrame(double seconds);
+
+// The application's moments, passed on to all live components.
+void Pause();
+void Resume();
+void LoseFocus();
+void Quit(); // asks for the end after this frame
+bool IsQuitting();
+void Shutdown(); // tells the components and unloads every scene
+
+}

@@ -1,0 +1,264 @@
+#include "engine/core/Routine.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Component.h"
+#include "engine/core/Kind.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+struct Task {
+    Routine::Handle root;
+    std::coroutine_handle<> waiting; // the innermost routine, where the next step begins
+    Component* owner = nullptr;
+    uint32_t generation = 1;
+    uint32_t next = 0; // of the same owner, or of the free ones
+    uint32_t previous = 0;
+    bool isRunning = false;
+    bool isStopped = false;
+};
+
+struct Sleeper {
+    double wakesAt;
+    uint64_t order;
+    RefId task;
+    bool operator<(const Sleeper& other) const // the heap has the earliest on top
+    {
+        return wakesAt != other.wakesAt ? wakesAt > other.wakesAt : order > other.order;
+    }
+};
+
+struct Watcher {
+    Routines::Condition condition;
+    void* context;
+    RefId task;
+};
+
+std::vector<Task> tasks(1); // the first is none
+uint32_t firstFree = 0;
+size_t taskCount = 0;
+uint32_t running = 0;
+uint64_t sleepOrder = 0;
+std::vector<RefId> queues[3];
+std::vector<Sleeper> gameSleepers, realSleepers;
+std::vector<Watcher> watchers;
+std::vector<RefId> ready, stepping; // kept for their memory
+
+Task* Find(RefId id)
+{
+    Task& task = tasks[id.slot];
+    return id.slot && task.generation == id.generation ? &task : nullptr;
+}
+
+RefId Current()
+{
+    return {running, tasks[running].generation};
+}
+
+void TakeDue(std::vector<Sleeper>& sleepers, double now)
+{
+    while (!sleepers.empty() && sleepers.front().wakesAt <= now) {
+        ready.push_back(sleepers.front().task);
+        std::pop_heap(sleepers.begin(), sleepers.end());
+        sleepers.pop_back();
+    }
+}
+
+// A condition that fails ends its routine: asked again it would fail every frame.
+void AskWatchers()
+{
+    const size_t count = watchers.size();
+    size_t kept = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const Watcher watcher = watchers[i];
+        if (!Find(watcher.task))
+            continue;
+        bool isMet = false;
+        try {
+            isMet = watcher.condition(watcher.context);
+        } catch (...) {
+            Log::Exception("Routine.Wait", std::current_exception());
+            Routines::Stop(watcher.task);
+            continue;
+        }
+        if (isMet)
+            ready.push_back(watcher.task);
+        else
+            watchers[kept++] = watcher;
+    }
+    watchers.erase(watchers.begin() + ptrdiff_t(kept), watchers.begin() + ptrdiff_t(count));
+}
+
+}
+
+namespace {
+
+// "Routine Hearthforge::Door::Open(int)" is reported as "Door.Open".
+std::string PlaceOf(std::string_view function)
+{
+    function = function.substr(0, function.find('('));
+    if (const size_t space = function.rfind(' '); space != function.npos)
+        function.remove_prefix(space + 1);
+    const size_t member = function.rfind("::");
+    if (member == function.npos)
+        return std::string(function);
+    std::string_view owner = function.substr(0, member);
+    if (const size_t outer = owner.rfind("::"); outer != owner.npos)
+        owner.remove_prefix(outer + 2);
+    return std::string(owner) + "." + std::string(function.substr(member + 2));
+}
+
+void End(uint32_t slot)
+{
+    Task& task = tasks[slot];
+    if (task.next)
+        tasks[task.next].previous = task.previous;
+    if (task.previous)
+        tasks[task.previous].next = task.next;
+    else
+        Routines::SetFirstOf(*task.owner, task.next);
+    ++task.generation;
+    task.owner = nullptr;
+    task.next = firstFree;
+    task.previous = 0;
+    firstFree = slot;
+    --taskCount;
+    std::exchange(task.root, nullptr).destroy(); // last, for clean-up may start or stop others
+}
+
+void StepOne(RefId id)
+{
+    if (!Find(id))
+        return;
+    const uint32_t outer = std::exchange(running, id.slot);
+    tasks[id.slot].isRunning = true;
+    tasks[id.slot].waiting.resume();
+    running = outer;
+
+    Task& task = tasks[id.slot]; // the list may have moved meanwhile
+    task.isRunning = false;
+    if (task.root.done()) {
+        const auto& promise = task.root.promise();
+        if (promise.failure)
+            Log::Exception(PlaceOf(promise.function), promise.failure);
+    }
+    if (task.root.done() || task.isStopped)
+        End(id.slot);
+}
+
+}
+
+RoutineHandle Routines::Start(Component& owner, Routine routine)
+{
+    if (!routine.handle)
+        return {};
+    uint32_t slot = firstFree;
+    if (slot)
+        firstFree = tasks[slot].next;
+    else {
+        slot = uint32_t(tasks.size());
+        tasks.emplace_back();
+    }
+    Task& task = tasks[slot];
+    task.root = std::exchange(routine.handle, nullptr);
+    task.waiting = task.root;
+    task.owner = &owner;
+    task.next = owner.firstRoutine;
+    task.previous = 0;
+    task.isStopped = false;
+    if (task.next)
+        tasks[task.next].previous = slot;
+    owner.firstRoutine = slot;
+    ++taskCount;
+
+    RoutineHandle handle;
+    handle.id = {slot, task.generation};
+    StepOne(handle.id);
+    return handle;
+}
+
+void Routines::Stop(RefId id)
+{
+    Task* task = Find(id);
+    if (!task)
+        return;
+    if (task->isRunning)
+        task->isStopped = true;
+    else
+        End(id.slot);
+}
+
+void Routines::StopAllOf(Component& owner)
+{
+    for (uint32_t slot = owner.firstRoutine; slot;) {
+        const uint32_t next = tasks[slot].next;
+        Stop({slot, tasks[slot].generation});
+        // Clean-up may have changed the list: begin again unless the next one still belongs to it.
+        slot = next && tasks[next].owner == &owner ? next : 0;
+    }
+}
+
+bool Routines::IsRunning(RefId id)
+{
+    const Task* task = Find(id);
+    return task && !task->isStopped;
+}
+
+size_t Routines::Count()
+{
+    return taskCount;
+}
+
+void Routines::SetFirstOf(Component& owner, uint32_t slot)
+{
+    owner.firstRoutine = slot;
+}
+
+void Routines::Step(Queue queue)
+{
+    std::vector<RefId>& waiting = queues[size_t(queue)];
+    ready.swap(waiting);
+    if (queue == Queue::Frame) {
+        TakeDue(gameSleepers, Clock::GameTime());
+        TakeDue(realSleepers, Clock::UnscaledTime());
+        AskWatchers();
+    }
+    stepping.swap(ready);
+    for (const RefId id : stepping)
+        StepOne(id);
+    stepping.clear();
+}
+
+void Routines::WaitIn(Queue queue, std::coroutine_handle<> waiting)
+{
+    tasks[running].waiting = waiting;
+    queues[size_t(queue)].push_back(Current());
+}
+
+void Routines::WaitSeconds(float seconds, bool isRealTime, std::coroutine_handle<> waiting)
+{
+    tasks[running].waiting = waiting;
+    std::vector<Sleeper>& sleepers = isRealTime ? realSleepers : gameSleepers;
+    const double now = isRealTime ? Clock::UnscaledTime() : Clock::GameTime();
+    sleepers.push_back({now + seconds, ++sleepOrder, Current()});
+    std::push_heap(sleepers.begin(), sleepers.end());
+}
+
+void Routines::WaitUntil(Condition condition, void* context, std::coroutine_handle<> waiting)
+{
+    tasks[running].waiting = waiting;
+    watchers.push_back({condition, context, Current()});
+}
+
+bool RoutineHandle::IsRunning() const
+{
+    return Routines::IsRunning(id);
+}
+
+void RoutineHandle::Stop()
+{
+    Routines::Stop(std::exchange(id, RefId()));
+}

@@ -1,0 +1,32 @@
+#include "engine/core/Startup.h"
+
+#include "engine/core/Log.h"
+
+#include <array>
+#include <vector>
+
+namespace {
+
+std::vector<void (*)()>& ActionsAt(StartupMoment moment)
+{
+    static std::array<std::vector<void (*)()>, 3> actions;
+    return actions[size_t(moment)];
+}
+
+}
+
+StartupHook::StartupHook(StartupMoment moment, void (*action)())
+{
+    ActionsAt(moment).push_back(action);
+}
+
+void RunStartupHooks(StartupMoment moment)
+{
+    for (void (*action)() : ActionsAt(moment)) {
+        try {
+            action();
+        } catch (...) {
+            Log::Exception("Startup.Hook", std::current_exception());
+        }
+    }
+}

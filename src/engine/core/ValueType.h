@@ -1,0 +1,54 @@
+// How fields of one C++ type are read from text, copied and searched for references.
+//
+// One description serves every field of that type in every kind. A type that templates are to hold gets it
+// by a specialisation of ValueTypeOf (plain values) or by RECORD in its .cpp (structs with named fields).
+#pragma once
+
+#include "engine/core/Ref.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Field;
+
+struct ValueType {
+    enum class Shape : uint8_t {
+        Plain,     // written as one text
+        Reference, // a Ref: written as a path to an object of the same tree, or to a template
+        List,      // child elements
+        Record,    // named fields
+        Event      // authored listeners
+    };
+
+    const char* name = "";
+    Shape shape = Shape::Plain;
+    bool holdsReferences = false; // itself or somewhere inside
+    void (*copy)(void* to, const void* from) = nullptr;
+    bool (*fromText)(void* value, std::string_view text) = nullptr; // Plain
+
+    const Kind* const* target = nullptr; // Reference: the kind it leads to; none means any
+
+    const ValueType* item = nullptr; // List
+    void* (*append)(void* list) = nullptr;
+    size_t (*count)(const void* list) = nullptr;
+    void* (*at)(void* list, size_t index) = nullptr;
+
+    const std::vector<Field>* fields = nullptr; // Record
+};
+
+struct Field {
+    const char* name;
+    uint32_t offset;
+    const ValueType* type;
+
+    void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
+    const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
+};
+
+// The kind that T was registered as; readable where T is only declared.
+template <class T>
+inline const Kind* kindOf = nullptr;
+
+template <class T>
+struct ValueTypeOf; // static const ValueType& Get()

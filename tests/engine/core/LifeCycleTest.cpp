@@ -1,0 +1,161 @@
+// The order in which components are called: everything above the engine relies on it.
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/core/Scene.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+std::vector<std::string> calls;
+
+std::vector<std::string> TakeCalls()
+{
+    return std::exchange(calls, {});
+}
+
+class Recorder : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    int id = 0;
+    std::function<void()> onCreated, onEnabled, onStarted, onFrame;
+
+protected:
+    void OnCreated() override { Note("created", onCreated); }
+    void OnEnabled() override { Note("enabled", onEnabled); }
+    void OnStarted() override { Note("started " + std::to_string(id), onStarted); }
+    void OnFrame() override { Note("frame", onFrame); }
+    void OnLateFrame() override { Note("late", {}); }
+    void OnPhysicsStep() override { Note("step", {}); }
+    void OnDisabled() override { Note("disabled", {}); }
+    void OnDestroyed() override { Note("destroyed", {}); }
+
+private:
+    void Note(const std::string& call, const std::function<void()>& action)
+    {
+        calls.push_back(Object().Name() + " " + call);
+        if (action)
+            action();
+    }
+};
+
+class EarlyRecorder : public Recorder {
+    MEMBERS_BY_NAME
+};
+
+}
+
+KIND(Recorder, Component)
+{
+    FIELD(id);
+}
+KIND(EarlyRecorder, Recorder)
+{
+    ORDER(-1);
+}
+
+namespace {
+
+SceneObject* MakeTemplate()
+{
+    SceneObject* car = SceneObject::CreateTemplate("car");
+    car->Add<Recorder>();
+    SceneObject::CreateTemplate("wheel", car)->Add<Recorder>();
+    return car;
+}
+
+}
+
+TEST(LifeCycle, RunsFromTheTemplateToTheEndInOrder)
+{
+    SceneObject* car = MakeTemplate()->Instantiate();
+    EXPECT_THAT(TakeCalls(), ElementsAre("car created", "wheel created", "car enabled", "wheel enabled"));
+
+    car->Get<Recorder>()->id = 7; // who makes an object fills it in before it starts
+    Loop::RunFrame(0.02);
+    EXPECT_THAT(TakeCalls(), ElementsAre("car started 7", "wheel started 0", "car step", "wheel step",
+                                         "car frame", "wheel frame", "car late", "wheel late"));
+
+    car->SetActive(false);
+    EXPECT_THAT(TakeCalls(), ElementsAre("car disabled", "wheel disabled"));
+    Loop::RunFrame(0.02);
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+
+    car->SetActive(true);
+    Loop::RunFrame(0.001);
+    EXPECT_THAT(TakeCalls(), ElementsAre("car enabled", "wheel enabled", "car frame", "wheel frame",
+                                         "car late", "wheel late"));
+
+    car->Destroy();
+    EXPECT_THAT(TakeCalls(),
+                ElementsAre("car disabled", "wheel disabled", "car destroyed", "wheel destroyed"));
+}
+
+TEST(LifeCycle, NothingRunsBeforeTheFirstActivation)
+{
+    SceneObject* holder = SceneObject::Create("holder");
+    holder->SetActive(false);
+    SceneObject* car = MakeTemplate()->Instantiate(holder);
+    car->Add<Recorder>();
+    Loop::RunFrame(0.02);
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+    EXPECT_EQ(Find::All<Recorder>().size(), 0u);
+    EXPECT_EQ(Find::All<Recorder>(true).size(), 3u);
+
+    car->Destroy();
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+}
+
+TEST(LifeCycle, WhatComesAliveInAFrameBeginsInTheNext)
+{
+    SceneObject* first = SceneObject::Create("first");
+    first->Add<Recorder>()->onFrame = [made = false]() mutable {
+        if (!std::exchange(made, true))
+            SceneObject::Create("second")->Add<EarlyRecorder>();
+    };
+    TakeCalls();
+    Loop::RunFrame(0.001);
+    EXPECT_THAT(TakeCalls(), ElementsAre("first started 0", "first frame", "second created", "second enabled",
+                                         "first late"));
+    Loop::RunFrame(0.001);
+    EXPECT_THAT(TakeCalls(),
+                ElementsAre("second started 0", "second frame", "first frame", "second late", "first late"));
+}
+
+TEST(LifeCycle, ASceneIsCreatedWholeBeforeAnythingStarts)
+{
+    Scene* scene = Scene::Create("town", false);
+    Scene::SetActive(scene);
+    for (const char* name : {"one", "two"})
+        SceneObject::Create(name)->Add<Recorder>();
+    EXPECT_THAT(TakeCalls(), IsEmpty());
+
+    scene->GoLive();
+    EXPECT_THAT(TakeCalls(), ElementsAre("one created", "two created", "one enabled", "two enabled"));
+
+    SceneObject* kept = SceneObject::Create("kept");
+    kept->KeepAcrossScenes();
+    scene->Unload();
+    EXPECT_THAT(TakeCalls(), testing::UnorderedElementsAre("one disabled", "two disabled", "one destroyed",
+                                                           "two destroyed"));
+    EXPECT_TRUE(kept->IsActive());
+}
+
+TEST(LifeCycle, AFailingCallEndsOnlyItself)
+{
+    SceneObject* broken = SceneObject::Create("broken");
+    Ref<SceneObject> gone = SceneObject::Create("gone");
+    gone->Destroy();
+    broken->Add<Recorder>()->onFrame = [gone] { gone->SetActive(false); };
+    SceneObject::Create("sound")->Add<Recorder>();
+    TakeCalls();
+    Loop::RunFrame(0.001);
+    EXPECT_THAT(TakeCalls(), ElementsAre("broken started 0", "sound started 0", "broken frame", "sound frame",
+                                         "broken late", "sound late"));
+}

@@ -1,0 +1,156 @@
+// Routines and delayed calls: what may cut them short, and what may not.
+#include "engine/core/Clock.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct CleanUp {
+    std::string& log;
+    ~CleanUp() { log += "clean "; }
+};
+
+class Door : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::string log;
+
+    Routine Open()
+    {
+        const CleanUp cleanUp{log};
+        log += "a ";
+        co_await Wait::Frame();
+        log += "b ";
+        co_await Wait::Seconds(1);
+        log += "c ";
+        co_await Knock();
+        log += "e ";
+    }
+    Routine Knock()
+    {
+        co_await Wait::RealSeconds(0);
+        log += "d ";
+    }
+    Routine HideThenGoOn()
+    {
+        co_await Wait::Frame();
+        Object().SetActive(false);
+        log += "went on ";
+        co_await Wait::Frame();
+        log += "never ";
+    }
+    Routine Fail()
+    {
+        co_await FailInside();
+        log += "never ";
+    }
+    Routine FailInside()
+    {
+        co_await Wait::Frame();
+        throw std::runtime_error("stuck");
+    }
+    Routine WaitFor(RoutineHandle other, const bool& isReady)
+    {
+        co_await Wait::For(other);
+        log += "other ended ";
+        co_await Wait::Until([&isReady] { return isReady; });
+        log += "ready ";
+    }
+    void Ring() { log += "ring "; }
+};
+
+Door* MakeDoor()
+{
+    return SceneObject::Create("door")->Add<Door>();
+}
+
+void RunFrames(int count, double seconds = 0.1)
+{
+    for (int i = 0; i < count; ++i)
+        Loop::RunFrame(seconds);
+}
+
+}
+
+KIND(Door, Component)
+{
+    OPERATION(Ring);
+}
+
+TEST(Routine, RunsStepByStepAndCleansUp)
+{
+    Door* door = MakeDoor();
+    const RoutineHandle routine = door->StartRoutine(door->Open());
+    EXPECT_EQ(door->log, "a ");
+    RunFrames(1);
+    EXPECT_EQ(door->log, "a b ");
+    Clock::SetScale(0.000001f);
+    RunFrames(20);
+    EXPECT_EQ(door->log, "a b ");
+    Clock::SetScale(1);
+    RunFrames(10);
+    EXPECT_EQ(door->log, "a b c ");
+    RunFrames(1);
+    EXPECT_EQ(door->log, "a b c d e clean ");
+    EXPECT_TRUE(routine.IsDone());
+}
+
+TEST(Routine, EndsWithDeactivationButNotWithItsComponentsSwitch)
+{
+    Door* door = MakeDoor();
+    door->StartRoutine(door->Open());
+    door->SetEnabled(false);
+    RunFrames(1);
+    EXPECT_EQ(door->log, "a b ");
+    door->Object().SetActive(false);
+    EXPECT_EQ(door->log, "a b clean ");
+    door->Object().SetActive(true);
+    RunFrames(20);
+    EXPECT_EQ(door->log, "a b clean ");
+
+    door->log.clear();
+    door->StartRoutine(door->HideThenGoOn());
+    RunFrames(3);
+    EXPECT_EQ(door->log, "went on ");
+}
+
+TEST(Routine, WaitsForOthersAndConditionsAndSurvivesFailures)
+{
+    Door* door = MakeDoor();
+    bool isReady = false;
+    RoutineHandle knocking = door->StartRoutine(door->Fail());
+    door->StartRoutine(door->WaitFor(knocking, isReady));
+    RunFrames(2);
+    EXPECT_EQ(door->log, "other ended ");
+    isReady = true;
+    RunFrames(1);
+    EXPECT_EQ(door->log, "other ended ready ");
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+TEST(DelayedCalls, SurviveDeactivationAndDieWithTheComponent)
+{
+    Door* door = MakeDoor();
+    door->CallLater("Ring", 0.25f);
+    door->CallLater("Ring", 0.45f); // the same one may be pending twice
+    door->Object().SetActive(false);
+    RunFrames(4);
+    EXPECT_EQ(door->log, "ring ");
+    RunFrames(4);
+    EXPECT_EQ(door->log, "ring ring ");
+
+    door->CallRepeatedly("Ring", 0, 0.2f);
+    RunFrames(5);
+    EXPECT_EQ(door->log, "ring ring ring ring ring ");
+    door->CancelCalls("Ring");
+    EXPECT_FALSE(door->IsCallPending("Ring"));
+
+    door->CallRepeatedly("Ring", 0, 0.1f);
+    const std::string before = door->log;
+    door->Destroy();
+    EXPECT_EQ(door->log, before);
+    RunFrames(3);
+}
