@@ -62,6 +62,7 @@ Loop::Hook::Hook(Moment moment, int order, void (*action)())
 void Loop::RunFrame(double seconds)
 {
     Clock::BeginFrame(seconds);
+    Log::DeliverQueued();
     RunHooks(Moment::Begin);
     Components::StartNew();
     StepPhysics();
