@@ -15,8 +15,8 @@ struct Keys {
 };
 
 struct ClipTrack {
-    std::string path;           // from the top of the model that the clip came with: "Person/Hips/Spine"
-    Vec3 restPosition{0, 0, 0}; // in that model: the same clip moves taller people farther
+    std::string path; // from the top of the model that the clip came with: "Person/Hips/Spine"
+    Pose rest;        // of the node in that model: the same clip also moves others, from where they rest
     Keys<Vec3> position;
     Keys<Quat> rotation;
     Keys<Vec3> scale;

@@ -370,7 +370,7 @@ private:
             DropNeedlessKeys(track.rotation, rest.rotation);
             DropNeedlessKeys(track.scale, rest.scale);
             track.path = PathOf(int(i));
-            track.restPosition = rest.position;
+            track.rest = rest;
             clip.tracks.push_back(std::move(track));
         }
     }

@@ -1,0 +1,41 @@
+// A clip fitted to a skeleton, ready to pose it at any time. The clip must outlive it.
+//
+// Movements count from where a node rests: a door opens the same way wherever it was built in.
+#pragma once
+
+#include "engine/anim/Clip.h"
+#include "engine/anim/Skeleton.h"
+
+class BoundClip {
+public:
+    // Which parts of a node's pose a clip decides.
+    struct Moves {
+        bool position = false, rotation = false, scale = false;
+    };
+
+    BoundClip(const Clip& clip, const Skeleton& skeleton); // what the skeleton hasn't is left out
+
+    const std::string& Name() const { return clip->name; }
+    float Length() const { return clip->length; }
+
+    // Changes only what the clip decides. A time outside the clip is held to its ends.
+    void Sample(float seconds, std::span<Pose> pose) const;
+    bool MovesTop() const { return movesTop; } // the skeleton's first node, and all else with it
+    Pose SampleTop(float seconds) const;
+
+    void AddMoves(std::span<Moves> moves) const;
+
+private:
+    struct Track {
+        const ClipTrack* keys;
+        uint32_t node;
+        Pose rest;
+        Quat turn; // from the rest of the clip's model to ours
+        Vec3 offset;
+    };
+    static void Sample(const Track& track, float seconds, Pose& pose);
+
+    const Clip* clip;
+    std::vector<Track> tracks;
+    bool movesTop = false;
+};
