@@ -1,0 +1,64 @@
+#include "engine/anim/StateMachinePlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+StateMachinePlayer::StateMachinePlayer(const StateMachine& stateMachine, const Skeleton& skeleton,
+                                       std::span<const Clip* const> sources)
+    : machine(stateMachine), rest(skeleton.nodes.size()), moves(skeleton.nodes.size())
+{
+    skeleton.Rest(rest);
+    pose = rest;
+    for (const Clip* source : sources)
+        if (machine.Uses(source->name))
+            clips.emplace_back(*source, skeleton).AddMoves(moves);
+    for (const StateMachine::Layer& layer : machine.layers)
+        layers.emplace_back(layer, skeleton, clips);
+    Rewind();
+}
+
+float* StateMachinePlayer::Find(std::string_view name)
+{
+    const auto found = std::ranges::find(machine.parameters, name, &StateMachine::Parameter::name);
+    return found == machine.parameters.end() ? nullptr : &values[size_t(found - machine.parameters.begin())];
+}
+
+void StateMachinePlayer::SetFloat(std::string_view name, float value)
+{
+    if (float* parameter = Find(name))
+        *parameter = value;
+}
+
+void StateMachinePlayer::GlideFloat(std::string_view name, float value, float damping, float seconds)
+{
+    if (float* parameter = Find(name))
+        *parameter += (value - *parameter) * (damping > 0 ? 1 - std::exp(-seconds / damping) : 1);
+}
+
+float StateMachinePlayer::GetFloat(std::string_view name) const
+{
+    const float* parameter = const_cast<StateMachinePlayer*>(this)->Find(name);
+    return parameter ? *parameter : 0;
+}
+
+void StateMachinePlayer::Rewind()
+{
+    values.clear();
+    for (const StateMachine::Parameter& parameter : machine.parameters)
+        values.push_back(parameter.value);
+    for (LayerPlayer& layer : layers)
+        layer.Rewind();
+}
+
+void StateMachinePlayer::Advance(float seconds)
+{
+    outcome.movement = Pose();
+    outcome.events.clear();
+    pose = rest;
+    for (LayerPlayer& layer : layers) {
+        layer.Advance(seconds, machine, values, outcome);
+        layer.AddTo(pose, values);
+    }
+    if (!pose.empty())
+        pose[0] = rest[0]; // what moves the top is told as movement
+}

@@ -1,0 +1,47 @@
+// Plays a state machine on one skeleton. States, parameters and clips that don't exist are skipped.
+#pragma once
+
+#include "engine/anim/LayerPlayer.h"
+
+class StateMachinePlayer {
+public:
+    // The machine and the clips must outlive it.
+    StateMachinePlayer(const StateMachine& machine, const Skeleton& skeleton,
+                       std::span<const Clip* const> clips);
+    StateMachinePlayer(const StateMachinePlayer&) = delete;
+    StateMachinePlayer& operator=(const StateMachinePlayer&) = delete;
+
+    void SetFloat(std::string_view name, float value);
+    void GlideFloat(std::string_view name, float value, float damping,
+                    float seconds); // slower with more damping
+    void SetBool(std::string_view name, bool isOn) { SetFloat(name, isOn); }
+    void SetTrigger(std::string_view name) { SetFloat(name, 1); }
+    void ResetTrigger(std::string_view name) { SetFloat(name, 0); }
+    float GetFloat(std::string_view name) const;
+    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
+
+    LayerPlayer* Layer(int number)
+    {
+        return number >= 0 && number < int(layers.size()) ? &layers[size_t(number)] : nullptr;
+    }
+    void Rewind(); // the first states from their start, and the parameters as written
+
+    void Advance(float seconds);
+
+    // What the last step led to.
+    std::span<const Pose> CurrentPose() const { return pose; }
+    const LayerPlayer::Outcome& Outcome() const { return outcome; }
+    std::span<const BoundClip> Clips() const { return clips; }        // those that its states use
+    std::span<const BoundClip::Moves> Moves() const { return moves; } // what any state may change
+
+private:
+    float* Find(std::string_view name); // of a parameter
+
+    const StateMachine& machine;
+    std::vector<BoundClip> clips;
+    std::vector<LayerPlayer> layers;
+    std::vector<float> values; // of the parameters
+    std::vector<Pose> rest, pose;
+    std::vector<BoundClip::Moves> moves;
+    LayerPlayer::Outcome outcome;
+};

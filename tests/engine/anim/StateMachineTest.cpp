@@ -1,0 +1,172 @@
+#include "engine/anim/StateMachinePlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// A clip that holds a bone at one place, so that a pose tells which clips it is made of.
+Clip Still(const char* name, float length, const char* bone, float x)
+{
+    Clip clip{name, length, {}};
+    clip.tracks.resize(1);
+    clip.tracks[0].path = std::string("Man/") + bone;
+    clip.tracks[0].position = {{0}, {Vec3(x, 0, 0)}, false, true};
+    return clip;
+}
+
+class StateMachinePlayerTest : public testing::Test {
+protected:
+    StateMachinePlayerTest()
+    {
+        using Machine = StateMachine;
+        skeleton.nodes = {{"Man", -1, {}}, {"Hips", 0, {}}, {"Arm", 1, {}}};
+        clips = {Still("Idle", 4, "Hips", 0), Still("Walk", 1, "Hips", 10), Still("Talk", 2, "Hips", 100),
+                 Still("Wave", 1, "Arm", 5)};
+        Clip& walk = clips[1];
+        walk.tracks.emplace_back().path = "Man";
+        walk.tracks[1].position = {{0, 1}, {Vec3(0), Vec3(0, 0, 2)}, false, true};
+
+        machine.parameters = {{"Speed", Machine::ParameterKind::Float, 0},
+                              {"Talk", Machine::ParameterKind::Trigger, 0},
+                              {"Waving", Machine::ParameterKind::Bool, 0}};
+        Machine::Layer& body = machine.layers.emplace_back();
+        body.states = {
+            {.name = "Move", .motions = {{"Idle", 0}, {"Walk", 2}}, .blend = 0, .events = {{0.5f, "Step"}}},
+            {.name = "Talk",
+             .motions = {{"Talk"}},
+             .loops = false,
+             .transitions = {{.to = 0, .after = 1, .fade = 0.5f}},
+             .events = {{0, "Begin"}, {1, "End"}}},
+            {.name = "Lost", .motions = {{"NoSuchClip"}}}};
+        body.fromAny = {{.to = 1, .conditions = {{1, Machine::Test::IsOn}}, .fade = 1}};
+        Machine::Layer& arm = machine.layers.emplace_back();
+        arm.bones = {"Arm"};
+        arm.weight = 0.5f;
+        arm.states = {
+            {.name = "Rest", .transitions = {{.to = 1, .conditions = {{2, Machine::Test::IsOn}}, .fade = 0}}},
+            {.name = "Wave",
+             .motions = {{"Wave"}},
+             .transitions = {{.to = 0, .conditions = {{2, Machine::Test::IsOff}}, .fade = 0}}}};
+        for (const Clip& clip : clips)
+            sources.push_back(&clip);
+    }
+
+    Skeleton skeleton;
+    std::vector<Clip> clips;
+    std::vector<const Clip*> sources;
+    StateMachine machine;
+};
+
+float Hips(const StateMachinePlayer& player)
+{
+    return player.CurrentPose()[1].position.x;
+}
+
+}
+
+TEST_F(StateMachinePlayerTest, AParameterLeadsFromOneClipToTheNext)
+{
+    StateMachinePlayer player(machine, skeleton, sources);
+    player.SetFloat("Speed", 1);
+    player.SetFloat("NoSuch", 1);
+    player.Advance(0.25f); // half idling, half walking: once through takes 2.5 s
+    EXPECT_FLOAT_EQ(Hips(player), 5);
+    EXPECT_NEAR(player.Layer(0)->TimeOfCurrent(), 0.1, 1e-6);
+
+    player.GlideFloat("Speed", 2, 0.1f, 0.1f);
+    EXPECT_NEAR(player.GetFloat("Speed"), 2 - std::exp(-1.0f), 1e-5f);
+    player.GlideFloat("Speed", 7, 0, 0);
+    player.Advance(0);
+    EXPECT_FLOAT_EQ(Hips(player), 10); // beyond the last clip there is only that one
+}
+
+TEST_F(StateMachinePlayerTest, ATriggerLeadsInAndTheEndLeadsOut)
+{
+    StateMachinePlayer player(machine, skeleton, sources);
+    LayerPlayer& layer = *player.Layer(0);
+    player.SetTrigger("Talk");
+    player.Advance(0.25f);
+    EXPECT_EQ(layer.CurrentState(), "Move");
+    EXPECT_EQ(layer.NextState(), "Talk");
+    EXPECT_FALSE(player.GetBool("Talk")); // used up
+    EXPECT_FLOAT_EQ(Hips(player), 25);
+    EXPECT_THAT(player.Outcome().events, ElementsAre("Begin"));
+
+    player.Advance(0.75f);
+    EXPECT_EQ(layer.CurrentState(), "Talk");
+    EXPECT_EQ(layer.NextState(), "");
+    EXPECT_FLOAT_EQ(Hips(player), 100);
+    EXPECT_NEAR(layer.TimeOfCurrent(), 0.5, 1e-6);
+
+    player.Advance(1);
+    EXPECT_THAT(player.Outcome().events, ElementsAre("End"));
+    player.Advance(0.25f);
+    EXPECT_EQ(layer.NextState(), "Move");
+    EXPECT_FLOAT_EQ(Hips(player), 50);
+}
+
+TEST_F(StateMachinePlayerTest, CodeFadesToStatesByName)
+{
+    StateMachinePlayer player(machine, skeleton, sources);
+    LayerPlayer& layer = *player.Layer(0);
+    EXPECT_TRUE(layer.HasState("Talk"));
+    EXPECT_FALSE(layer.HasState("Dance"));
+    layer.Enter("Dance", 0.2f, 0);
+    EXPECT_EQ(layer.NextState(), "");
+    EXPECT_EQ(player.Layer(7), nullptr);
+
+    layer.Enter("Talk", 0, 0.25f);
+    player.Advance(0);
+    EXPECT_FLOAT_EQ(Hips(player), 100);
+    EXPECT_EQ(layer.TimeOfCurrent(), 0.25);
+
+    // A fade that is cut short goes on from the pose that it had reached.
+    layer.Enter("Move", 1, 0);
+    player.Advance(0.5f);
+    EXPECT_FLOAT_EQ(Hips(player), 50);
+    layer.Enter("Talk", 1, 0);
+    player.Advance(0);
+    EXPECT_FLOAT_EQ(Hips(player), 50);
+    player.Advance(0.5f);
+    EXPECT_FLOAT_EQ(Hips(player), 75);
+
+    layer.Enter("Lost", 0, 0); // its clip is missing: at rest
+    player.Advance(1);
+    EXPECT_EQ(Hips(player), 0);
+
+    player.SetFloat("Speed", 2);
+    player.Rewind();
+    EXPECT_EQ(layer.CurrentState(), "Move");
+    EXPECT_EQ(player.GetFloat("Speed"), 0);
+}
+
+TEST_F(StateMachinePlayerTest, ALayerMovesItsOwnBonesWithItsWeight)
+{
+    StateMachinePlayer player(machine, skeleton, sources);
+    player.SetFloat("Speed", 2);
+    player.SetBool("Waving", true);
+    player.Advance(0.1f);
+    EXPECT_FLOAT_EQ(player.CurrentPose()[2].position.x, 2.5f);
+    EXPECT_FLOAT_EQ(Hips(player), 10);
+    player.SetBool("Waving", false);
+    player.Advance(0.1f);
+    EXPECT_EQ(player.CurrentPose()[2].position.x, 0);
+}
+
+TEST_F(StateMachinePlayerTest, TellsMovementAndEventsOverTheEndOfALoop)
+{
+    StateMachinePlayer player(machine, skeleton, sources);
+    player.SetFloat("Speed", 2);
+    float way = 0;
+    size_t steps = 0;
+    for (int i = 0; i < 30; ++i) {
+        player.Advance(0.1f);
+        way += player.Outcome().movement.position.z;
+        steps += player.Outcome().events.size();
+    }
+    EXPECT_NEAR(way, 6, 1e-3f);
+    EXPECT_EQ(steps, 3u);
+    EXPECT_EQ(player.CurrentPose()[0], Pose()); // the movement isn't in the pose as well
+}
