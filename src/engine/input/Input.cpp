@@ -1,0 +1,235 @@
+#include "engine/input/Input.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+
+#include <algorithm>
+#include <array>
+#include <bitset>
+
+namespace {
+
+using Keys = std::bitset<size_t(Key::Count)>;
+
+constexpr int64_t MouseFinger = -1;
+
+// clang-format off
+constexpr std::array<std::string_view, size_t(Key::Count)> keyNames{
+    "",
+    "A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K", "L", "M",
+    "N", "O", "P", "Q", "R", "S", "T", "U", "V", "W", "X", "Y", "Z",
+    "0", "1", "2", "3", "4", "5", "6", "7", "8", "9",
+    "Space", "Return", "Escape", "Tab", "Backspace", "Delete", "Home", "End", "Up", "Down", "Left", "Right",
+    "Left Shift", "Right Shift", "Left Ctrl", "Right Ctrl", "Left Alt", "Right Alt",
+    "F1", "F2", "F3", "F4", "F5", "F6", "F7", "F8", "F9", "F10", "F11", "F12",
+    "Left Mouse", "Right Mouse", "Middle Mouse"};
+// clang-format on
+
+struct Axis {
+    std::string_view name;
+    float fed = 0;  // since the last frame
+    float read = 0; // what this frame sees
+};
+
+// What arrives between two frames is gathered, then shown to one frame as a whole.
+struct State {
+    Keys down, pressed, released;
+    Vec2 mousePosition{0};
+    Vec2 mouseMovement{0};
+    std::vector<Touch> touches;
+    std::string text;
+};
+
+State gathered;
+State shown;
+std::array<Axis, 5> axes{{{"Horizontal"}, {"Vertical"}, {"Mouse X"}, {"Mouse Y"}, {"Mouse ScrollWheel"}}};
+std::vector<int64_t> endingNext; // fingers lifted in the frame they came down: it still shows the beginning
+int64_t pressingFinger = 0;      // acts as the mouse's left button
+bool isMouseFinger = false;
+CursorMode cursor = CursorMode::Free;
+
+Axis* FindAxis(std::string_view name)
+{
+    const auto found = std::ranges::find(axes, name, &Axis::name);
+    return found != axes.end() ? &*found : nullptr;
+}
+
+float Pair(Key more, Key alsoMore, Key less, Key alsoLess)
+{
+    return float(Input::IsHeld(more) || Input::IsHeld(alsoMore)) -
+           float(Input::IsHeld(less) || Input::IsHeld(alsoLess));
+}
+
+void BeginFrame()
+{
+    shown = gathered;
+    gathered.pressed.reset();
+    gathered.released.reset();
+    gathered.mouseMovement = Vec2(0);
+    gathered.text.clear();
+    std::erase_if(gathered.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
+    for (Touch& touch : gathered.touches) {
+        const bool isEnding = std::erase(endingNext, touch.finger) > 0;
+        touch.phase = isEnding ? Touch::Phase::Ended : Touch::Phase::Held;
+        touch.movement = Vec2(0);
+    }
+
+    for (Axis& axis : axes)
+        axis.read = std::exchange(axis.fed, 0.0f);
+    axes[0].read = std::clamp(axes[0].read + Pair(Key::D, Key::Right, Key::A, Key::Left), -1.0f, 1.0f);
+    axes[1].read = std::clamp(axes[1].read + Pair(Key::W, Key::Up, Key::S, Key::Down), -1.0f, 1.0f);
+    axes[2].read += shown.mouseMovement.x / Input::PixelsPerMouseUnit;
+    axes[3].read += shown.mouseMovement.y / Input::PixelsPerMouseUnit;
+}
+
+const Loop::Hook beginFrame(Loop::Moment::Begin, -50, &BeginFrame);
+
+}
+
+bool Input::IsHeld(Key key)
+{
+    return shown.down[size_t(key)];
+}
+
+bool Input::WentDown(Key key)
+{
+    return shown.pressed[size_t(key)];
+}
+
+bool Input::WentUp(Key key)
+{
+    return shown.released[size_t(key)];
+}
+
+std::string_view Input::NameOf(Key key)
+{
+    return keyNames[size_t(key)];
+}
+
+Key Input::KeyNamed(std::string_view name)
+{
+    const auto found = std::ranges::find(keyNames, name);
+    return found != keyNames.end() ? Key(found - keyNames.begin()) : Key::None;
+}
+
+float Input::Axis(std::string_view name)
+{
+    if (const ::Axis* axis = FindAxis(name))
+        return axis->read;
+    static std::vector<std::string> reported;
+    if (std::ranges::find(reported, name) == reported.end())
+        Log::Error("No input axis \"{}\"", reported.emplace_back(name));
+    return 0;
+}
+
+Vec2 Input::MousePosition()
+{
+    return shown.mousePosition;
+}
+
+Vec2 Input::MouseMovement()
+{
+    return shown.mouseMovement;
+}
+
+const std::vector<Touch>& Input::Touches()
+{
+    return shown.touches;
+}
+
+const std::string& Input::TypedText()
+{
+    return shown.text;
+}
+
+void Input::SetMouseIsFinger(bool isFinger)
+{
+    isMouseFinger = isFinger;
+}
+
+bool Input::IsMouseFinger()
+{
+    return isMouseFinger;
+}
+
+CursorMode Input::Cursor()
+{
+    return cursor;
+}
+
+void Input::SetCursor(CursorMode mode)
+{
+    cursor = mode;
+}
+
+void Input::AddToAxis(std::string_view name, float value)
+{
+    if (::Axis* axis = FindAxis(name))
+        axis->fed += value;
+}
+
+void Input::FeedKey(Key key, bool isDown)
+{
+    const size_t index = size_t(key);
+    if (gathered.down[index] == isDown)
+        return;
+    gathered.down[index] = isDown;
+    (isDown ? gathered.pressed : gathered.released)[index] = true;
+    if (key == Key::MouseLeft && isMouseFinger)
+        FeedTouch(MouseFinger, isDown ? Touch::Phase::Began : Touch::Phase::Ended, gathered.mousePosition);
+}
+
+void Input::FeedMouse(const Vec2& position, const Vec2& movement)
+{
+    gathered.mousePosition = position;
+    gathered.mouseMovement += movement;
+    if (isMouseFinger && gathered.down[size_t(Key::MouseLeft)])
+        FeedTouch(MouseFinger, Touch::Phase::Held, position);
+}
+
+void Input::FeedWheel(float notches)
+{
+    AddToAxis("Mouse ScrollWheel", notches * 0.1f);
+}
+
+void Input::FeedTouch(int64_t finger, Touch::Phase phase, const Vec2& position)
+{
+    std::vector<Touch>& touches = gathered.touches;
+    auto touch = std::ranges::find_if(touches, [finger](const Touch& known) {
+        return known.finger == finger && known.phase != Touch::Phase::Ended;
+    });
+    if (phase == Touch::Phase::Began && touch == touches.end()) {
+        touches.push_back({finger, phase, position, Vec2(0)});
+        if (finger != MouseFinger && touches.size() == 1) {
+            pressingFinger = finger;
+            gathered.mousePosition = position;
+            FeedKey(Key::MouseLeft, true);
+        }
+        return;
+    }
+    if (touch == touches.end())
+        return;
+    touch->movement += position - touch->position;
+    touch->position = position;
+    if (phase != Touch::Phase::Ended)
+        return;
+    if (touch->phase == Touch::Phase::Began)
+        endingNext.push_back(finger);
+    else
+        touch->phase = Touch::Phase::Ended;
+    if (finger != MouseFinger && finger == pressingFinger)
+        FeedKey(Key::MouseLeft, false);
+}
+
+void Input::FeedText(std::string_view utf8)
+{
+    gathered.text += utf8;
+}
+
+void Input::ReleaseAll()
+{
+    for (size_t key = 0; key < size_t(Key::Count); ++key)
+        FeedKey(Key(key), false);
+    for (Touch& touch : gathered.touches)
+        touch.phase = Touch::Phase::Ended;
+}
