@@ -1,0 +1,143 @@
+"""Turns a Surface into sheet metal: two charts a side, drawn flat, cut, and laid on the surface.
+
+The *side* chart is the car seen from the side; the *band* runs over the middle from the front
+bumper across bonnet, screen, roof and tail to the rear bumper.  They meet in one seam on the
+rounded edge between them.  Doors, windows and arches are lines in the side view; bonnet,
+screens and bed are lines on the band.
+"""
+import numpy as np
+from mathutils import Vector
+from mathutils.geometry import delaunay_2d_cdt
+
+
+def inside(polygon, points):
+    """Which points lie within a polygon."""
+    polygon, points = np.asarray(polygon, float), np.asarray(points, float)
+    odd = np.zeros(len(points), bool)
+    px, py = points[:, 0], points[:, 1]
+    for (x0, y0), (x1, y1) in zip(polygon, np.roll(polygon, -1, 0)):
+        crosses = (y0 > py) != (y1 > py)
+        if y0 != y1:
+            odd ^= crosses & (px < (x1 - x0) * (py - y0) / (y1 - y0) + x0)
+    return odd
+
+
+def rounded(polygon, radius, steps=3):
+    """The polygon with an arc in place of each corner; radius is one number or one per corner."""
+    polygon, out = [np.asarray(p, float) for p in polygon], []
+    radii = radius if hasattr(radius, "__len__") else [radius] * len(polygon)
+    for i, p in enumerate(polygon):
+        a, b = polygon[i - 1] - p, polygon[(i + 1) % len(polygon)] - p
+        la, lb = np.linalg.norm(a), np.linalg.norm(b)
+        r = min(radii[i], .45 * la, .45 * lb)
+        if r < 1e-4:
+            out.append(p)
+            continue
+        a, b = p + a / la * r, p + b / lb * r
+        for k in range(steps + 1):
+            t = k / steps
+            out.append(a * (1 - t) ** 2 + p * 2 * t * (1 - t) + b * t * t)
+    return out
+
+
+class Drawing:
+    """Lines in a plane that become a triangle mesh, with every line kept as edges."""
+
+    def __init__(self):
+        self.points, self.edges, self.tags, self.place = [], [], [], {}
+
+    def point(self, p, place=None):
+        self.points.append(Vector((float(p[0]), float(p[1]))))
+        if place is not None:
+            self.place[len(self.points) - 1] = place
+        return len(self.points) - 1
+
+    def line(self, points, tag="", closed=False, places=None):
+        ids = [self.point(p, None if places is None else places[i]) for i, p in enumerate(points)]
+        for a, b in zip(ids, ids[1:] + (ids[:1] if closed else [])):
+            self.edges.append((a, b))
+            self.tags.append(tag)
+
+    def mesh(self):
+        """Points, triangles, tags by edge, and known places by point."""
+        points, edges, faces, was_point, was_edge, _ = delaunay_2d_cdt(self.points, self.edges, [], 0, 2e-4)
+        tags = {}
+        for (a, b), origins in zip(edges, was_edge):
+            names = {self.tags[i] for i in origins} - {""}
+            if names:
+                tags[min(a, b), max(a, b)] = names
+        place = {}
+        for i, origins in enumerate(was_point):
+            for k in origins:
+                if k in self.place:
+                    place[i] = self.place[k]
+        return np.array([tuple(p) for p in points]), np.array(faces), tags, place
+
+
+class Profile:
+    """The middle line of the car from front bumper over the roof to rear bumper, and the seam beside it.
+
+    Both are tables over `run`, the metres walked along the middle line."""
+
+    def __init__(self, surface):
+        self.surface, car = surface, surface.car
+        tall = max(car.roof) + .1
+        z = np.linspace(car.sill, tall, 160)
+        ends = [surface.from_end(0 * z, z, way) for way in (1, -1)]
+        slope = [surface.normal(p)[:, 0] * way for p, way in zip(ends, (1, -1))]
+        top_front, top_rear = (int(s.argmax() + np.argmax(s[s.argmax():] < .70)) - 1 for s in slope)
+        x = np.linspace(ends[0][top_front][0] - .005, ends[1][top_rear][0] + .005, 420)
+        over = surface.from_above(x, 0 * x)
+        path = np.concatenate([ends[0][:top_front + 1], over, ends[1][top_rear::-1]])
+        run = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(path, axis=0), axis=1))])
+        self.run = np.linspace(0, run[-1], 300)
+        self.middle = surface.settle(self.sample(run, path, self.run) * (1, 0, 1))
+        self.normals = surface.normal(self.middle)
+        self.seam = self.find_seam()
+
+    @staticmethod
+    def sample(run, table, at):
+        return np.stack([np.interp(at, run, table[:, k]) for k in range(table.shape[1])], -1)
+
+    def find_seam(self):
+        """Where the rounded edge beside each middle point faces half sideways."""
+        depths = np.arange(.004, .42, .012)
+        inward = -self.normals
+        inward[:, 2] = np.minimum(inward[:, 2], 0)
+        inward /= np.linalg.norm(inward, axis=1, keepdims=True)
+        flat = self.middle[:, None, :] + inward[:, None, :] * depths[None, :, None]
+        flat[..., 2] = np.maximum(flat[..., 2], self.surface.car.sill)
+        hit = self.surface.from_side(flat[..., 0], flat[..., 2])
+        sideways = self.surface.normal(hit)[..., 1]
+        i = np.clip((sideways > .68).argmax(1), 1, len(depths) - 1)
+        rows = np.arange(len(i))
+        a, b = sideways[rows, i - 1], sideways[rows, i]
+        t = np.clip((.68 - a) / np.where(np.abs(b - a) > 1e-6, b - a, 1), 0, 1)
+        depth = depths[i - 1] + t * (depths[1] - depths[0])
+        kernel = np.hanning(9)[1:-1]
+        depth = np.convolve(np.pad(depth, 3, "edge"), kernel / kernel.sum(), "valid")
+        flat = self.middle + inward * depth[:, None]
+        return self.surface.from_side(flat[:, 0], np.maximum(flat[:, 2], self.surface.car.sill))
+
+    def at(self, run):
+        run = np.asarray(run, float)
+        return self.sample(self.run, self.middle, run), self.sample(self.run, self.seam, run)
+
+    def run_at_x(self, x):
+        """Metres along the middle line to x, on the upper side of the car."""
+        upper = np.abs(self.normals[:, 0]) < .97
+        i = np.flatnonzero(upper)
+        return float(np.interp(-x, -self.middle[i, 0], self.run[i]))
+
+    def run_at_z(self, z, way=1):
+        part = self.run < self.run[-1] / 2 if way > 0 else self.run >= self.run[-1] / 2
+        i = np.flatnonzero(part & (self.normals[:, 0] * way > .5))
+        i = i if way > 0 else i[::-1]
+        return float(np.interp(z, self.middle[i, 2], self.run[i]))
+
+    def lay(self, run, across):
+        """Points of the band: across is 0 in the middle and 1 on the seam."""
+        a, b = self.at(run)
+        across = np.asarray(across, float)[:, None]
+        guess = a + (b - a) * np.concatenate([across ** 2, across, across ** 2], 1)
+        return self.surface.settle(guess)
