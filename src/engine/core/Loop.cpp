@@ -43,12 +43,14 @@ void RunHooks(Loop::Moment moment)
 void StepPhysics()
 {
     untilStep += Clock::GameFrame();
+    RunHooks(Loop::Moment::BeforeSteps);
     while (untilStep >= Clock::PhysicsStep) {
         untilStep -= Clock::PhysicsStep;
         Components::CallPhysicsStep();
         RunHooks(Loop::Moment::PhysicsStep);
         Routines::Step(Routines::Queue::PhysicsStep);
     }
+    RunHooks(Loop::Moment::AfterSteps);
 }
 
 }
@@ -76,6 +78,11 @@ void Loop::RunFrame(double seconds)
     Routines::Step(Routines::Queue::EndOfFrame);
     RunHooks(Moment::End);
     Components::FreeDestroyed();
+}
+
+float Loop::PartOfStep()
+{
+    return float(untilStep / Clock::PhysicsStep);
 }
 
 void Loop::Pause()

@@ -13,7 +13,9 @@ namespace Loop {
 
 enum class Moment {
     Begin,
+    BeforeSteps, // every frame, also where no step is due
     PhysicsStep,
+    AfterSteps,
     AfterFrame,
     AfterLateFrame,
     Draw,
@@ -27,6 +29,9 @@ struct Hook {
 };
 
 void RunFrame(double seconds);
+
+// How far game time has gone beyond the last physics step, as a part of a step: 0 to 1.
+float PartOfStep();
 
 // The application's moments, passed on to all live components.
 void Pause();

@@ -503,8 +503,16 @@ void SceneObject::MarkMoved()
         return;
     isMoved = true;
     ++poseVersion;
+    if (isWatched)
+        MovedObjects().push_back(this);
     for (SceneObject* child : children)
         child->MarkMoved();
+}
+
+std::vector<Ref<SceneObject>>& SceneObject::MovedObjects()
+{
+    static std::vector<Ref<SceneObject>> moved;
+    return moved;
 }
 
 const Mat4& SceneObject::ToWorld() const

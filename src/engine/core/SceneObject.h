@@ -145,6 +145,10 @@ public:
     // Grows whenever the world pose may have changed, so that others can keep what they made of it.
     uint32_t PoseVersion() const { return poseVersion; }
 
+    // A watched object is listed when its world pose changes, once until somebody reads that pose again.
+    void WatchPose(bool watch) { isWatched = watch; }
+    static std::vector<Ref<SceneObject>>& MovedObjects(); // whoever watches takes them out
+
 private:
     friend class Component;
     friend class Components;
@@ -197,6 +201,7 @@ private:
     bool isActiveItself = true;
     bool isActive = false;
     bool isDestroyed = false;
+    bool isWatched = false;
 };
 
 template <class Do>
