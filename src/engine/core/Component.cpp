@@ -34,6 +34,11 @@ void Component::Destroy()
     Components::Destroy(*this);
 }
 
+void Component::ReportException(const char* callback) const
+{
+    Log::Exception(std::string(GetKind().ShortName()) + "." + callback, std::current_exception());
+}
+
 RoutineHandle Component::StartRoutine(Routine routine)
 {
     if (!object->isActive || isDestroyed) {

@@ -11,7 +11,9 @@
 
 #include <string_view>
 
+class Collider;
 class SceneObject;
+struct Collision;
 
 template <class T>
 struct MembersOf;
@@ -50,6 +52,18 @@ public:
     template <class T>
     T* Get() const;
 
+    // The border at which exceptions of a callback end.
+    template <class Do>
+    void Guarded(const char* callback, Do&& call)
+    {
+        try {
+            call();
+        } catch (...) {
+            ReportException(callback);
+        }
+    }
+    void ReportException(const char* callback) const; // inside a catch block
+
 protected:
     Component() = default;
 
@@ -61,6 +75,14 @@ protected:
     virtual void OnPhysicsStep() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
+
+    // Something came into, is in or has left a trigger of this object, or this object's collider one of
+    // theirs. Nothing leaves because it was switched off or destroyed.
+    virtual void OnTriggerEntered(Collider& /*visitor*/) {}
+    virtual void OnTriggerStayed(Collider& /*visitor*/) {}
+    virtual void OnTriggerLeft(Collider& /*visitor*/) {}
+    virtual void OnCollided(const Collision& /*collision*/) {}
+
     virtual void OnAppPaused() {}
     virtual void OnAppResumed() {}
     virtual void OnFocusLost() {}
@@ -70,7 +92,9 @@ private:
     friend class Kind;
     friend class SceneObject;
     friend class Components;
+    friend class Contacts;
     friend class Routines;
+    friend class TriggerVisits;
     template <class>
     friend struct ::MembersOf;
 

@@ -31,21 +31,6 @@ Population& PopulationOf(const Kind& kind)
     return populations[kind.Number()];
 }
 
-void ReportException(const Component& component, const char* callback)
-{
-    Log::Exception(std::string(component.GetKind().ShortName()) + "." + callback, std::current_exception());
-}
-
-template <class Call>
-void Guard(const Component& component, const char* callback, Call call)
-{
-    try {
-        call();
-    } catch (...) {
-        ReportException(component, callback);
-    }
-}
-
 // A failing call ends only itself: the loop goes on behind it.
 template <class Call>
 void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Call call)
@@ -62,7 +47,7 @@ void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Ca
                         call(*current);
                 }
             } catch (...) {
-                ReportException(*current, callback);
+                Components::ReportException(*current, callback);
             }
         }
     }
@@ -91,6 +76,11 @@ const std::vector<const Kind*>& KindsCalled(bool RepeatedCalls::*call)
 
 }
 
+void Components::ReportException(const Component& component, const char* callback)
+{
+    component.ReportException(callback);
+}
+
 void Components::StartNew()
 {
     // What a start brings to life starts in the next frame.
@@ -103,7 +93,7 @@ void Components::StartNew()
         component->isWaiting = false;
         if (component->isAlive && !component->isStarted) {
             component->isStarted = true;
-            Guard(*component, "OnStarted", [component] { component->OnStarted(); });
+            component->Guarded("OnStarted", [component] { component->OnStarted(); });
         }
     }
     for (const Ref<Component> ref : starting) {
@@ -150,16 +140,16 @@ void Components::Tell(Moment moment)
             continue;
         switch (moment) {
         case Moment::AppPaused:
-            Guard(*component, "OnAppPaused", [component] { component->OnAppPaused(); });
+            component->Guarded("OnAppPaused", [component] { component->OnAppPaused(); });
             break;
         case Moment::AppResumed:
-            Guard(*component, "OnAppResumed", [component] { component->OnAppResumed(); });
+            component->Guarded("OnAppResumed", [component] { component->OnAppResumed(); });
             break;
         case Moment::FocusLost:
-            Guard(*component, "OnFocusLost", [component] { component->OnFocusLost(); });
+            component->Guarded("OnFocusLost", [component] { component->OnFocusLost(); });
             break;
         case Moment::AppQuitting:
-            Guard(*component, "OnAppQuitting", [component] { component->OnAppQuitting(); });
+            component->Guarded("OnAppQuitting", [component] { component->OnAppQuitting(); });
             break;
         }
     }
@@ -220,7 +210,7 @@ void Components::LeaveScene(Component& component)
 void Components::Create(Component& component)
 {
     component.isCreated = true;
-    Guard(component, "OnCreated", [&component] { component.OnCreated(); });
+    component.Guarded("OnCreated", [&component] { component.OnCreated(); });
 }
 
 void Components::Enable(Component& component)
@@ -230,7 +220,7 @@ void Components::Enable(Component& component)
         component.isWaiting = true;
         comingAlive.push_back(&component);
     }
-    Guard(component, "OnEnabled", [&component] { component.OnEnabled(); });
+    component.Guarded("OnEnabled", [&component] { component.OnEnabled(); });
 }
 
 void Components::Disable(Component& component)
@@ -242,14 +232,14 @@ void Components::Disable(Component& component)
         population.hasHoles = true;
         component.isRunning = false;
     }
-    Guard(component, "OnDisabled", [&component] { component.OnDisabled(); });
+    component.Guarded("OnDisabled", [&component] { component.OnDisabled(); });
 }
 
 void Components::Destroy(Component& component)
 {
     component.isDestroyed = true;
     if (component.isCreated)
-        Guard(component, "OnDestroyed", [&component] { component.OnDestroyed(); });
+        component.Guarded("OnDestroyed", [&component] { component.OnDestroyed(); });
     Routines::StopAllOf(component);
     if (component.hasDelayedCalls)
         DelayedCalls::CancelAllOf(component);

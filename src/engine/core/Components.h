@@ -26,6 +26,8 @@ public:
     static void FindAll(const Kind& kind, bool hiddenToo, std::vector<Component*>& found);
     static Component* FindFirst(const Kind& kind, bool hiddenToo);
 
+    static void ReportException(const Component& component, const char* callback); // inside a catch block
+
 private:
     friend class Component;
     friend class SceneObject;

@@ -22,6 +22,8 @@ std::array<std::string, 32>& Names()
 
 int Layers::Named(std::string_view name)
 {
+    if (name.empty())
+        return Default;
     auto place = std::ranges::find(Names(), name);
     if (place == Names().end()) {
         place = std::ranges::find(Names(), "");

@@ -1,0 +1,189 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/ColliderTree.h"
+#include "engine/physics/Narrow.h"
+#include "engine/physics/Simulation.h"
+#include "engine/render/ModelData.h"
+
+#include <BulletCollision/CollisionShapes/btConvexHullShape.h>
+
+KIND(Collider, Component)
+{
+    FIELD(isTrigger);
+    FIELD(friction);
+    FIELD(bounce);
+}
+KIND(BoxCollider, Collider)
+{
+    FIELD(center);
+    FIELD(size);
+}
+KIND(SphereCollider, Collider)
+{
+    FIELD(center);
+    FIELD(radius);
+}
+KIND(CapsuleCollider, Collider)
+{
+    FIELD(center);
+    FIELD(radius);
+    FIELD(height);
+    FIELD(axis);
+}
+KIND(MeshCollider, Collider)
+{
+    FIELD(isConvex);
+}
+
+Collider::Collider() = default;
+Collider::~Collider() = default;
+
+void Collider::OnEnabled()
+{
+    const Vec3 scale = glm::abs(Object().Scale());
+    if (!Space::IsFinite(scale) || !Space::IsFinite(Object().Position())) {
+        Log::Error("{} has no valid pose: its {} stays off", Object().Path(), GetKind().Name());
+        return;
+    }
+    shape = MakeShape(scale);
+    if (!shape)
+        return;
+    shape->setUserPointer(this);
+    ColliderTree::Add(*this);
+    Object().WatchPose(true);
+    if (isTrigger)
+        return;
+    if (Body* body = AttachedBody()) {
+        body->AddCollider(*this);
+        return;
+    }
+    btRigidBody::btRigidBodyConstructionInfo still(0, nullptr, shape.get());
+    still.m_startWorldTransform = node->transform;
+    still.m_friction = friction;
+    still.m_restitution = bounce;
+    node->still = std::make_unique<btRigidBody>(still);
+    node->still->setUserPointer(this);
+    if (IsCharacter())
+        node->still->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+    Simulation::World().addRigidBody(node->still.get());
+}
+
+void Collider::OnDisabled()
+{
+    if (!node)
+        return;
+    if (node->still)
+        Simulation::World().removeRigidBody(node->still.get());
+    else if (Body* body = AttachedBody())
+        body->RemoveCollider(*this);
+    ColliderTree::Remove(*this);
+    shape.reset();
+}
+
+void Collider::Refresh()
+{
+    if (!IsActiveAndEnabled())
+        return;
+    Collider::OnDisabled();
+    Collider::OnEnabled();
+}
+
+Body* Collider::AttachedBody() const
+{
+    return IsCharacter() ? nullptr : Object().GetAbove<Body>();
+}
+
+bool Collider::IsCharacter() const
+{
+    return GetKind().IsA(*kindOf<CharacterMover>);
+}
+
+Bounds Collider::WorldBounds() const
+{
+    if (!node)
+        return Bounds::Around(Object().Position(), Vec3(0));
+    Simulation::TakeMovedObjects();
+    btVector3 min, max;
+    shape->getAabb(node->transform, min, max);
+    return {FromBullet(min), FromBullet(max)};
+}
+
+Vec3 Collider::ClosestPoint(const Vec3& worldPoint) const
+{
+    if (!node)
+        return worldPoint;
+    Simulation::TakeMovedObjects();
+    return Narrow::ClosestPoint({*shape, node->transform}, worldPoint);
+}
+
+std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale)
+{
+    auto box = std::make_unique<btBoxShape>(ToBullet(glm::max(glm::abs(size) * scale * 0.5f, Vec3(0.001f))));
+    return box;
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(const Vec3& scale)
+{
+    return std::make_unique<btSphereShape>(radius * std::max({scale.x, scale.y, scale.z}));
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale)
+{
+    const int along = std::clamp(axis, 0, 2);
+    const float across = std::max(scale[(along + 1) % 3], scale[(along + 2) % 3]);
+    const float scaledRadius = radius * across;
+    const float between = std::max(height * scale[along] - 2 * scaledRadius, 0.0f);
+    if (along == 0)
+        return std::make_unique<btCapsuleShapeX>(scaledRadius, between);
+    if (along == 2)
+        return std::make_unique<btCapsuleShapeZ>(scaledRadius, between);
+    return std::make_unique<btCapsuleShape>(scaledRadius, between);
+}
+
+struct MeshCollider::Triangles {
+    std::shared_ptr<const MeshData> mesh;
+    btTriangleIndexVertexArray indexed;
+    std::unique_ptr<btBvhTriangleMeshShape> shape; // shared by all copies, each with its scale
+};
+
+void MeshCollider::SetMesh(std::shared_ptr<const MeshData> newMesh)
+{
+    mesh = std::move(newMesh);
+    triangles.reset();
+    Refresh();
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale)
+{
+    if (!mesh || mesh->indices.size() < 3) {
+        Log::Error("{}: a mesh collider needs a mesh with triangles", Object().Path());
+        return nullptr;
+    }
+    if (isConvex || isTrigger) {
+        auto hull = std::make_unique<btConvexHullShape>();
+        for (const Vec3& position : mesh->positions)
+            hull->addPoint(ToBullet(position * scale), false);
+        hull->recalcLocalAabb();
+        hull->optimizeConvexHull();
+        hull->setMargin(0.005f);
+        return hull;
+    }
+    if (!triangles) {
+        triangles = std::make_shared<Triangles>();
+        triangles->mesh = mesh;
+        btIndexedMesh part;
+        part.m_numTriangles = int(mesh->indices.size() / 3);
+        part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(mesh->indices.data());
+        part.m_triangleIndexStride = 3 * sizeof(uint32_t);
+        part.m_numVertices = int(mesh->positions.size());
+        part.m_vertexBase = reinterpret_cast<const unsigned char*>(mesh->positions.data());
+        part.m_vertexStride = sizeof(Vec3);
+        triangles->indexed.addIndexedMesh(part, PHY_INTEGER);
+        triangles->shape = std::make_unique<btBvhTriangleMeshShape>(&triangles->indexed, true);
+    }
+    return std::make_unique<btScaledBvhTriangleMeshShape>(triangles->shape.get(), ToBullet(scale));
+}

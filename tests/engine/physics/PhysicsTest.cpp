@@ -1,0 +1,228 @@
+// Queries, bodies and the character on a small test ground.
+#include "engine/physics/Physics.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contacts.h"
+#include "engine/render/ModelData.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+SceneObject* MakeBox(const char* name, const Vec3& position, const Vec3& size)
+{
+    SceneObject* object = SceneObject::CreateTemplate(name);
+    object->Add<BoxCollider>()->size = size;
+    return object->Instantiate(position, Quat(1, 0, 0, 0));
+}
+
+SceneObject* MakeBody(const char* name, const Vec3& position, const Vec3& size, bool isKinematic = false)
+{
+    SceneObject* object = SceneObject::CreateTemplate(name);
+    object->Add<BoxCollider>()->size = size;
+    object->Add<Body>()->isKinematic = isKinematic;
+    return object->Instantiate(position, Quat(1, 0, 0, 0));
+}
+
+SceneObject* MakeGround()
+{
+    return MakeBox("ground", {0, -0.5f, 0}, {100, 1, 100});
+}
+
+void RunFor(float seconds, double frame = 1.0 / 60)
+{
+    for (double time = 0; time < seconds; time += frame)
+        Loop::RunFrame(frame);
+}
+
+class CrashListener : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::vector<float> speeds;
+
+protected:
+    void OnCollided(const Collision& collision) override
+    {
+        speeds.push_back(glm::length(collision.relativeVelocity));
+        EXPECT_FALSE(collision.points.empty());
+    }
+};
+
+}
+
+KIND(CrashListener, Component) {}
+
+TEST(Physics, QueriesFindWhatStandsThereNow)
+{
+    MakeGround();
+    SceneObject* wall = MakeBox("wall", {0, 1, 5}, {4, 2, 1});
+    SceneObject* zone = MakeBox("zone", {0, 1, 3}, {1, 1, 1});
+    zone->Get<Collider>()->isTrigger = true;
+
+    RayHit hit;
+    ASSERT_TRUE(Physics::Ray({0, 1, 0}, {0, 0, 1}, 10, hit));
+    EXPECT_EQ(hit.collider->Object().Name(), "wall");
+    EXPECT_NEAR(hit.distance, 4.5f, 0.01f);
+    EXPECT_NEAR(hit.normal.z, -1, 0.01f);
+    ASSERT_TRUE(Physics::Ray({0, 1, 0}, {0, 0, 1}, 10, hit, {.triggers = Triggers::Only}));
+    EXPECT_EQ(hit.collider->Object().Name(), "zone");
+    EXPECT_FALSE(Physics::Ray({0, 1, 3}, {0, 0, 1}, 1, hit, {.triggers = Triggers::Include})); // from inside
+
+    wall->SetPosition({0, 1, 8}); // counts before any step
+    ASSERT_TRUE(Physics::SphereCast({0, 1, 0}, 0.5f, {0, 0, 1}, 10, hit));
+    EXPECT_NEAR(hit.distance, 7, 0.02f);
+
+    std::array<Collider*, 4> found;
+    EXPECT_EQ(Physics::OverlapBox({1.9f, 1, 9.4f}, {1, 0.5f, 1}, Space::Yaw(45), found), 1u);
+    EXPECT_EQ(Physics::OverlapBox({3.5f, 1, 9.4f}, {1, 0.5f, 1}, Space::Yaw(45), found), 0u);
+    EXPECT_EQ(Physics::OverlapSphere({0, 0.4f, 0}, 0.5f, found, {.layers = 1u << 9}), 0u);
+
+    const Penetration depth =
+        Physics::PenetrationOfSphere({0, 0.3f, 0}, 0.5f, *Find::Object("ground")->Get<Collider>());
+    EXPECT_NEAR(depth.depth, 0.2f, 0.01f);
+    EXPECT_NEAR(depth.direction.y, 1, 0.01f);
+    EXPECT_NEAR(wall->Get<Collider>()->ClosestPoint({0, 1, 0}).z, 7.5f, 0.01f);
+}
+
+TEST(Physics, BodiesFallRestAndTellOfTheirFall)
+{
+    MakeGround();
+    SceneObject* crate = MakeBody("crate", {0, 3, 0}, {1, 1, 1});
+    auto* crash = crate->Add<CrashListener>();
+    RunFor(4);
+    EXPECT_NEAR(crate->Position().y, 0.5f, 0.02f);
+    EXPECT_FALSE(crate->Get<Body>()->IsAwake());
+    ASSERT_EQ(crash->speeds.size(), 1u);
+    EXPECT_NEAR(crash->speeds[0], std::sqrt(2 * 9.81f * 2.5f), 0.4f);
+
+    crate->SetPosition({5, 3, 0}); // by code: from there it falls again
+    RunFor(0.3f);
+    EXPECT_NEAR(crate->Position().x, 5, 0.01f);
+    EXPECT_LT(crate->Position().y, 2.8f);
+    EXPECT_GT(crate->Position().y, 2);
+}
+
+TEST(Physics, ABodyRidesALiftWithoutSlidingOrSleeping)
+{
+    SceneObject* lift = MakeBody("lift", {0, 0, 0}, {3, 0.2f, 3}, true);
+    SceneObject* car = MakeBody("car", {0.3f, 0.61f, 0}, {1.8f, 1, 2.5f});
+    RunFor(1);
+    for (const float speed : {0.5f, -0.5f})
+        for (double time = 0; time < 3.5; time += 1.0 / 60) {
+            lift->SetPosition(lift->Position() + Vec3(0, speed / 60, 0));
+            Loop::RunFrame(1.0 / 60);
+            ASSERT_NEAR(car->Position().y - lift->Position().y, 0.6f, 0.06f)
+                << time; // the turn throws it a little
+        }
+    EXPECT_NEAR(car->Position().x, 0.3f, 0.01f);
+}
+
+TEST(Physics, TheSameStepsGiveTheSameResult)
+{
+    const auto pileUp = [](float x) {
+        std::vector<SceneObject*> crates;
+        for (int i = 0; i < 8; ++i)
+            crates.push_back(
+                MakeBody("crate", {x + 0.25f * float(i % 3), 1 + 1.25f * float(i), 0}, {1, 1, 1}));
+        RunFor(2, 0.02);
+        std::vector<Vec3> places;
+        for (SceneObject* crate : crates) {
+            places.push_back(crate->Position());
+            crate->Destroy();
+        }
+        RunFor(0.1f, 0.02);
+        return places;
+    };
+    MakeGround();
+    const std::vector<Vec3> first = pileUp(0);
+    EXPECT_EQ(pileUp(0), first);
+}
+
+TEST(Physics, RefusesWhatMakesNoSense)
+{
+    Log::Capture log;
+    SceneObject* object = SceneObject::Create("empty");
+    object->Add<MeshCollider>();
+    EXPECT_TRUE(log.Contains("triangles"));
+    SceneObject* crate = MakeBody("crate", {0, 3, 0}, {1, 1, 1});
+    crate->SetPosition({NAN, 0, 0});
+    RunFor(0.1f);
+    EXPECT_TRUE(log.Contains("no valid place"));
+}
+
+// --- the character -----------------------------------------------------------------------------------------
+
+namespace {
+
+SceneObject* MakeWalker(const Vec3& position)
+{
+    SceneObject* object = SceneObject::CreateTemplate("walker");
+    object->Add<CharacterMover>();
+    return object->Instantiate(position, Quat(1, 0, 0, 0));
+}
+
+// Walks at 4 m/s and tells the greatest change of height within one frame.
+float Walk(SceneObject* walker, const Vec3& direction, float seconds)
+{
+    float jolt = 0;
+    for (float time = 0; time < seconds; time += 1.0f / 60) {
+        const float before = walker->Position().y;
+        walker->Get<CharacterMover>()->Move(direction * (4.0f / 60) + Vec3(0, -2.0f / 60, 0));
+        Loop::RunFrame(1.0 / 60);
+        jolt = std::max(jolt, std::abs(walker->Position().y - before));
+    }
+    return jolt;
+}
+
+}
+
+TEST(CharacterMover, GoesWhereAPersonWouldGo)
+{
+    MakeGround();
+    MakeBox("kerb", {0, 0.06f, 10}, {20, 0.12f, 10});
+    for (int step = 0; step < 5; ++step)
+        MakeBox("stair", {10, 0.1f + 0.2f * float(step), 2 + 0.3f * float(step)}, {2, 0.2f, 0.3f + 8});
+    MakeBox("wall", {-10, 1, 3}, {4, 2, 1});
+    SceneObject* slope = MakeBox("slope", {20, 0, 6}, {4, 0.2f, 12});
+    slope->SetRotation(Space::FromEuler({-30, 0, 0}));
+    SceneObject* steep = MakeBox("steep", {30, 0, 6}, {4, 0.2f, 12});
+    steep->SetRotation(Space::FromEuler({-60, 0, 0}));
+
+    SceneObject* walker = MakeWalker({0, 0, 0});
+    EXPECT_LT(Walk(walker, {0, 0, 1}, 2), 0.05f); // up the kerb without a jolt
+    EXPECT_NEAR(walker->Position().z, 8, 0.1f);
+    EXPECT_NEAR(walker->Position().y, 0.12f, 0.04f);
+    EXPECT_LT(Walk(walker, {0, 0, -1}, 2), 0.08f);
+    EXPECT_NEAR(walker->Position().y, 0, 0.04f);
+    EXPECT_TRUE(walker->Get<CharacterMover>()->IsOnGround());
+
+    SceneObject* onStairs = MakeWalker({10, 0, -5});
+    Walk(onStairs, {0, 0, 1}, 2.5f);
+    EXPECT_NEAR(onStairs->Position().y, 1, 0.05f);
+
+    SceneObject* atWall = MakeWalker({-10, 0, 0});
+    Walk(atWall, glm::normalize(Vec3(0.3f, 0, 1)), 1.5f);
+    EXPECT_LT(atWall->Position().z, 2.2f);
+    EXPECT_GT(atWall->Position().x, -8.8f); // slid along
+
+    SceneObject* onSlope = MakeWalker({20, 0.1f, 0});
+    Walk(onSlope, {0, 0, 1}, 2.5f);
+    EXPECT_GT(onSlope->Position().y, 1.8f);
+    SceneObject* onSteep = MakeWalker({30, 0.1f, 0});
+    Walk(onSteep, {0, 0, 1}, 3);
+    EXPECT_LT(onSteep->Position().y, 0.6f);
+
+    SceneObject* crate = MakeBody("crate", {40, 0.4f, 2}, {0.8f, 0.8f, 0.8f});
+    crate->Get<Body>()->mass = 10;
+    crate->Get<Body>()->Refresh();
+    SceneObject* pusher = MakeWalker({40, 0, 0});
+    Walk(pusher, {0, 0, 1}, 2);
+    EXPECT_GT(crate->Position().z, 3);
+}
