@@ -34,7 +34,7 @@ UP = Vector((0, 0, 1))
 
 # Materials with a tiling texture: metres that one picture covers, across and up.
 TILES = {"Brick": (1.68, 1.12), "RoofTile": (2.72, 1.60), "Slate": (2.72, 1.60), "Paving": (2.4, 2.4),
-         "Yard": (6.0, 6.0), "Asphalt": (4.0, 4.0)}
+         "Yard": (6.0, 6.0), "Asphalt": (4.0, 4.0), "Grass": (8.0, 8.0)}
 
 
 def lerp(a, b, t):
@@ -104,6 +104,11 @@ class Shape:
     def sway(self, amount):
         """How far the wind moves each vertex: amount(point) gives 0 to 1."""
         self.sways = [amount(p) for p in self.points]
+        return self
+
+    def indoors(self):
+        """Give everything its paint's twin under a lamp."""
+        self.faces = [(ids, paint + " in" if paint + " in" in palette.COLOURS else paint) for ids, paint in self.faces]
         return self
 
     # Forms.
@@ -207,10 +212,16 @@ class Shape:
         return self.rings(rings, paint)
 
     def ball(self, centre, size, paint, detail=2, rough=0.0, seed=0, matrix=Matrix.Identity(4)):
-        """A ball or a lump: detail 1, 2, 3 gives 20, 80, 320 triangles. Normals stay near a ball's: soft shade."""
+        """A ball or a lump: detail 0, 1, 2, 3 gives 8, 20, 80, 320 triangles. Normals stay near a ball's."""
         size = (size,) * 3 if isinstance(size, (int, float)) else size
         ball = bmesh.new()
-        bmesh.ops.create_icosphere(ball, subdivisions=detail, radius=1)
+        if detail:
+            bmesh.ops.create_icosphere(ball, subdivisions=detail, radius=1)
+        else:                                         # an octahedron: flowers, fruit, pebbles
+            ends = [ball.verts.new(c) for c in ((1, 0, 0), (0, 1, 0), (-1, 0, 0), (0, -1, 0), (0, 0, 1), (0, 0, -1))]
+            for k in range(4):
+                ball.faces.new((ends[k], ends[(k + 1) % 4], ends[4]))
+                ball.faces.new((ends[(k + 1) % 4], ends[k], ends[5]))
         ids, turn = {}, matrix.to_3x3()
         for v in ball.verts:
             n = v.co.normalized()
@@ -468,7 +479,7 @@ HOURS = {
 OWN = {"CarPaint": ("#D0432A", .3, 0, 1), "Tyre": ("#2B2C2E", .85, 0, 0), "Rim": ("#C9CCCB", .35, .6, 0),
        "Plate": ("#F1EBD8", .5, 0, 0), "Brick": ("#B5654A", .9, 0, 0), "RoofTile": ("#A9523C", .85, 0, 0),
        "Slate": ("#5B6670", .8, 0, 0), "Paving": ("#C6B699", .88, 0, 0), "Yard": ("#B5A78D", .9, 0, 0),
-       "Asphalt": ("#6C6F73", .9, 0, 0)}
+       "Asphalt": ("#6C6F73", .9, 0, 0), "Grass": ("#86A550", .95, 0, 0)}
 CLEAR = {"CarGlass": (.46, .54, .53, 1), "ShopGlass": (.72, .79, .77, 1)}
 
 
@@ -628,10 +639,15 @@ def preview(path, objects=None, eye=None, target=None, fov=24, size=(960, 640), 
     if eye is None:
         a, b = math.radians(turn), math.radians(above)
         back = Vector((math.sin(a) * math.cos(b), -math.cos(a) * math.cos(b), math.sin(b)))
-        side = UP.cross(back).normalized()
-        over, half = back.cross(side), math.tan(math.radians(fov / 2)) * .92
-        eye = target + back * max(max(abs((c - target).dot(over)), abs((c - target).dot(side)) * size[1] / size[0]) / half
-                                  + (c - target).dot(back) for c in corners)
+        side, half = UP.cross(back).normalized(), math.tan(math.radians(fov / 2)) * .94
+        over, wide = back.cross(side), half * size[0] / size[1]
+        for _ in range(4):                            # step back until all is seen, then put it in the middle
+            away = max(max(abs((c - target).dot(over)) / half, abs((c - target).dot(side)) / wide)
+                       + (c - target).dot(back) for c in corners)
+            for axis in (side, over):
+                seen = [(c - target).dot(axis) / (away - (c - target).dot(back)) for c in corners]
+                target = target + axis * (max(seen) + min(seen)) / 2 * away
+        eye = target + back * away
     camera.location = eye
     camera.rotation_euler = (target - Vector(eye)).to_track_quat("-Z", "Y").to_euler()
     scene.collection.objects.link(camera)

@@ -6,6 +6,8 @@ Both pictures are 32 x 32 cells of 8 x 8 pixels. Rows 0 to 15 hold what light fa
 16 rows further down (v + 0.5) holds the colour in which it shines by itself. `palette.png` is sRGB,
 `palette_surface.png` linear: R roughness, G metal, B clear coat, A strength of the shine / 16.
 
+Every colour has a twin for rooms, 8 rows below it: "wood in" is "wood" under a lamp that always burns.
+
 Cells keep their place for good: models point at them. New ones go to the end of the table.
 """
 import os
@@ -70,11 +72,14 @@ COLOURS = {
     "indicator lit": ("#F0962E", (.20, 0, 1)), "lens lit": ("#B9C3C4", (.25, .2, 1)),
     "lamp lit": ("#FFF1CF", (.30, 0, 0)), "window lit": ("#56707A", (.10, 0, 1)),
     "shop lit": ("#8A8F84", (.12, 0, 1)), "sign lit": ("#FBF1D8", (.50, 0, 0)), "bulb lit": ("#FFF1CF", (.30, 0, 0)),
-    "room lit": ("#F0E2C6", MATT), "ceiling lit": ("#F7F2E6", MATT),
+    "curtain lit": ("#93A5A6", (.12, 0, 1)), "ceiling lit": ("#F7F2E6", MATT),
     # more of people: rosy cheeks for every skin, hair
     "cheek": ("#DF9C7C", (.70, 0, 0)), "cheek pale": ("#EDB094", (.70, 0, 0)), "cheek tan": ("#B97A57", (.70, 0, 0)),
     "cheek dark": ("#89543C", (.70, 0, 0)), "cheek deep": ("#5E3628", (.70, 0, 0)),
     "lips dark": ("#7E3D33", (.60, 0, 0)), "hair brown": ("#7A4E32", (.80, 0, 0)), "hair white": ("#E4DFD3", (.85, 0, 0)),
+    # fruit, bread and other goods
+    "bread": ("#D2964E", MATT), "crust": ("#A9672F", MATT), "apple red": ("#C23B2C", (.45, 0, 0)),
+    "apple green": ("#9DB84A", (.45, 0, 0)), "orange": ("#E8892F", (.50, 0, 0)), "aubergine": ("#5B3A5E", (.40, 0, 0)),
 }
 
 # name: colour and strength of the shine, and whether it shines only at night
@@ -82,11 +87,22 @@ GLOW = {
     "headlamp lit": ("#FFF0CC", 14, True), "taillamp lit": ("#E0301E", 3, True),
     "indicator lit": ("#FFA030", 4, False), "lens lit": ("#FFE9BE", 2.2, True),
     "lamp lit": ("#FFD08A", 9, True), "window lit": ("#FFC878", 2.2, True), "shop lit": ("#FFCB85", 1.6, True),
+    "curtain lit": ("#FFB765", 1.5, True),
     "sign lit": ("#FFE2A8", 2.5, True), "bulb lit": ("#FFD79A", 6, True),
-    "room lit": ("#FFDDAE", .55, True), "ceiling lit": ("#FFE6C0", 3, True),
+    "ceiling lit": ("#FFE6C0", 3, True),
 }
 
 PLACE = {name: (i % CELLS, i // CELLS) for i, name in enumerate(COLOURS)}
+INDOORS, LAMPLIGHT, LAMP_STRENGTH = 8, (1.0, .82, .60), .5
+
+
+def indoors():
+    """The twins: lit by the colour that the lamps give them."""
+    for name, (text, finish) in list(COLOURS.items()):
+        if name not in GLOW:
+            lit = (round(c * tint ** (1 / 2.2)) for c, tint in zip(srgb(text), LAMPLIGHT))
+            COLOURS[name + " in"], GLOW[name + " in"] = (text, finish), ("#%02X%02X%02X" % tuple(lit), LAMP_STRENGTH, False)
+            PLACE[name + " in"] = (PLACE[name][0], PLACE[name][1] + INDOORS)
 
 
 def uv(name):
@@ -104,6 +120,9 @@ def linear(text):
     return tuple(v / 12.92 if v <= .04045 else ((v + .055) / 1.055) ** 2.4 for v in (c / 255 for c in srgb(text)))
 
 
+indoors()
+
+
 def write_png(path, width, height, channels, rows):
     """Rows of bytes, top first."""
     def chunk(kind, data):
@@ -116,7 +135,7 @@ def write_png(path, width, height, channels, rows):
 
 
 def write():
-    assert len(COLOURS) <= CELLS * CELLS // 2
+    assert max(row for _, row in PLACE.values()) < CELLS // 2 and not len(PLACE) - len(set(PLACE.values()))
     blank = (255, 0, 255), (255, 0, 0, 0)             # a wrong cell shows
     colour, surface = ([[b[k]] * CELLS for _ in range(CELLS)] for k, b in enumerate((blank, blank)))
     for name, (text, finish) in COLOURS.items():

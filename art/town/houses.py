@@ -1,0 +1,249 @@
+"""Town houses: one description each, three levels of detail.
+
+    blender -b -P art/town/houses.py                    writes assets/models/town/house_*.glb
+    blender -b -P art/town/houses.py -- preview DIR     also draws them
+
+The front stands on y = 0 and looks towards -y, its middle on x = 0. Rows stand shoulder to shoulder.
+"""
+import os
+import sys
+from dataclasses import dataclass
+
+sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+from facade import STREET, chance, door, frame, quad, wall, window  # noqa: E402
+from kit import Shape, Vector, place  # noqa: E402
+from models import write_models  # noqa: E402
+
+STOREY, EDGE = 2.9, .06
+
+
+@dataclass
+class House:
+    name: str
+    wall: str = "plaster"
+    wide: float = 6.0
+    deep: float = 7.0
+    floors: int = 2
+    roof: str = "RoofTile"
+    door: str = "door navy"
+    trim: str = "white"
+    shutter: str = None
+    boxes: float = .4            # share of upper windows with flowers
+    gable: str = "side"          # "side": the ridge runs along the street; "front": the gable looks at it
+    rise: float = .34            # of the roof, by its run
+    dormers: int = 0
+    base: str = "stone"
+    columns: int = 0             # windows side by side; 0 finds out
+    ground: float = STOREY       # height of the ground floor
+
+    @property
+    def height(self):
+        return self.ground + STOREY * (self.floors - 1)
+
+    @property
+    def climb(self):
+        """From the eaves to the ridge."""
+        return self.rise * (self.deep if self.gable == "side" else self.wide)
+
+
+HOUSES = [
+    House("house_rose", "rose", 7.0, door="door navy", boxes=.7),
+    House("house_white", "white", 5.6, door="door sea", shutter="door sea", boxes=0),
+    House("house_brick", "Brick", 6.6, floors=3, roof="Slate", door="green", boxes=.2, base="brick"),
+    House("house_mint", "mint", 6.2, door="door red", boxes=.5),
+    House("house_ochre", "ochre", 6.0, floors=3, door="door moss", shutter="door moss", boxes=0),
+    House("house_plaster", "plaster", 6.4, roof="Slate", door="door plum", shutter="door plum", dormers=2),
+    House("house_powder", "powder", 5.8, door="door brass", boxes=.5),
+    House("house_brick_low", "Brick", 6.0, door="door sky", boxes=.6, base="brick"),
+    House("cottage_white", "white", 6.0, 8.0, gable="front", rise=.46, door="door navy", shutter="door navy", boxes=0),
+    House("cottage_rose", "rose", 5.6, 7.6, gable="front", rise=.5, door="green", boxes=1),
+    House("cottage_ochre", "ochre", 7.2, 6.4, floors=1, dormers=2, rise=.44, door="door red", boxes=.6),
+    House("cottage_stone", "stone", 7.6, 6.6, floors=1, roof="Slate", rise=.42, door="door moss", shutter="door moss"),
+]
+
+
+def roof_cell(paint):
+    return "slate" if paint == "Slate" else "roof"
+
+
+def body(shape, house, front, back=(), sides=()):
+    """Four walls with chamfered corners, and the gables; front, back and sides list the openings."""
+    w, d, h, paint = house.wide, house.deep, house.height, house.wall
+    rise, inner = house.climb, 1.0
+    for at, turn, long, openings in (((-w / 2, 0, 0), 0, w, front), ((w / 2, 0, 0), 90, d, sides),
+                                     ((w / 2, d, 0), 180, w, back), ((-w / 2, d, 0), -90, d, sides)):
+        side, top = Shape(), (house.gable == "side") == (turn in (90, -90))
+        wall(side, EDGE, long - EDGE, 0, h, paint, [(x + long / 2, *rest) for x, *rest in openings],
+             (inner, long - inner) if top else ())
+        if top:                                       # an inner triangle keeps the shade of the eaves near them
+            low, high = (long / 2, h + rise - .04), (long / 2, h + rise * (1 - 2 * inner / long) - .04)
+            a, b, c, e = (EDGE, h), (inner, h), (long - inner, h), (long - EDGE, h)
+            for points in ((a, b, high, low), (b, c, high), (c, e, low, high)):
+                side.polygon([(x, 0, z) for x, z in points], paint, STREET)
+        shape.add(side, place(at, turn))
+        corner = Shape()
+        for z0, z1 in ((0, .45), (.45, h - .45), (h - .45, h)):
+            ids = [corner.vertex((x, y, z), n) for x, y, n in ((-EDGE, 0, STREET), (0, EDGE, (1, 0, 0)))
+                   for z in (z0, z1)]
+            corner.facing([ids[0], ids[1], ids[3], ids[2]], paint)
+        shape.add(corner, place(at, turn) @ place((long, 0, 0)))
+
+
+def gable_roof(shape, run, long, z, rise, paint, matrix, over=.32, detail=0):
+    """Ridge along x, from 0 to long; two slabs, ridge caps, gutters."""
+    half, cell = run / 2, roof_cell(paint)
+    slope = Vector((0, half, rise)).normalized()
+    out = Vector((0, -slope.z, slope.y))
+    foot, top = Vector((0, 0, z)) - slope * over, Vector((0, half, z + rise))
+    roof = Shape()
+    for way in (1, -1):
+        side = Shape()
+        a, b, thick = -over * .6, long + over * .6, .13
+        lift = out * thick
+        corners = [foot + lift, top + lift + slope * .04]
+        side.polygon([(a, *corners[0].yz), (b, *corners[0].yz), (b, *corners[1].yz), (a, *corners[1].yz)],
+                     paint if detail < 2 else cell, out)
+        if detail < 2:
+            side.polygon([(a, *foot.yz), (b, *foot.yz), (b, *corners[0].yz), (a, *corners[0].yz)], cell, -slope)
+            for x, n in ((a, -1), (b, 1)):
+                side.polygon([(x, *foot.yz), (x, *corners[0].yz), (x, *corners[1].yz), (x, *top.yz)], "white", (n, 0, 0))
+        side.polygon([(a, *foot.yz), (b, *foot.yz), (b, *top.yz), (a, *top.yz)], "white", -out)
+        if not detail:
+            side.tube([(a, foot.y - .05, foot.z + .05), (b, foot.y - .05, foot.z + .05)], .055, "iron", 6)
+        roof.add(side, place((0, 0, 0)) if way > 0 else place((long, run, 0), 180))
+    if not detail:
+        ridge = top + Vector((0, 0, .10))
+        roof.tube([(-over * .6 - .02, *ridge.yz), (long + over * .6 + .02, *ridge.yz)], .10, cell, 6)
+    shape.add(roof, matrix)
+
+
+def chimney(shape, x, y, z, tall=1.5):
+    shape.box((x, y, z), (.66, .52, tall), "Brick", .03, skip="d")
+    shape.box((x, y, z + tall / 2), (.78, .64, .12), "stone", .03)
+    for side in (-.15, .15):
+        shape.lathe([(.09, 0), (.075, .30), (.05, .30)], "roof", 7, place((x + side, y, z + tall / 2 + .06)), sharp=(1,))
+
+
+def dormer(shape, x, y, z, house, pick, detail):
+    """A small gabled window in the roof; its foot stands on the slope at (y, z)."""
+    wide, high, deep = 1.25, 1.25, 2.0
+    little = Shape()
+    opening = (0, .10, .80, .95, .12)
+    if detail:
+        quad(little, -wide / 2, wide / 2, -.3, high, 0, house.wall if house.wall != "Brick" else "brick")
+        quad(little, -.4, .4, .1, 1.05, -.03, "window")
+    else:
+        wall(little, -wide / 2, wide / 2, -.3, high, "white", [opening])
+        window(little, 0, .10, .80, .95, pick, pick.random() < .6, house.trim)
+    for n in (-1, 1):
+        little.polygon([(n * wide / 2, 0, -.3), (n * wide / 2, deep, -.3), (n * wide / 2, deep, high), (n * wide / 2, 0, high)],
+                       "white", (n, 0, 0))
+    little.polygon([(-wide / 2, 0, high), (wide / 2, 0, high), (0, 0, high + .42)], "white", STREET)
+    gable_roof(little, wide, deep, high, .42, house.roof, place((wide / 2, -.0, 0), 90), .14, max(detail, 1))
+    shape.add(little, place((x, y, z)))
+
+
+def layout(house):
+    """Where the front has its door and windows: (x, foot, width, height, depth)."""
+    count = house.columns or max(2, round(house.wide / (2.8 if house.shutter else 2.3)))
+    columns = [house.wide * ((k + .5) / count - .5) for k in range(count)]
+    doors = [(columns[-1], .14, 1.0, 2.36, .20)]
+    windows = [(x, .95, 1.0, 1.35, .14) for x in columns[:-1]]
+    for floor in range(1, house.floors):
+        high = 1.35 if floor == 1 else 1.15
+        windows += [(x, house.ground + STOREY * (floor - 1) + .80, 1.0, high, .14) for x in columns]
+    return doors, windows
+
+
+def crown(shape, house, pick, detail):
+    """Roof, chimney and dormers."""
+    w, d, h, rise = house.wide, house.deep, house.height, house.climb
+    if house.gable == "side":
+        gable_roof(shape, d, w, h, rise, house.roof, place((-w / 2, 0, 0)), detail=detail)
+        chimney_at = (w / 2 - .8, d * .62, h + rise * .95)
+    else:
+        gable_roof(shape, w, d, h, rise, house.roof, place((w / 2, 0, 0), 90), detail=detail)
+        chimney_at = (w * .2, d * .7, h + rise * .85)
+    if detail < 2:
+        if detail:
+            shape.box(chimney_at, (.7, .55, 1.7), "brick", skip="d")
+        else:
+            chimney(shape, *chimney_at)
+        for k in range(house.dormers):
+            at = w * ((k + .5) / house.dormers - .5)
+            y = 1.0
+            dormer(shape, at, y, h + rise * y / (d / 2) + .25, house, pick, detail)
+
+
+def build(house, detail=0):
+    shape, pick = Shape(), chance(house.name)
+    doors, windows = layout(house)
+    if detail:
+        simple_walls(shape, house, windows + doors if detail < 2 else ())
+        crown(shape, house, pick, detail)
+        return shape
+    w, d = house.wide, house.deep
+    back = [(-x, *rest) for x, *rest in windows]
+    body(shape, house, doors + windows, back)
+    street, yard = Shape(), Shape()
+    for x, z, wide, high, _ in windows:
+        upper = z > STOREY * .9
+        window(street, x, z, wide, high, pick, pick.random() < .6, house.trim, house.shutter,
+               upper and pick.random() < house.boxes)
+        window(yard, -x, z, wide, high, pick, pick.random() < .5, house.trim)
+    for x, z, wide, high, _ in doors:
+        door(street, x, z, wide, high, house.door, house.trim)
+    shape.add(street)
+    shape.add(yard, place((0, d, 0), 180))
+    plinth(shape, house, doors)
+    if house.wall == "Brick":                         # pale lintels, as on any brick street
+        for x, z, wide, high, _ in windows:
+            shape.box((x, -.01, z + high + .10), (wide + .24, .05, .20), "stone", .015, skip="b")
+    for k in range(1, house.floors) if house.gable == "side" else ():
+        if k == 1:
+            shape.box((0, -.015, house.ground + .02), (w, .07, .13), house.trim, .02, skip="b")
+    crown(shape, house, pick, 0)
+    shape.box((w / 2 - .16, -.06, house.height / 2 - .05), (.075, .075, house.height - .1), "iron", .02, skip="bud")
+    return shape
+
+
+def plinth(shape, house, doors):
+    """A band of stone at the foot, open where the door is."""
+    w, d = house.wide, house.deep
+    edges = [-w / 2 - .03] + [e for x, _, wide, _, _ in sorted(doors) for e in (x - wide / 2 - .02, x + wide / 2 + .02)]
+    edges.append(w / 2 + .03)
+    for a, b in zip(edges[::2], edges[1::2]):
+        if b > a + .05:
+            shape.box(((a + b) / 2, -.01, .20), (b - a, .06, .40), house.base, .02, skip="bd")
+    shape.box((0, d + .01, .20), (w + .06, .06, .40), house.base, .02, skip="fd")
+
+
+def simple_walls(shape, house, openings):
+    """For further away: a box, with flat windows on its front and back."""
+    w, d, h = house.wide, house.deep, house.height
+    paint = "brick" if house.wall == "Brick" else house.wall
+    shape.box((0, d / 2, h / 2), (w, d, h), paint, skip="ud")
+    rise = house.climb
+    if house.gable == "side":
+        for x in (-w / 2, w / 2):
+            shape.polygon([(x, 0, h), (x, d, h), (x, d / 2, h + rise)], paint, (x, 0, 0))
+    else:
+        for y, n in ((0, -1), (d, 1)):
+            shape.polygon([(-w / 2, y, h), (w / 2, y, h), (0, y, h + rise)], paint, (0, n, 0))
+    pick = chance(house.name)
+    for x, z, wide, high, _ in openings:
+        is_door = high > 2
+        for turn, y in ((0, 0),) if is_door else ((0, 0), (180, d)):
+            flat = Shape()
+            quad(flat, x - wide / 2 - .05, x + wide / 2 + .05, z - .08, z + high + .05, -.03, house.trim)
+            quad(flat, x - wide / 2 + .05, x + wide / 2 - .05, z, z + high - .05, -.06,
+                 house.door if is_door else "window lit" if pick.random() < .6 else "window")
+            shape.add(flat, place((0, y, 0), turn))
+
+
+def main():
+    write_models("town", [(house.name, [build(house, detail) for detail in range(3)]) for house in HOUSES], reach=1.6)
+
+
+if __name__ == "__main__":
+    main()

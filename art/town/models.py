@@ -1,0 +1,38 @@
+"""Writes a family of static models, each with its levels of detail, and draws the family on request."""
+import os
+import sys
+
+sys.path.insert(0, os.path.join(os.path.dirname(os.path.realpath(__file__)), ".."))
+import bpy  # noqa: E402
+from kit import bake_occlusion, clear, export, preview  # noqa: E402
+
+
+def write_models(family, models, reach=1.5, ground=True, turn=30, above=10, floor="paving"):
+    """Models are pairs of a name and its shapes, finest first.
+
+    With `-- preview DIR` on the command line the family is also drawn, at noon and at night, one row of
+    finest models; `-- preview DIR NAME` draws a single one from near.
+    """
+    extra = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
+    only = extra[2:]
+    clear()
+    shown, x = [], 0.0
+    for name, shapes in models:
+        if only and name not in only:
+            continue
+        root = None
+        for level, shape in enumerate(shapes):
+            obj = shape.object(name + ("_LOD%d" % level if level else ""), root)
+            bake_occlusion([obj], reach, ground=ground)
+            root = root or obj
+        export("%s/%s.glb" % (family, name), [root])
+        for child in list(root.children):
+            bpy.data.objects.remove(child)
+        wide = root.dimensions.x
+        root.location.x = x + wide / 2 if shown else 0
+        x = root.location.x + wide / 2 + max(.2, wide * .12)
+        shown.append(root)
+    if extra[:1] == ["preview"]:
+        for hour in ("noon", "night"):
+            preview(os.path.join(extra[1], "%s-%s.png" % (only[0] if only else models[0][0], hour)), shown, hour=hour,
+                    size=(1280, 640), fov=34, turn=turn, above=above, floor=floor)
