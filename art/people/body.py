@@ -6,16 +6,14 @@ from math import cos, pi, radians, sin
 
 from mathutils import Vector
 
-from figure import blend, lerp, smooth
-from skeleton import ARM_ANGLE, BONES, FINGERS, SIDES, arm_frame
+from figure import FRONT, UP, Surface, blend, lerp, smooth
+from skeleton import BONES, FINGERS, SIDES, arm_frame
 
-FRONT = Vector((0, -1, 0))
-UP = Vector((0, 0, 1))
 COLUMNS = 12                                     # round the trunk, from the front over the left
 
 
-def bone(name, side="Left"):
-    return BONES[name if name in BONES else side + name].position
+def joint(name):
+    return BONES["Left" + name].position
 
 
 # --- weights ----------------------------------------------------------------------------------
@@ -31,21 +29,31 @@ def spine_weights(z):
     return {"UpperChest": 1}
 
 
-def hip_weights(x, z, follow=1.0):
+def hip_weights(follow=1.0):
     """Cloth over hips and thighs: the lower, the more the leg on its side pulls it."""
-    pull = follow * smooth(.92, .74, z)
-    left = smooth(-.06, .06, x)
-    return blend((spine_weights(z), 1 - pull), ("LeftThigh", pull * left), ("RightThigh", pull * (1 - left)))
+    def f(x, z):
+        pull, left = follow * smooth(.92, .74, z), smooth(-.06, .06, x)
+        return blend((spine_weights(z), 1 - pull), ("LeftThigh", pull * left), ("RightThigh", pull * (1 - left)))
+    return f
 
 
-def limb_weights(upper, lower, share):
+def shoulder_weights(shoulder, arm):
+    """The farther out, the more the chest gives way to the shoulder and the arm."""
+    def f(x, z):
+        side, out = "Left" if x > 0 else "Right", smooth(.04, .13, abs(x))
+        return blend(("UpperChest", 1 - out * (shoulder + arm)), (side + "Shoulder", out * shoulder),
+                     (side + "UpperArm", out * arm))
+    return f
+
+
+def between(upper, lower, share):
     return blend((upper, 1 - share), (lower, share))
 
 
 # --- trunk ------------------------------------------------------------------------------------
 
 def trunk_ring(fig, z, wide, front, back, weights, drop=None, square=.86):
-    """Twelve points round the trunk at height z; `drop` lowers single columns."""
+    """Twelve points round the trunk at height z; `drop` moves single columns up or down."""
     fig.side = "Left"
     ids = []
     for k in range(COLUMNS):
@@ -53,87 +61,87 @@ def trunk_ring(fig, z, wide, front, back, weights, drop=None, square=.86):
         s, c = sin(a), cos(a)
         x = wide * abs(s) ** square * (1 if s >= 0 else -1)
         y = -(front if c >= 0 else back) * abs(c) ** square * (1 if c >= 0 else -1)
-        h = z + (drop(k) if drop else 0)
+        h = z + (drop[min(k, COLUMNS - k)] if drop else 0)
         ids.append(fig.point((x, y + .008, h), weights(x, h) if callable(weights) else weights))
     return ids
 
 
-def top(fig, m, colour, sleeve="long", hem=.83, lower=()):
-    """Trunk and sleeves of a pullover, shirt, jacket or dress.  `lower` holds rings below the hips."""
-    paint = colour if callable(colour) else lambda row, column: colour
-    w = lambda x, z: hip_weights(x, z, .55)
-    rings = list(lower) or [
-        trunk_ring(fig, hem + .012, m.hips - .014, m.seat - .012, m.seat + .002, w),
-        trunk_ring(fig, hem, m.hips + .004, m.seat + .004, m.seat + .016, w)]
-    rings += [trunk_ring(fig, .925, m.hips - .004, m.belly, m.seat + .006, w),
-              trunk_ring(fig, 1.04, m.waist, m.belly, m.waist * .62, w),
-              trunk_ring(fig, 1.165, lerp(m.waist, m.chest, .75), m.bust, m.chest * .68, w),
-              trunk_ring(fig, 1.262, m.chest, m.bust * .97, m.chest * .72, w)]
-    middle = trunk_ring(fig, 1.325, m.chest * .90, m.bust * .80, m.chest * .70,
-                        lambda x, z: blend(("UpperChest", 1 - smooth(.05, .14, abs(x)) * .4),
-                                           ("LeftShoulder" if x > 0 else "RightShoulder", smooth(.05, .14, abs(x)) * .4)))
-    slope = (-.012, -.004, .000, .002, .004, .006, .006)
-    shoulder = trunk_ring(fig, 1.378, m.chest * .80, .062, .070,
-                          lambda x, z: blend(("UpperChest", 1 - smooth(.03, .12, abs(x)) * .75),
-                                             ("LeftShoulder" if x > 0 else "RightShoulder", smooth(.03, .12, abs(x)) * .75)),
-                          lambda k: slope[min(k, 12 - k)])
+def trunk(fig, m, colour, sleeve="long", hem=.83, skirt=None):
+    """From the hem to the neck, with sleeves.  `skirt` lists heights and widths of rings below the hips."""
+    cloth = hip_weights(.55)
+    if skirt:
+        rings = skirt_rings(fig, m, skirt)
+    elif m.tucked:
+        rings = [trunk_ring(fig, .955, m.hips - .022, m.belly - .014, m.seat - .016, cloth)]
+    else:
+        rings = [trunk_ring(fig, hem, m.hips + .006, m.seat + .006, m.seat + .018, cloth),
+                 trunk_ring(fig, .925, m.hips - .004, m.belly, m.seat + .006, cloth)]
+    low = len(rings)
+    rings += [trunk_ring(fig, 1.04, m.waist, m.belly, m.waist * .62, cloth),
+              trunk_ring(fig, 1.165, lerp(m.waist, m.chest, .8), m.bust, m.chest * .68, cloth),
+              trunk_ring(fig, 1.255, m.chest, m.bust * .97, m.chest * .72, shoulder_weights(0, .15))]
+    armpit = len(rings) - 1
+    rings += [trunk_ring(fig, 1.325, m.chest * .92, m.bust * .82, m.chest * .70, shoulder_weights(.55, .20)),
+              trunk_ring(fig, 1.378, m.chest * .80, .062, .070, shoulder_weights(.80, .05),
+                         (-.012, -.004, .000, .002, .004, .006, .006))]
     rise = (-.022, -.014, .002, .010, .012, .012, .012)
-    neck = trunk_ring(fig, 1.408, m.neck + .014, m.neck + .012, m.neck + .016,
-                      blend(("UpperChest", .7), ("Neck", .3)), lambda k: rise[min(k, 12 - k)], 1)
-    inner = trunk_ring(fig, 1.400, m.neck - .004, m.neck - .004, m.neck - .002,
-                       blend(("UpperChest", .6), ("Neck", .4)), lambda k: rise[min(k, 12 - k)], 1)
-    rings += [middle, shoulder, neck, inner]
-    for row, (a, b) in enumerate(zip(rings, rings[1:])):
-        holes = (2, 3, 8, 9) if a is middle or b is middle else ()
-        fig.band(a, b, lambda k: None if k in holes else paint(row, k), inside=b is inner)
-    armpit = rings[-5]
-    for side in SIDES:
-        fig.side = side
-        k = [3, 2, 4] if side == "Left" else [9, 10, 8]
-        hole = [shoulder[k[0]], shoulder[k[1]], middle[k[1]], armpit[k[1]],
-                armpit[k[0]], armpit[k[2]], middle[k[2]], shoulder[k[2]]]
-        sleeve_from(fig, m, hole, paint("sleeve", side), sleeve)
+    rings += [trunk_ring(fig, 1.408, m.neck + .014, m.neck + .012, m.neck + .016, between("UpperChest", "Neck", .3), rise, 1),
+              trunk_ring(fig, 1.400, m.neck - .004, m.neck - .004, m.neck - .002, between("UpperChest", "Neck", .4), rise, 1)]
+
+    holes = (2, 3, 8, 9)
+    open_side = lambda k: None if k in holes else colour
+    if fig.far:
+        fig.loft(rings[:armpit + 1], colour, far=(0, low, armpit))
+        fig.band(rings[armpit][::2], rings[armpit + 2][::2], lambda k: None if k in (1, 4) else colour)
+        fig.loft(rings[armpit + 2:], colour, far=(0, 1))
+    else:
+        fig.loft(rings[:armpit + 1], colour)
+        fig.band(rings[armpit], rings[armpit + 1], open_side)
+        fig.band(rings[armpit + 1], rings[armpit + 2], open_side)
+        fig.loft(rings[armpit + 2:-1], colour)
+        fig.band(rings[-2], rings[-1], colour, inside=True)
+    low, middle, high = rings[armpit:armpit + 3]
+    for fig.side in SIDES:
+        out, front, back = (3, 2, 4) if fig.side == "Left" else (9, 10, 8)
+        arm(fig, m, [high[out], high[front], middle[front], low[front], low[out], low[back], middle[back], high[back]],
+            colour, sleeve)
     fig.side = "Left"
-
-
-def arm_ring(fig, down, thick, weights, n=8, deep=1.0, lean=0.0):
-    """Round the resting arm, `down` metres from its joint.  `lean` pushes the ring's top outwards."""
-    along, palm = arm_frame(1)
-    centre = bone("UpperArm") + along * down
-    points = []
-    for k in range(n):
-        a = 2 * pi * k / n
-        p = centre - palm * thick * cos(a) + FRONT * thick * deep * sin(a) + along * lean * cos(a)
-        points.append(fig.point(p, weights))
-    return points
 
 
 ELBOW, WRIST = .252, .474
 
 
-def sleeve_from(fig, m, hole, colour, kind):
+def arm_ring(fig, down, thick, weights, lean=0.0):
+    """Round the resting arm, `down` metres from its joint, from the top over the front.  `lean` slants the ring."""
+    along, palm = arm_frame(1)
+    centre, points = joint("UpperArm") + along * down, []
+    for k in range(8):
+        a = 2 * pi * k / 8
+        points.append(fig.point(centre - palm * thick * cos(a) + FRONT * thick * sin(a) + along * lean * cos(a), weights))
+    return points
+
+
+def arm(fig, m, hole, colour, sleeve):
     t = m.arm
-    rings = [hole, arm_ring(fig, .030, t * 1.13, blend(("UpperArm", .82), ("Shoulder", .18)), lean=.012)]
-    if kind == "short":
-        rings += [arm_ring(fig, .150, t * 1.08, "UpperArm"), arm_ring(fig, .142, t * .80, "UpperArm")]
-        bare_arm(fig, m, .13)
+    rings = [hole, arm_ring(fig, .018, t * 1.04, between("UpperArm", "Shoulder", .35), lean=-.032),
+             arm_ring(fig, .085, t * 1.08, "UpperArm")]
+    if sleeve == "short":
+        rings += [arm_ring(fig, .160, t * 1.10, "UpperArm"), arm_ring(fig, .150, t * .80, "UpperArm")]
+        fig.loft(rings, colour, far=(0, 1, 3), start=1)
+        rings = [arm_ring(fig, .140, t * .82, "UpperArm")]
+        colour, t = "skin", t * .84
     else:
-        rings += [arm_ring(fig, ELBOW - .045, t * .92, limb_weights("UpperArm", "Forearm", .08)),
-                  arm_ring(fig, ELBOW, t * .90, limb_weights("UpperArm", "Forearm", .5)),
-                  arm_ring(fig, ELBOW + .045, t * .90, limb_weights("UpperArm", "Forearm", .92)),
-                  arm_ring(fig, WRIST - .022, t * .74, "Forearm"),
-                  arm_ring(fig, WRIST - .030, t * .50, "Forearm")]
-    fig.loft(rings, colour)
-
-
-def bare_arm(fig, m, start):
-    t = m.arm
-    rings = [arm_ring(fig, start, t * .82, "UpperArm"),
-             arm_ring(fig, ELBOW - .04, t * .76, limb_weights("UpperArm", "Forearm", .08)),
-             arm_ring(fig, ELBOW, t * .74, limb_weights("UpperArm", "Forearm", .5)),
-             arm_ring(fig, ELBOW + .04, t * .76, limb_weights("UpperArm", "Forearm", .92)),
-             arm_ring(fig, WRIST - .01, t * .50, "Forearm")]
-    fig.loft(rings, "skin")
+        rings = rings if not fig.far else rings[:2]
+    rings += [arm_ring(fig, ELBOW - .045, t * .92, between("UpperArm", "Forearm", .08)),
+              arm_ring(fig, ELBOW, t * .90, between("UpperArm", "Forearm", .5)),
+              arm_ring(fig, ELBOW + .045, t * .90, between("UpperArm", "Forearm", .92))]
+    if sleeve == "short":
+        rings += [arm_ring(fig, WRIST - .012, t * .62, "Forearm")]
+    else:
+        rings += [arm_ring(fig, WRIST - .022, t * .74, "Forearm"), arm_ring(fig, WRIST - .030, t * .50, "Forearm")]
+    last = len(rings) - 1
+    far = (0, last - 2, last) if sleeve == "short" else (0, 1, last - 3, last - 1)
+    fig.loft(rings, colour, far=far, start=1)
 
 
 # --- hands ------------------------------------------------------------------------------------
@@ -141,30 +149,30 @@ def bare_arm(fig, m, start):
 def hand(fig, m, colour="skin"):
     """A palm with four fingers grown out of it, and a thumb."""
     along, palm = arm_frame(1)
-    wrist, size = bone("Hand"), m.hand
+    wrist, half = joint("Hand"), .0102 * m.hand
     fingers = FINGERS[1:]
-    half = .0102 * size
+    if fig.far:
+        fig.loft([[fig.point(wrist + along * a + FRONT * f * s + palm * .014 * p, weights)
+                   for f, p in ((1, 1), (0, 1), (-1, 1), (0, 0), (-1, -1), (0, 0), (1, -1), (0, 0))]
+                  for a, s, weights in ((-.02, .024, "Forearm"), (.085, .040, "Hand"), (.165, .022, "Middle1"))], colour)
+        return
 
     def row(starts, thick, weights):
         """Five points over the back of the hand, five back under the palm."""
         ids = [fig.point(p - palm * thick, w) for p, w in zip(starts, weights)]
         return ids + [fig.point(p + palm * thick, w) for p, w in zip(reversed(starts), reversed(weights))]
 
-    cuff = [wrist - along * .020 + FRONT * f for f in (.024, .014, 0, -.014, -.024)]
-    knuckles = [bone(f + "1") for f in fingers]
+    knuckles = [joint(f + "1") for f in fingers]
     edges = [knuckles[0] + FRONT * half * 1.05] + [(a + b) / 2 for a, b in zip(knuckles, knuckles[1:])] \
-        + [knuckles[-1] - FRONT * half * 1.0]
+        + [knuckles[-1] - FRONT * half]
     grip = [blend(("Hand", .55), (a + "1", .225), (b + "1", .225))
             for a, b in zip((fingers[0],) + fingers, fingers + (fingers[-1],))]
-    start = row(cuff, .016, ["Forearm"] * 5)
-    centre = [wrist + along * .030 + FRONT * f for f in (.034, .018, 0, -.017, -.032)]
-    body = row(centre, .0165, ["Hand"] * 5)
+    start = row([wrist - along * .020 + FRONT * f for f in (.024, .014, 0, -.014, -.024)], .016, ["Forearm"] * 5)
+    body = row([wrist + along * .030 + FRONT * f for f in (.034, .018, 0, -.017, -.032)], .0165, ["Hand"] * 5)
     end = row(edges, .0118, grip)
     fig.loft([start, body, end], colour)
     for k, name in enumerate(fingers):
-        base = [end[k], end[k + 1], end[8 - k], end[9 - k]]
-        finger(fig, name, base, half * (.90 if name == "Little" else 1), colour)
-    side = BONES[fig.side + "Thumb1"]
+        finger(fig, name, [end[k], end[k + 1], end[8 - k], end[9 - k]], half * (.90 if name == "Little" else 1), colour)
     thumb = BONES["LeftThumb1"]
     x, y, z = (thumb.rotation @ Vector(v) for v in ((1, 0, 0), (0, 1, 0), (0, 0, 1)))
     base = [fig.point(thumb.position - y * .012 + x * a * .017 + z * b * .015, "Hand")
@@ -173,81 +181,238 @@ def hand(fig, m, colour="skin"):
 
 
 def finger(fig, name, base, half, colour):
-    bones = [BONES["Left%s%d" % (name, joint)] for joint in (1, 2, 3)]
-    x, y, z = (bones[0].rotation @ Vector(v) for v in ((1, 0, 0), (0, 1, 0), (0, 0, 1)))
-    across = x if (x.dot(FRONT) < 0) == (name != "Thumb") else -x
-    tip = bones[2].position + y * ((bones[2].position - bones[1].position).length * .84)
+    first, second, third = (BONES["Left%s%d" % (name, k)] for k in (1, 2, 3))
+    x, y, z = (first.rotation @ Vector(v) for v in ((1, 0, 0), (0, 1, 0), (0, 0, 1)))
+    tip = third.position + y * ((third.position - second.position).length * .84)
     rings = [base]
-    for centre, scale, weights in ((bones[1].position, 1, limb_weights(name + "1", name + "2", .5)),
-                                   (bones[2].position, .93, limb_weights(name + "2", name + "3", .5)),
-                                   (tip, .66, name + "3")):
+    for centre, scale, weights in ((second.position, 1, between(name + "1", name + "2", .5)),
+                                   (third.position, .93, between(name + "2", name + "3", .5)), (tip, .66, name + "3")):
         rings.append([fig.point(centre + x * a * half * scale + z * b * half * scale, weights)
                       for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))])
     fig.loft(rings, colour)
-    outward = Vector((-y.x if fig.side == "Right" else y.x, y.y, y.z))
-    fig.face(rings[-1], colour, outward)
+    fig.face(rings[-1], colour, Vector((-y.x if fig.side == "Right" else y.x, y.y, y.z)))
 
 
 # --- legs -------------------------------------------------------------------------------------
 
 def leg_ring(fig, z, wide, deep, weights, y=0.0):
     """Eight points that follow on half a trunk ring: from the front seam over the outside to the back seam."""
-    low, high = bone("Foot"), bone("Thigh")
-    x = lerp(low.x, high.x, (z - low.z) / (high.z - low.z))
-    ids = []
+    low, high = joint("Foot"), joint("Thigh")
+    x, ids = lerp(low.x, high.x, (z - low.z) / (high.z - low.z)), []
     for k in range(8):
         a = radians(135 - 45 * k)
-        p = (x + wide * cos(a), y - deep * sin(a), z)
-        ids.append(fig.point(p, weights(p[0], z) if callable(weights) else weights))
+        ids.append(fig.point((x + wide * cos(a), y - deep * sin(a), z), weights))
     return ids
 
 
-def trousers(fig, m, colour, hem=.085, cut=1.0):
-    waist = trunk_ring(fig, 1.00, m.waist - .012, m.belly - .014, m.waist * .62 - .01, lambda x, z: hip_weights(x, z))
-    hips = trunk_ring(fig, .885, m.hips - .012, m.seat - .006, m.seat + .008, lambda x, z: hip_weights(x, z))
-    fig.band(waist, hips, colour)
-    fig.side = "Left"
+def trousers(fig, m, colour, hem=.085):
+    cloth = hip_weights()
+    hips = trunk_ring(fig, .885, m.hips - .012, m.seat - .006, m.seat + .008, cloth)
+    if m.tucked:
+        rings = [trunk_ring(fig, z, m.waist * .35 + m.hips * .65 - w, m.belly + .004 - w, m.seat - .002 - w, cloth)
+                 for z, w in ((.992, .016), (.996, .002), (.962, 0))]
+        fig.loft(rings[:2], "belt", far=(0,))
+        fig.loft(rings[1:], "belt")
+        fig.loft([rings[2], hips], colour)
     crotch = fig.point((0, .010, .785), "Hips")
-    for side in SIDES:
-        fig.side = side
-        order = range(7) if side == "Left" else (0, 11, 10, 9, 8, 7, 6)
-        t = m.leg
-        rings = [[hips[k] for k in order] + [crotch],
-                 leg_ring(fig, .745, t, t * 1.06, lambda x, z: blend(("Thigh", .85), ("Hips", .15)), .004),
-                 leg_ring(fig, .515, t * .76 * cut, t * .80 * cut, limb_weights("Thigh", "Shin", .08)),
-                 leg_ring(fig, .455, t * .72 * cut, t * .78 * cut, limb_weights("Thigh", "Shin", .5)),
-                 leg_ring(fig, .395, t * .69 * cut, t * .76 * cut, limb_weights("Thigh", "Shin", .92), .004),
-                 leg_ring(fig, hem, t * .64 * cut, t * .74 * cut, "Shin", .012),
-                 leg_ring(fig, hem + .012, t * .46, t * .5, "Shin", .012)]
-        fig.loft(rings, colour)
+    t = m.leg
+    for fig.side in SIDES:
+        order = range(7) if fig.side == "Left" else (0, 11, 10, 9, 8, 7, 6)
+        fig.loft([[hips[k] for k in order] + [crotch],
+                  leg_ring(fig, .745, t, t * 1.06, between("Thigh", "Hips", .15), .004),
+                  leg_ring(fig, .515, t * .76, t * .80, between("Thigh", "Shin", .08)),
+                  leg_ring(fig, .455, t * .72, t * .78, between("Thigh", "Shin", .5)),
+                  leg_ring(fig, .395, t * .69, t * .76, between("Thigh", "Shin", .92), .004),
+                  leg_ring(fig, hem, t * .69, t * .78, "Shin", .012)], colour, far=(0, 1, 3, 5))
     fig.side = "Left"
 
 
-def shoe(fig, colour, sole="sole", size=1.0):
+def bare_legs(fig, m, colour, start=.66):
+    t = m.leg * .86
+    for fig.side in SIDES:
+        fig.loft([leg_ring(fig, start, t * .86, t * .9, "Thigh"),
+                  leg_ring(fig, .505, t * .70, t * .74, between("Thigh", "Shin", .08)),
+                  leg_ring(fig, .455, t * .65, t * .72, between("Thigh", "Shin", .5), -.002),
+                  leg_ring(fig, .395, t * .60, t * .68, between("Thigh", "Shin", .92), .004),
+                  leg_ring(fig, .300, t * .62, t * .72, "Shin", .014),
+                  leg_ring(fig, .095, t * .40, t * .46, "Shin", .012)], colour, far=(0, 2, 5))
+    fig.side = "Left"
+
+
+def skirt_rings(fig, m, rows):
+    """Heights, and how much wider than the hips they are; the hem first."""
+    return [trunk_ring(fig, z, m.hips + out, m.seat + out * .8, m.seat + .008 + out * .8, hip_weights()) for z, out in rows]
+
+
+def skirt(fig, m, colour, tights="skin"):
+    rings = skirt_rings(fig, m, [(.50, .030), (.64, .016), (.78, .006), (.885, -.008)])
+    if m.tucked:
+        rings += [trunk_ring(fig, z, m.waist * .35 + m.hips * .65 - w, m.belly + .004 - w, m.seat - .002 - w, hip_weights())
+                  for z, w in ((.975, 0), (.992, .004), (.990, .018))]
+    fig.loft(rings, colour, far=(0, 2, len(rings) - 1))
+    bare_legs(fig, m, tights)
+
+
+def shoe(fig, colour, sole="rubber"):
     """An outline of eight points, taken up in steps."""
-    x0 = bone("Foot").x + .003
+    x0 = joint("Foot").x + .003
     outline = [(-.026, -.192), (.026, -.188), (.047, -.110), (.036, -.005), (.028, .066), (-.028, .066), (-.034, -.005),
                (-.044, -.118)]
 
-    def ring(z, grow, top=None):
+    def ring(z, wide, long, back, top=None):
         ids = []
         for x, y in outline:
-            share = smooth(-.075, -.125, y)
             h = z if top is None else lerp(top, z, smooth(.0, -.16, y))
-            y = y * size * grow[1] + grow[2]
-            ids.append(fig.point((x0 + x * size * grow[0], y, h), limb_weights("Foot", "Toes", share)))
+            y = y * long + back
+            ids.append(fig.point((x0 + x * wide, y, h), between("Foot", "Toes", smooth(-.075, -.125, y))))
         return ids
-    bottom, edge = ring(0, (.94, .97, 0)), ring(.024, (1.03, 1.015, 0))
-    upper = ring(.058, (.90, .90, .002), .075)
-    ankle = ring(.085, (.86, .40, .016), .125)
+    bottom, edge = ring(0, .94, .97, 0), ring(.024, 1.03, 1.015, 0)
+    upper, ankle = ring(.058, .90, .90, .002, .075), ring(.085, .86, .40, .016, .125)
+    if fig.far:
+        fig.loft([bottom, upper, ankle], colour)
+        return
     fig.loft([bottom, edge], sole)
     fig.loft([edge, upper, ankle], colour)
     fig.face(bottom, sole, -UP)
 
 
 def neck(fig, m):
-    rings = []
-    for z, y, grow, weights in ((1.365, .014, 1.05, "UpperChest"), (1.405, .014, 1, blend(("UpperChest", .4), ("Neck", .6))),
-                                (1.490, .012, .96, blend(("Neck", .3), ("Head", .7)))):
-        rings.append(fig.ring(Vector((0, y, z)), Vector((m.neck * grow, 0, 0)), Vector((0, -m.neck * grow, 0)), 8, weights))
+    rings = [fig.ring(Vector((0, y, z)), Vector((m.neck * grow, 0, 0)), FRONT * m.neck * grow, 8, weights)
+             for z, y, grow, weights in ((1.385, .014, 1.02, between("UpperChest", "Neck", .4)),
+                                         (1.490, .012, .96, between("Neck", "Head", .7)))]
     fig.loft(rings, "skin")
+
+
+# --- laid on ----------------------------------------------------------------------------------
+
+def strip(fig, surface, path, half, out, colour):
+    """A band along guiding points near the surface; `half` is half its width, or one for each point."""
+    edges = []
+    for k, p in enumerate(path):
+        way = Vector(path[min(k + 1, len(path) - 1)]) - Vector(path[max(k - 1, 0)])
+        place, normal, _, _ = surface.tree.find_nearest(Vector(p))
+        side = normal.cross(way).normalized() * (half[k] if isinstance(half, (list, tuple)) else half)
+        edges.append((surface.near(place - side, out), surface.near(place + side, out), normal))
+    for (a, b, n), (c, d, _) in zip(edges, edges[1:]):
+        fig.face((a, b, d, c), colour, n)
+
+
+def patch(fig, surface, corners, out, colour, back=False):
+    """A flat piece by its corners, seen from the front."""
+    fig.face([surface.front(x, z, out, back=back) for x, z in corners], colour, -FRONT if back else FRONT)
+
+
+def collar(fig, m, colour):
+    """Turned down round the neck, open in front, with two tips."""
+    rise = (0, -.018, .004, .012, .016, .018, .018)
+    stand = trunk_ring(fig, 1.418, m.neck + .007, m.neck + .006, m.neck + .008, between("UpperChest", "Neck", .5), rise, 1)
+    fold = (0, -.044, -.020, -.006, -.002, .000, .000)
+    edge = trunk_ring(fig, 1.396, m.neck + .034, m.neck + .040, m.neck + .030, "UpperChest", fold, 1)
+    fig.band(stand, edge, lambda k: None if k in (0, 11) else colour)
+
+
+def buttons(fig, surface, heights, colour="button", x=0.0):
+    for z in heights:
+        patch(fig, surface, [(x - .006, z), (x, z - .006), (x + .006, z), (x, z + .006)], .0035, colour)
+
+
+# --- wardrobe ---------------------------------------------------------------------------------
+# Tops.  Each gets its colour; a second colour may follow.
+
+def pullover(fig, m, colour):
+    trunk(fig, m, colour)
+
+
+def tee(fig, m, colour):
+    trunk(fig, m, colour, "short")
+
+
+def shirt(fig, m, colour, sleeve="long"):
+    trunk(fig, m, colour, sleeve)
+    if not fig.far:
+        surface = Surface(fig)
+        collar(fig, m, colour)
+        buttons(fig, surface, (1.32, 1.24, 1.16, 1.08))
+
+
+def summer_shirt(fig, m, colour):
+    shirt(fig, m, colour, "short")
+
+
+def jacket(fig, m, colour, under="white cloth", tie=None):
+    trunk(fig, m, colour, hem=.79)
+    surface = Surface(fig)
+    rows = [[surface.front(x * wide, z, .004) for x in (-1, 0, 1)]
+            for z, wide in ((1.386, .048), (1.325, .040), (1.245, .030), (1.160, .018), (1.075, .003))]
+    for a, b in zip(rows, rows[1:]):
+        for k in range(2):
+            fig.face((a[k], a[k + 1], b[k + 1], b[k]), under, FRONT)
+    if fig.far:
+        return
+    if tie:
+        strip(fig, surface, [(0, -.15, z) for z in (1.380, 1.352, 1.245, 1.150, 1.110)], (.013, .009, .013, .016, .004), .008, tie)
+    for s in (1, -1):                                # lapels
+        outer = [surface.front(s * x, z, .010) for x, z in ((.078, 1.386), (.092, 1.305), (.066, 1.235), (.030, 1.140))]
+        inner = [surface.front(s * x, z, .008) for x, z in ((.046, 1.384), (.038, 1.305), (.028, 1.235), (.004, 1.070))]
+        for k in range(3):
+            fig.face((outer[k], outer[k + 1], inner[k + 1], inner[k]), colour, FRONT)
+    collar(fig, m, colour)
+    buttons(fig, surface, (1.04, .95))
+
+
+def dress(fig, m, colour):
+    trunk(fig, m, colour, "short", skirt=[(.47, .052), (.62, .034), (.78, .014), (.915, -.010)])
+    bare_legs(fig, m, "skin")
+
+
+def overall(fig, m, colour):
+    """One piece for dirty work: zip, collar, breast pocket and a belt."""
+    m.tucked = True
+    trunk(fig, m, colour)
+    if not fig.far:
+        surface = Surface(fig)
+        collar(fig, m, colour)
+        strip(fig, surface, [(0, -.15, z) for z in (1.37, 1.325, 1.255, 1.165, 1.04, 1.00)], .005, .004, "zip")
+        patch(fig, surface, [(.045, 1.225), (.100, 1.225), (.100, 1.270), (.045, 1.270)], .006, "badge")
+
+
+def apron(fig, m, colour, surface):
+    """Over whatever is worn: a bib, a lap and strings."""
+    columns = (-1, -.5, 0, .5, 1)
+    rows = [[surface.front(wide * c, z, .010) for c in columns] for z, wide in ((1.270, .080), (1.165, .098), (1.040, .118))]
+    for z, wide, out in ((.860, .150, .010), (.600, .165, .030)):
+        row = []
+        for c in columns:
+            a = radians(68) * c
+            p = Vector((wide * sin(a), .008 - (m.seat + out) * cos(a) ** .8, z))
+            cloth = surface.tree.ray_cast(Vector((p.x, -1, z)), -FRONT)[0]
+            if cloth:
+                p.y = min(p.y, cloth.y - .010)
+            row.append(fig.point(p, hip_weights()(p.x, z)))
+        rows.append(row)
+    for a, b in zip(rows, rows[1:]):
+        for k in range(4):
+            fig.face((a[k], a[k + 1], b[k + 1], b[k]), colour, FRONT)
+    if fig.far:
+        return
+    for s in (1, -1):
+        strip(fig, surface, [(s * .074, -.12, 1.265), (s * .070, -.09, 1.33), (s * .066, -.04, 1.39), (s * .055, .03, 1.43)],
+              .009, .009, colour)
+    strip(fig, surface, [(m.waist * 1.2 * sin(a), .01 - .14 * cos(a), 1.04) for a in (1.0, 1.57, 2.1, 2.62, 3.14, 3.66, 4.18,
+                                                                                  4.71, 5.28)], .010, .006, colour)
+
+
+def bag(fig, m, colour, surface):
+    """On the left hip, its strap over the right shoulder."""
+    strip(fig, surface, [(.150, -.06, .94), (.105, -.14, 1.03), (.058, -.14, 1.11), (.000, -.14, 1.20), (-.045, -.12, 1.28),
+                         (-.075, -.09, 1.35), (-.088, .00, 1.42), (-.075, .10, 1.35), (-.010, .14, 1.20), (.060, .14, 1.10),
+                         (.150, .07, .94)], .012, .011, "leather")
+    centre, rings = Vector((m.hips + .052, .012, .845)), []
+    for z, grow in ((-.090, .86), (-.075, 1), (.060, 1), (.078, .80)):
+        rings.append([fig.point(centre + Vector((x * grow, y * grow, z)), hip_weights(.25)(.2, .9)) for x, y in
+                      ((.036, -.085), (.036, .085), (.022, .100), (-.030, .100), (-.036, .085), (-.036, -.085),
+                       (-.030, -.100), (.022, -.100))])
+    fig.loft(rings, colour, far=(1, 2))
+    fig.cap(rings[-1][::2] if fig.far else rings[-1], colour, UP)
+    if not fig.far:
+        fig.cap(rings[0], colour, -UP)

@@ -14,8 +14,73 @@ import gltf  # noqa: E402
 import head  # noqa: E402
 import kit  # noqa: E402
 import motion  # noqa: E402
-from figure import Figure  # noqa: E402
-from skeleton import BONES, SIDES  # noqa: E402
+from figure import Figure, Surface  # noqa: E402
+from skeleton import BONES, SIDES, TALL  # noqa: E402
+
+# Half widths and depths in metres, for a height of 1.72.
+MAN = dict(hips=.156, seat=.106, belly=.106, waist=.146, chest=.152, bust=.110, neck=.054, arm=.052, hand=1, leg=.084,
+           jaw=1.03, cheeks=1, eyes=1, brows=1.1, brow_height=0, brow_arch=.003, brow_tilt=0, nose=1.05, mouth=1,
+           smile=.005, ears=1)
+WOMAN = dict(MAN, hips=.158, belly=.098, waist=.126, chest=.140, bust=.116, neck=.046, arm=.046, hand=.94, leg=.081,
+             jaw=.94, brows=.75, brow_arch=.004, nose=.88, smile=.006)
+
+
+TUCKED = ("shirt", "overall")
+
+
+class Person:
+    """`wears` lists garments with their colours, from the top down; what is laid over them comes last."""
+
+    def __init__(self, name, kind, tall, skin, hair, wears, shoes="shoe", **measures):
+        self.name, self.scale, self.skin, self.shoes = name, tall / TALL, skin, shoes
+        self.style, self.hair = hair.split(" ", 1)
+        self.wears = [(part.split() + [""])[:2] for part in wears.split(",")]
+        self.measures = {**kind, "tucked": self.wears[0][0] in TUCKED, **measures}
+
+    def paints(self):
+        tone = self.skin.replace("skin", "")
+        return {"skin": self.skin, "cheek": "cheek" + tone, "brow": self.hair, "hair": self.hair,
+                "lips": "lips dark" if tone in (" dark", " deep") else "lips", "shine": "white", "belt": "leather",
+                "button": "white", "zip": "brass cloth", "badge": "brass cloth"}
+
+    def figure(self, far=False):
+        m, f, surface = SimpleNamespace(**self.measures), Figure(far), None
+        for garment, colour in self.wears:
+            if hasattr(head, garment):
+                continue
+            if garment in OVER:
+                surface = surface or Surface(f)
+                getattr(body, garment)(f, m, colour + " cloth", surface)
+            else:
+                getattr(body, garment.replace(" ", "_"))(f, m, colour + " cloth")
+        body.neck(f, m)
+        for f.side in SIDES:
+            body.hand(f, m)
+            body.shoe(f, self.shoes)
+        f.side = "Left"
+        skull, face = head.head(f, m, self.style)
+        for garment, colour in self.wears:
+            if hasattr(head, garment):
+                getattr(head, garment)(f, skull, face, colour + " cloth")
+        return f
+
+
+OVER = ("apron", "bag")
+
+PEOPLE = [
+    Person("anna", WOMAN, 1.68, "skin", "long hair", "pullover brass, trousers plum, bag tomato"),
+    Person("bruno", MAN, 1.80, "skin", "parted hair", "jacket green, trousers slate"),
+    Person("cleo", WOMAN, 1.70, "skin dark", "cloud hair black", "dress apricot"),
+    Person("dan", MAN, 1.74, "skin tan", "short hair black", "overall navy, trousers navy, cap tomato, moustache"),
+    Person("edith", WOMAN, 1.66, "skin pale", "bun hair white", "pullover rose, skirt slate, glasses trim"),
+    Person("frank", MAN, 1.72, "skin pale", "bald hair white", "shirt sky, trousers sand, glasses trim, moustache"),
+    Person("gina", WOMAN, 1.67, "skin pale", "ponytail hair red", "shirt white, trousers denim, apron green"),
+    Person("hugo", MAN, 1.78, "skin", "quiff hair blond", "pullover tomato, trousers denim"),
+    Person("ines", WOMAN, 1.72, "skin tan", "bob hair black", "jacket navy, skirt navy"),
+    Person("jonas", MAN, 1.75, "skin", "short hair brown", "shirt white, trousers trim, beard"),
+    Person("kofi", MAN, 1.80, "skin deep", "buzz hair black", "tee sea, trousers sand"),
+    Person("nora", WOMAN, 1.66, "skin", "curly hair grey", "pullover moss, trousers denim"),
+]
 
 
 def build(figure, name, paints):
@@ -26,34 +91,23 @@ def build(figure, name, paints):
     for ids, paint in figure.faces:
         shape.face(ids, paints.get(paint, paint))
     obj = shape.object(name)
-    kit.bake_occlusion([obj], reach=.5)
+    kit.bake_occlusion([obj], reach=.3)
+    for corner in obj.data.color_attributes["Light"].data:  # people move: what is shut now opens later
+        r, g, b, a = corner.color
+        corner.color = (.3 + .7 * r, g, b, a)
     return obj
-
-
-def anna():
-    m = SimpleNamespace(hips=.156, seat=.106, belly=.100, waist=.128, chest=.142, bust=.114, neck=.047, arm=.047, hand=.95,
-                        leg=.080, jaw=.93, cheeks=1, eyes=1, brow_height=0, brow_arch=.003, brow_tilt=-.002, brows=.8,
-                        nose=.9, mouth=1, smile=.006, ears=0)
-    f = Figure()
-    body.top(f, m, "brass cloth")
-    body.trousers(f, m, "plum cloth")
-    body.neck(f, m)
-    for f.side in SIDES:
-        body.hand(f, m)
-        body.shoe(f, "shoe", "rubber")
-    skull = head.head(f, m, None)
-    line = head.curve([(0, 1.640), (25, 1.645), (50, 1.62), (76, 1.42), (106, 1.38), (142, 1.36), (180, 1.35)])
-    head.hair(f, skull, lambda d: line(abs(d)), lambda d, s: .018, hang=1)
-    return f
 
 
 def main():
     kit.clear()
-    figure = anna()
-    paints = {"brow": "hair", "blush": "cheek", "shine": "white"}
-    print(figure.triangles(), gltf.write_model("people/anna.glb", BONES, [(build(figure, "anna", paints), figure)]))
+    for person in PEOPLE:
+        near, far = person.figure(), person.figure(far=True)
+        meshes = [(build(figure, person.name + suffix, person.paints()), figure)
+                  for figure, suffix in ((near, ""), (far, "_LOD1"))]
+        size = gltf.write_model("people/%s.glb" % person.name, BONES, meshes, person.scale)
+        print("%-8s %5d %4d triangles %4d KB" % (person.name, near.triangles(), far.triangles(), size // 1024))
     clips = {name: (seconds, lambda t, name=name: motion.sample(name, t)) for name, (_, seconds) in motion.CLIPS.items()}
-    print(gltf.write_clips("people/clips.glb", BONES, clips))
+    print("clips %d KB" % (gltf.write_clips("people/clips.glb", BONES, clips) // 1024))
 
 
 if __name__ == "__main__":

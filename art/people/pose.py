@@ -161,5 +161,5 @@ class Pose:
         """Shut eyes (0..1), open mouth (0..1), and eyes turned left and up, in degrees."""
         for side in SIDES:
             self.bend(side + "Eye", -gaze[1], gaze[0])
-            self.scales[side + "Eye"] = (1, 1, 1 - .9 * blink)
+            self.scales[side + "Lid"] = (1, 1, 1 - .88 * blink)
         self.bend("Jaw", talk * 11)

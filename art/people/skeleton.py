@@ -8,7 +8,7 @@ from math import radians
 
 from mathutils import Matrix, Quaternion, Vector
 
-TALL = 1.72
+TALL, EYES = 1.72, 1.564
 ARM_ANGLE = radians(48)                          # below the horizon
 SIDES = {"Left": 1, "Right": -1}
 FINGERS = ("Thumb", "Index", "Middle", "Ring", "Little")
@@ -71,7 +71,9 @@ def make_bones():
                   Bone(name + "Foot", name + "Shin", (.094 * side, .012, .085)),
                   Bone(name + "Toes", name + "Foot", (.098 * side, -.105, .022))]
     bones += [Bone("Jaw", "Head", (0, .000, 1.510))]
-    bones += [Bone(name + "Eye", "Head", (.042 * side, -.050, 1.565)) for name, side in SIDES.items()]
+    for name, side in SIDES.items():             # a lid shuts by scaling its height
+        bones += [Bone(name + "Lid", "Head", (.0415 * side, -.095, EYES)),
+                  Bone(name + "Eye", name + "Lid", (.0415 * side, -.060, EYES))]
     return {bone.name: bone for bone in bones}
 
 
