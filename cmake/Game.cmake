@@ -15,7 +15,8 @@ pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET bullet)
 bm_sources(engineSources src/engine)
 add_library(engine OBJECT ${engineSources})
 target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQLite3 pugixml::pugixml
-                                    glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json PkgConfig::Bullet)
+                                    glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json PkgConfig::Bullet
+                                    EGL)
 target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
 target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)
 
