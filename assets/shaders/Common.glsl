@@ -1,0 +1,103 @@
+// In front of every shader: what the renderer tells all of them, and where a corner stands in the world.
+#pragma keyword SKINNED
+
+// The same as FrameBlock in the renderer's FrameBlock.h.
+layout(std140) uniform Frame
+{
+    mat4 toClip;
+    mat4 toShadow[2];
+    vec4 cameraPosition; // w: seconds of game time
+    vec4 sunDirection;   // towards the sun; w: strength of its shadows
+    vec4 sunColor;       // w: exposure
+    vec4 ambientAbove;   // w: strength of reflections
+    vec4 ambientBelow;
+    vec4 horizonColor;   // of the sky, in reflections
+    vec4 skyColor;
+    vec4 fogColor;       // w: density
+    vec4 fogStart;       // x: distance at which fog begins, y: number of lamps
+    vec4 rayRight;       // a pixel looks along rayForward + x * rayRight + y * rayUp, x and y from -1 to 1
+    vec4 rayUp;
+    vec4 rayForward;
+    vec4 lampPosition[4]; // w: range
+    vec4 lampColor[4];    // w: cosine of the outer angle
+    vec4 lampDirection[4]; // w: 1 / (cosine of the inner angle - that of the outer)
+};
+
+#define PI 3.14159265
+
+#ifdef VERTEX
+
+layout(location = 0) in vec3 vertexPosition;
+layout(location = 1) in vec4 vertexNormal;
+layout(location = 2) in vec4 vertexTangent;
+layout(location = 3) in vec2 vertexUv;
+layout(location = 4) in vec4 vertexColor; // r: openness, g: shines only at night, b: sways in the wind
+layout(location = 5) in uvec4 vertexBones; // each a joint and, from bit 8, its weight
+layout(location = 6) in vec4 instanceX; // rows of the matrix to the world; with SKINNED the first bone in x
+layout(location = 7) in vec4 instanceY;
+layout(location = 8) in vec4 instanceZ;
+
+#ifdef SKINNED
+uniform sampler2D _Bones;
+
+void AddBone(uint bone, inout vec4 x, inout vec4 y, inout vec4 z)
+{
+    int at = int(instanceX.x) + int(bone & 255u);
+    ivec2 texel = ivec2(at % 256 * 3, at / 256);
+    float weight = float(bone >> 8) / 255.0;
+    x += texelFetch(_Bones, texel, 0) * weight;
+    y += texelFetch(_Bones, texel + ivec2(1, 0), 0) * weight;
+    z += texelFetch(_Bones, texel + ivec2(2, 0), 0) * weight;
+}
+#endif
+
+void FindRows(out vec4 x, out vec4 y, out vec4 z)
+{
+#ifdef SKINNED
+    x = y = z = vec4(0.0);
+    AddBone(vertexBones.x, x, y, z);
+    AddBone(vertexBones.y, x, y, z);
+    AddBone(vertexBones.z, x, y, z);
+    AddBone(vertexBones.w, x, y, z);
+#else
+    x = instanceX;
+    y = instanceY;
+    z = instanceZ;
+#endif
+}
+
+// Three corners without a mesh: a triangle that covers the whole picture.
+vec2 ScreenCorner() { return vec2(gl_VertexID == 2 ? 3.0 : -1.0, gl_VertexID == 1 ? 3.0 : -1.0); }
+
+vec3 Sway(vec3 position)
+{
+    float seconds = cameraPosition.w;
+    float gust = 0.6 + 0.4 * sin(seconds * 0.35 + position.x * 0.04);
+    vec2 swing = vec2(sin(seconds * 1.7 + position.x * 0.9 + position.z * 0.4),
+                      sin(seconds * 1.3 + position.z * 0.8 + position.y * 0.5));
+    return position + vec3(swing.x, 0.0, swing.y) * (0.12 * gust * vertexColor.b);
+}
+
+vec3 WorldPosition()
+{
+    vec4 x, y, z, corner = vec4(vertexPosition, 1.0);
+    FindRows(x, y, z);
+    return Sway(vec3(dot(x, corner), dot(y, corner), dot(z, corner)));
+}
+
+vec3 WorldDirection(vec3 direction)
+{
+    vec4 x, y, z;
+    FindRows(x, y, z);
+    return normalize(vec3(dot(x.xyz, direction), dot(y.xyz, direction), dot(z.xyz, direction)));
+}
+
+vec3 WorldNormal()
+{
+    vec4 x, y, z;
+    FindRows(x, y, z);
+    return normalize(vec3(dot(cross(y.xyz, z.xyz), vertexNormal.xyz), dot(cross(z.xyz, x.xyz), vertexNormal.xyz),
+                          dot(cross(x.xyz, y.xyz), vertexNormal.xyz)));
+}
+
+#endif

@@ -1,0 +1,3 @@
+// A surface that the world shines through.
+#pragma blend alpha
+#include "Surface.glsl"

@@ -1,0 +1,127 @@
+// How light falls on things: sun or moon with shadows, the sky from above and the ground from below, the
+// nearest lamps, the town's baked lamps, and the beam of the car that the player drives.
+#pragma keyword PLOVAN_NIGHT_LIGHT
+
+uniform vec4 _NightLightIntensity;
+
+#ifdef FRAGMENT
+
+uniform sampler2DShadow _ShadowMap; // two cascades side by side
+
+uniform vec4 _HeadlightPos;   // w: range
+uniform vec4 _HeadlightDir;   // w: cosine of the outer angle
+uniform vec4 _HeadlightColor; // w: cosine of the inner angle
+
+uniform sampler2D _NightLightTex;
+uniform vec4 _NightLightRect;   // corner x and z, 1 / width, 1 / depth
+uniform vec4 _NightLightHeight; // of the ground, where the light ends, of the lamps
+uniform sampler2D _NightLightTex2;
+uniform vec4 _NightLightRect2;
+uniform vec4 _NightLightHeight2;
+
+struct Surface {
+    vec3 albedo;
+    float roughness;
+    float metal;
+    float coat;
+    float openness; // 0 in a closed corner
+};
+
+float ShadowAt(vec3 place, float cascade)
+{
+    vec2 texel = vec2(1.0 / 4096.0, 1.0 / 2048.0);
+    vec2 at = vec2((place.x + cascade) * 0.5, place.y);
+    return 0.25 * (texture(_ShadowMap, vec3(at + texel * vec2(-0.4, 0.9), place.z)) +
+                   texture(_ShadowMap, vec3(at + texel * vec2(0.9, 0.4), place.z)) +
+                   texture(_ShadowMap, vec3(at + texel * vec2(0.4, -0.9), place.z)) +
+                   texture(_ShadowMap, vec3(at + texel * vec2(-0.9, -0.4), place.z)));
+}
+
+float Sunlit(vec3 position, vec3 normal)
+{
+    vec3 near = (toShadow[0] * vec4(position + normal * 0.02, 1.0)).xyz;
+    vec3 far = (toShadow[1] * vec4(position + normal * 0.08, 1.0)).xyz;
+    vec3 fromNear = abs(near - 0.5), fromFar = abs(far - 0.5);
+    float lit = 1.0;
+    if (max(fromNear.x, fromNear.y) < 0.495 && near.z < 1.0)
+        lit = ShadowAt(near, 0.0);
+    else if (max(fromFar.x, fromFar.y) < 0.495 && far.z < 1.0)
+        lit = mix(ShadowAt(far, 1.0), 1.0, smoothstep(0.42, 0.495, max(fromFar.x, fromFar.y)));
+    return mix(1.0, lit, sunDirection.w);
+}
+
+// Light of one lamp that falls on a surface, already divided by pi.
+vec3 LampLight(vec4 lamp, vec4 color, vec4 direction, vec3 position, vec3 normal)
+{
+    vec3 way = lamp.xyz - position;
+    float square = dot(way, way);
+    vec3 to = way * inversesqrt(square);
+    float edge = clamp(1.0 - square * square / (lamp.w * lamp.w * lamp.w * lamp.w), 0.0, 1.0);
+    float cone = clamp((dot(-to, direction.xyz) - color.w) * direction.w, 0.0, 1.0);
+    return color.rgb * (max(dot(normal, to), 0.0) * edge * edge * cone / (PI * max(square, 0.05)));
+}
+
+#ifdef PLOVAN_NIGHT_LIGHT
+vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 normal)
+{
+    vec2 at = (position.xz - rect.xy) * rect.zw;
+    vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
+    float low = clamp((height.y - position.y) / (height.y - height.x), 0.0, 1.0);
+    float lampAbove = clamp((height.z - position.y) / max(height.z - height.x, 0.01), -1.0, 1.0);
+    float facing = 0.45 + 0.55 * normal.y * lampAbove;
+    return textureLod(picture, at, 0.0).rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
+}
+#endif
+
+vec3 Reflection(vec3 direction, float roughness)
+{
+    float blur = 0.06 + roughness * 0.8;
+    vec3 above = mix(horizonColor.rgb, skyColor.rgb, smoothstep(0.0, 0.5 + blur, direction.y));
+    return mix(ambientBelow.rgb, above, smoothstep(-blur, blur, direction.y)) * ambientAbove.w;
+}
+
+vec3 Light(Surface surface, vec3 position, vec3 normal)
+{
+    vec3 toSun = sunDirection.xyz;
+    float facing = dot(normal, toSun);
+    float sun = facing > 0.0 ? facing * Sunlit(position, normal) : 0.0;
+    vec3 diffuse = sunColor.rgb * (sun / PI) +
+                   mix(ambientBelow.rgb, ambientAbove.rgb, 0.5 + 0.5 * normal.y) * surface.openness;
+
+    for (int i = 0; i < int(fogStart.y); ++i)
+        diffuse += LampLight(lampPosition[i], lampColor[i], lampDirection[i], position, normal);
+    if (_HeadlightColor.r > 0.0)
+        diffuse += LampLight(_HeadlightPos, vec4(_HeadlightColor.rgb * 40.0, _HeadlightDir.w),
+                             vec4(_HeadlightDir.xyz, 1.0 / max(_HeadlightColor.w - _HeadlightDir.w, 0.001)), position, normal);
+#ifdef PLOVAN_NIGHT_LIGHT
+    diffuse += BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
+               BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
+#endif
+
+    vec3 color = surface.albedo * (1.0 - surface.metal) * diffuse;
+    if (surface.coat + surface.metal > 0.0) {
+        vec3 toCamera = normalize(cameraPosition.xyz - position);
+        float grazing = 1.0 - max(dot(normal, toCamera), 0.0);
+        float fresnel = grazing * grazing * grazing * grazing * grazing;
+        vec3 mirrored = reflect(-toCamera, normal);
+
+        vec3 metal = surface.albedo * surface.metal;
+        color += metal * Reflection(mirrored, surface.roughness) * surface.openness;
+        color += surface.coat * mix(0.05, 0.6, fresnel) * Reflection(mirrored, 0.05) * surface.openness;
+
+        // The sun's own mirror image: small and sharp in clear coat, wide on rough metal.
+        float hit = max(dot(mirrored, toSun), 0.0);
+        float sharp = exp2(10.0 - 7.0 * surface.roughness);
+        color += (surface.coat * 0.5 * pow(hit, 600.0) + metal * (0.06 * sharp / 64.0 * pow(hit, sharp))) * sunColor.rgb * sun;
+    }
+    return color;
+}
+
+// What every surface ends with: fog by distance, then the exposure of the hour.
+vec3 Finish(vec3 color, vec3 position)
+{
+    float far = max(distance(position, cameraPosition.xyz) - fogStart.x, 0.0);
+    return mix(fogColor.rgb, color, exp(-fogColor.w * far)) * sunColor.w;
+}
+
+#endif

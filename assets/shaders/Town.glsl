@@ -1,0 +1,46 @@
+// The town's one material: each corner points at a cell of the shared palette, which says colour, surface and
+// the light that it gives off itself.
+#pragma texture _Palette white
+#pragma data _PaletteSurface black
+#include "Light.glsl"
+
+#ifdef VERTEX
+
+out vec3 position;
+out vec3 normal;
+out float openness;
+flat out vec3 albedo;
+flat out vec3 shine;
+flat out vec3 surface; // roughness, metal, coat
+
+void main()
+{
+    position = WorldPosition();
+    normal = WorldNormal();
+    openness = vertexColor.r;
+    vec4 cell = textureLod(_PaletteSurface, vertexUv, 0.0);
+    albedo = textureLod(_Palette, vertexUv, 0.0).rgb;
+    surface = cell.rgb;
+    float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
+    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * (cell.a * 16.0 * lit);
+    gl_Position = toClip * vec4(position, 1.0);
+}
+
+#else
+
+in vec3 position;
+in vec3 normal;
+in float openness;
+flat in vec3 albedo;
+flat in vec3 shine;
+flat in vec3 surface;
+
+out vec4 color;
+
+void main()
+{
+    Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
+    color = vec4(Finish(Light(here, position, normalize(normal)) + shine, position), 1.0);
+}
+
+#endif

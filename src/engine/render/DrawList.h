@@ -1,0 +1,49 @@
+// What one pass draws: collected in any order, sorted by material and mesh, and merged, so that all instances
+// of a mesh whose materials differ only in numbers are one draw.
+#pragma once
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+class DrawList {
+public:
+    enum class Order { ByLook, BackToFront };
+    static constexpr size_t WholeMesh = SIZE_MAX;
+
+    explicit DrawList(Order drawOrder) : order(drawOrder) {}
+
+    void Clear();
+    bool IsEmpty() const { return items.empty(); }
+
+    // What is handed over must live until the list is drawn. A skinned instance's matrix only carries the
+    // number of its first bone, at [0][0].
+    struct Thing {
+        const Mesh* mesh = nullptr;
+        size_t part = 0;
+        const Material* material = nullptr;
+        const MaterialValues* values = nullptr; // over the material's
+        std::span<const Mat4> matrices;
+        float distance = 0;
+        KeywordSet keywords = 0; // beside those of the material
+    };
+    void Add(const Thing& thing);
+
+    void Prepare(std::vector<Vec4>& instances); // appends what the instances carry
+    void Draw(GLuint instanceBuffer) const;
+
+private:
+    struct Place {
+        uint64_t first;
+        uint64_t second;
+        uint32_t item;
+    };
+    struct Batch {
+        const Thing* thing;
+        size_t offset;
+        uint32_t instances;
+    };
+    Order order;
+    std::vector<Thing> items;
+    std::vector<Place> places;
+    std::vector<Batch> batches;
+};

@@ -1,0 +1,60 @@
+// Triangles on the graphics card, made from a MeshData and kept beside it, so that code can read the corners.
+#pragma once
+
+#include "engine/render/Bounds.h"
+#include "engine/render/Gpu.h"
+#include "engine/render/ModelData.h"
+#include "engine/render/Uploads.h"
+
+// Where a vertex shader finds what; Common.glsl names the same places.
+namespace Attribute {
+inline constexpr GLuint Position = 0, Normal = 1, Tangent = 2, Uv = 3, Color = 4, Bones = 5;
+inline constexpr GLuint Matrix = 6; // three rows
+inline constexpr GLuint Values = 9; // of the material, up to 15
+inline constexpr int MaxValues = 7;
+}
+
+class Mesh final : public Uploadable {
+public:
+    explicit Mesh(MeshData meshData, std::vector<Mat4> inverseBindPoses = {});
+
+    // Reaches the graphics card over the next frames and is drawn from then on.
+    static std::shared_ptr<Mesh> Make(MeshData data, std::vector<Mat4> bindPoses = {});
+
+    const std::string& Name() const { return data.name; }
+    const MeshData& Data() const { return data; }
+    const Bounds& LocalBounds() const { return bounds; }
+    const std::vector<MeshPart>& Parts() const { return data.parts; }
+    const std::vector<Mat4>& BindPoses() const { return bindPoses; } // from the mesh to each bone at rest
+    uint32_t Number() const { return number; } // no two meshes share one, and a changed mesh gets a new one
+
+    // For meshes made at run time: shows the new corners at once.
+    void Change(MeshData changed);
+
+    bool IsReady() const { return isReady; }
+    bool UploadSome() override;
+
+    // Binds the corners and, from the instance buffer, the matrix and `values` vectors of each instance.
+    void Bind(GLuint instances, size_t offset, int values) const;
+
+private:
+    MeshData data;
+    std::vector<Mat4> bindPoses;
+    Bounds bounds;
+    uint32_t number;
+    bool isReady = false;
+    Gpu::Buffer vertices;
+    Gpu::Buffer indices;
+    Gpu::VertexArray vertexArray;
+    mutable int enabledValues = 0;
+};
+
+// "Box", "Quad", or a mesh of a model: "models/cars/hatchback.glb:Body".
+bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text);
+
+// Smooth normals from the triangles: corners at the same index share theirs.
+void ComputeNormals(MeshData& mesh);
+
+// Unit shapes: a box around the origin, and an upright square that faces -z.
+MeshData MakeBox(const Vec3& size = {1, 1, 1});
+MeshData MakeQuad();

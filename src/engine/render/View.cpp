@@ -1,0 +1,46 @@
+#include "engine/render/View.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+static Mat4 ToCamera(const View& view)
+{
+    return glm::mat4_cast(glm::conjugate(view.rotation)) * glm::translate(Mat4(1), -view.position);
+}
+
+View View::Perspective(const Vec3& position, const Quat& rotation, float fieldOfView, float aspect,
+                       float near, float far)
+{
+    const float height = std::tan(glm::radians(fieldOfView) / 2);
+    View view{position, rotation, near, far, {height * aspect, height}, false, Mat4(1)};
+    view.toClip = glm::perspectiveLH_NO(glm::radians(fieldOfView), aspect, near, far) * ToCamera(view);
+    return view;
+}
+
+View View::Flat(const Vec3& position, const Quat& rotation, float halfHeight, float aspect, float near,
+                float far)
+{
+    View view{position, rotation, near, far, {halfHeight * aspect, halfHeight}, true, Mat4(1)};
+    view.toClip =
+        glm::orthoLH_NO(-view.slope.x, view.slope.x, -view.slope.y, view.slope.y, near, far) * ToCamera(view);
+    return view;
+}
+
+float View::DetailDistance(const Vec3& point) const
+{
+    const float seen = isFlat ? 1 : glm::distance(point, position);
+    return seen * slope.y / std::tan(glm::radians(30.0f));
+}
+
+Vec3 View::ToViewport(const Vec3& point) const
+{
+    const Vec3 seen = glm::conjugate(rotation) * (point - position);
+    const float scale = isFlat ? 1 : std::max(std::abs(seen.z), 1e-6f);
+    return {0.5f + 0.5f * seen.x / (slope.x * scale), 0.5f + 0.5f * seen.y / (slope.y * scale), seen.z};
+}
+
+Vec3 View::FromViewport(const Vec3& point) const
+{
+    const float scale = isFlat ? 1 : point.z;
+    const Vec3 seen{(2 * point.x - 1) * slope.x * scale, (2 * point.y - 1) * slope.y * scale, point.z};
+    return position + rotation * seen;
+}

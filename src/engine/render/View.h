@@ -1,0 +1,26 @@
+// One look at the world: where from, how wide, and the matrices that follow from it.
+#pragma once
+
+#include "engine/render/Bounds.h"
+
+struct View {
+    Vec3 position{0, 0, 0};
+    Quat rotation{1, 0, 0, 0};
+    float near = 0.1f;
+    float far = 1000;
+    Vec2 slope{1, 1};    // half the picture's width and height at a distance of 1 m, or half its size
+    bool isFlat = false; // no perspective: slope is half the picture's size in metres
+    Mat4 toClip{1};
+
+    static View Perspective(const Vec3& position, const Quat& rotation, float fieldOfView, float aspect,
+                            float near,
+                            float far); // the field of view is vertical, in degrees
+    static View Flat(const Vec3& position, const Quat& rotation, float halfHeight, float aspect, float near,
+                     float far);
+
+    Vec3 Forward() const { return rotation * Space::Forward; }
+    float DetailDistance(const Vec3& point) const; // how far off it seems, seen with 60 degrees
+    Vec3
+    ToViewport(const Vec3& point) const; // x and y from 0 to 1 from the bottom left, z the distance ahead
+    Vec3 FromViewport(const Vec3& point) const;
+};
