@@ -1,0 +1,63 @@
+#include "engine/render/Camera.h"
+
+#include "engine/core/Members.h"
+#include "engine/render/Renderer.h"
+
+KIND(Camera, Component)
+{
+    FIELD(purpose);
+    FIELD(fieldOfView);
+    FIELD(nearClip);
+    FIELD(farClip);
+    FIELD(isOrthographic);
+    FIELD(orthographicSize);
+    FIELD(layers);
+    FIELD(background);
+    FIELD(backgroundColor);
+    FIELD(postProcessing);
+    FIELD(antialiasing);
+    FIELD(showsShadows);
+    FIELD(needsDepth);
+    FIELD(order);
+}
+
+static std::vector<Camera*> cameras;
+
+const std::vector<Camera*>& Camera::All()
+{
+    std::stable_sort(cameras.begin(), cameras.end(),
+                     [](const Camera* left, const Camera* right) { return left->order < right->order; });
+    return cameras;
+}
+
+Camera* Camera::Main()
+{
+    for (Camera* camera : cameras)
+        if (camera->Object().HasTag("MainCamera"))
+            return camera;
+    return nullptr;
+}
+
+void Camera::OnEnabled()
+{
+    cameras.push_back(this);
+}
+void Camera::OnDisabled()
+{
+    std::erase(cameras, this);
+}
+
+void Camera::Draw()
+{
+    Renderer::DrawCamera(*this);
+}
+
+View Camera::GetView() const
+{
+    const RenderTarget& picture = target ? *target : Renderer::Output();
+    const float aspect = float(picture.Width()) / float(picture.Height());
+    const Vec3 position = Object().Position();
+    const Quat& rotation = Object().Rotation();
+    return isOrthographic ? View::Flat(position, rotation, orthographicSize, aspect, nearClip, farClip)
+                          : View::Perspective(position, rotation, fieldOfView, aspect, nearClip, farClip);
+}

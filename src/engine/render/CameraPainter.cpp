@@ -1,0 +1,161 @@
+#include "engine/render/CameraPainter.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Srgb.h"
+#include "engine/render/TargetPool.h"
+
+#include <algorithm>
+
+static const PropertyId depthTexture("_CameraDepthTexture");
+
+CameraPainter::CameraPainter() : instanceBuffer(Gpu::MakeBuffer()), blockBuffer(Gpu::MakeBuffer())
+{
+    Gl::BindBufferBase(GL_UNIFORM_BUFFER, 0, blockBuffer);
+}
+
+void CameraPainter::SetBlock(const FrameBlock& block) const
+{
+    Gl::BindBuffer(GL_UNIFORM_BUFFER, blockBuffer);
+    Gl::BufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+}
+
+void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame)
+{
+    lists.Clear();
+    bones.Clear();
+    Collector collector(lists, bones, view, uint32_t(camera.layers),
+                        frame.shadowDistance > 0 ? &shadowMap : nullptr);
+    for (Drawable* drawable : Drawable::All())
+        drawable->Collect(collector);
+    for (const InstancedDraw& draw : frame.instanced)
+        if (!draw.camera || draw.camera == &camera)
+            collector.Add(draw);
+
+    bones.Upload();
+    instances.clear();
+    for (DrawList* list :
+         {&lists.shadows[0], &lists.shadows[1], &lists.opaque, &lists.stains, &lists.transparent})
+        list->Prepare(instances);
+    Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
+    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
+                   GL_STREAM_DRAW);
+
+    passes.clear();
+    if (camera.purpose == CameraPurpose::Game)
+        for (RendererFeature* feature : frame.features)
+            feature->AddPasses(camera, passes);
+    std::stable_sort(passes.begin(), passes.end(), [](const RenderPass* left, const RenderPass* right) {
+        return left->point < right->point;
+    });
+}
+
+void CameraPainter::DrawShadows(FrameBlock& block)
+{
+    const Mat4 toClip = block.toClip;
+    shadowMap.Begin();
+    for (int cascade = 0; cascade < ShadowMap::Cascades; ++cascade) {
+        block.toClip = shadowMap.Cascade(cascade).toClip;
+        block.toShadow[size_t(cascade)] = shadowMap.ToTexture(cascade);
+        SetBlock(block);
+        shadowMap.Select(cascade);
+        lists.shadows[size_t(cascade)].Draw(instanceBuffer);
+    }
+    ShadowMap::End();
+    block.toClip = toClip;
+}
+
+void CameraPainter::RunPasses(int point, const Camera& camera, const RenderTarget& target) const
+{
+    for (RenderPass* pass : passes)
+        if (std::abs(pass->point - point) < 50) {
+            target.Bind();
+            pass->Draw(camera, target);
+        }
+    target.Bind();
+}
+
+// The picture with one sample for each pixel; none when it has only one already.
+static TargetPool::Loan Merge(const RenderTarget& drawn, bool withDepth)
+{
+    TargetOptions options = drawn.Options();
+    if (options.samples == 1)
+        return {};
+    options.samples = 1;
+    TargetPool::Loan merged = TargetPool::Borrow(options);
+    drawn.CopyTo(*merged, true, withDepth);
+    return merged;
+}
+
+// Passes read a copy, since they may draw with the depth itself.
+static TargetPool::Loan CopyDepth(const RenderTarget& from)
+{
+    TargetPool::Loan copy =
+        TargetPool::Borrow({.width = from.Width(), .height = from.Height(), .color = ColorFormat::None});
+    from.CopyTo(*copy, false, true);
+    ShaderGlobals::SetTexture(depthTexture, copy->Depth());
+    return copy;
+}
+
+static void Clear(const RenderTarget& target, const Color& background)
+{
+    target.Bind();
+    Gpu::SetState({});
+    const float farthest = 1;
+    const Vec4 color = Srgb::ToLinear(background);
+    Gl::ClearBufferfv(GL_DEPTH, 0, &farthest);
+    Gl::ClearBufferfv(GL_COLOR, 0, &color.x);
+}
+
+void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const TargetOptions& picture,
+                         const Frame& frame, RenderStats& stats)
+{
+    const View view = camera.GetView();
+    FrameBlock block = FrameBlock::For(view);
+    const Light* sun = Light::Sun();
+    const bool hasShadows = camera.showsShadows && frame.shadowDistance > 0 && sun && sun->throwsShadows;
+    {
+        const PassTimer timer(stats, "collect");
+        if (hasShadows) {
+            shadowMap.Aim(view, Vec3(block.sunDirection), frame.shadowDistance);
+            block.sunDirection.w = sun->shadowStrength;
+        }
+        Collect(camera, view, frame);
+    }
+    if (hasShadows) {
+        const PassTimer timer(stats, "shadows");
+        DrawShadows(block);
+    }
+    SetBlock(block);
+
+    const TargetPool::Loan drawn = TargetPool::Borrow(picture);
+    {
+        const PassTimer timer(stats, "opaque");
+        Clear(*drawn, camera.backgroundColor);
+        RunPasses(FramePoint::BeforeOpaque, camera, *drawn);
+        lists.opaque.Draw(instanceBuffer);
+        lists.stains.Draw(instanceBuffer);
+        RunPasses(FramePoint::AfterOpaque, camera, *drawn);
+        if (const Material* sky = Environment::Current().sky.get();
+            sky && camera.background == Background::Sky)
+            DrawVertices(*sky, 3);
+        RunPasses(FramePoint::AfterSky, camera, *drawn);
+    }
+    {
+        const PassTimer timer(stats, "transparent");
+        lists.transparent.Draw(instanceBuffer);
+    }
+
+    const PassTimer timer(stats, "finish");
+    const bool needsDepth =
+        camera.needsDepth ||
+        std::any_of(passes.begin(), passes.end(), [](const RenderPass* pass) { return pass->needsDepth; });
+    const TargetPool::Loan merged = Merge(*drawn, needsDepth || !passes.empty());
+    const RenderTarget& finished = merged ? *merged : *drawn;
+    const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();
+    RunPasses(FramePoint::AfterTransparents, camera, finished);
+    PostEffects::Apply(finished, camera.postProcessing ? &frame.effects : nullptr, camera.antialiasing,
+                       output);
+    RunPasses(FramePoint::AfterEffects, camera, output);
+}

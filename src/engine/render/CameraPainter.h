@@ -1,0 +1,34 @@
+// Draws the picture of one camera, pass by pass.
+#pragma once
+
+#include "engine/render/Collector.h"
+#include "engine/render/FrameBlock.h"
+#include "engine/render/Renderer.h"
+
+class CameraPainter {
+public:
+    CameraPainter();
+
+    struct Frame { // what all cameras of a frame share
+        std::span<const InstancedDraw> instanced;
+        std::span<RendererFeature* const> features;
+        const PostSettings& effects;
+        float shadowDistance;
+    };
+    void Draw(const Camera& camera, const RenderTarget& output, const TargetOptions& picture,
+              const Frame& frame, RenderStats& stats);
+
+private:
+    void Collect(const Camera& camera, const View& view, const Frame& frame);
+    void DrawShadows(FrameBlock& block);
+    void SetBlock(const FrameBlock& block) const;
+    void RunPasses(int point, const Camera& camera, const RenderTarget& target) const;
+
+    ShadowMap shadowMap;
+    DrawLists lists;
+    BoneTexture bones;
+    std::vector<RenderPass*> passes;
+    std::vector<Vec4> instances;
+    Gpu::Buffer instanceBuffer;
+    Gpu::Buffer blockBuffer;
+};

@@ -1,0 +1,114 @@
+#include "engine/render/Collector.h"
+
+#include "engine/core/SceneObject.h"
+
+static const KeywordSet NoShadows = Keyword("NO_SHADOWS");
+
+void DrawLists::Clear()
+{
+    for (DrawList& list : shadows)
+        list.Clear();
+    opaque.Clear();
+    stains.Clear();
+    transparent.Clear();
+}
+
+Collector::Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView,
+                     uint32_t layerMask, const ShadowMap* shadowMap)
+    : bones(boneTexture), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView.toClip),
+      shadowMaterial(*Material::Find("Shadow"))
+{
+    for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
+        cascades.emplace_back(shadowMap->Cascade(i).toClip);
+}
+
+bool Collector::Add(Drawable& drawable, const Shape& shape)
+{
+    if (!Shows(drawable.Object().Layer()))
+        return false;
+    const bool throwsShadow = AddShadows(drawable, shape);
+    if (drawable.shadowMode == ShadowMode::ShadowsOnly || !shape.mesh->IsReady() ||
+        !frustum.Sees(shape.bounds))
+        return throwsShadow;
+
+    drawable.MarkVisible();
+    DrawList::Thing thing{.mesh = shape.mesh,
+                          .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
+                          .matrices = {shape.toWorld, 1},
+                          .distance = glm::dot(shape.bounds.Centre() - view.position, view.Forward()),
+                          .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows)};
+    const size_t parts = std::min(shape.mesh->Parts().size(), drawable.materials.Count());
+    for (; thing.part < parts; ++thing.part) {
+        thing.material = drawable.materials.At(thing.part).get();
+        if (thing.material)
+            AddVisible(thing);
+    }
+    return true;
+}
+
+// The whole mesh is one draw, unless some of it is glass.
+bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
+{
+    if (drawable.shadowMode == ShadowMode::Off || !shape.shadow || !shape.shadow->IsReady())
+        return false;
+    const auto throws = [](const std::shared_ptr<Material>& material) {
+        return material && material->GetShader().State().blend == Blend::None;
+    };
+    const std::vector<std::shared_ptr<Material>>& materials = drawable.materials.All();
+    const size_t parts = std::min(shape.shadow->Parts().size(), materials.size());
+    const bool isWhole = std::all_of(materials.begin(), materials.begin() + ptrdiff_t(parts), throws);
+
+    bool isSeen = false;
+    DrawList::Thing thing{.mesh = shape.shadow,
+                          .material = &shadowMaterial,
+                          .matrices = {shape.toWorld, 1},
+                          .keywords = shape.keywords};
+    for (size_t cascade = 0; cascade < cascades.size(); ++cascade) {
+        if (!cascades[cascade].Sees(shape.bounds))
+            continue;
+        isSeen = true;
+        thing.part = DrawList::WholeMesh;
+        if (isWhole)
+            lists.shadows[cascade].Add(thing);
+        else
+            for (thing.part = 0; thing.part < parts; ++thing.part)
+                if (throws(materials[thing.part]))
+                    lists.shadows[cascade].Add(thing);
+    }
+    return isSeen;
+}
+
+void Collector::Add(const InstancedDraw& draw)
+{
+    if (!draw.mesh->IsReady() || !Shows(draw.layer))
+        return;
+    DrawList::Thing thing{.mesh = draw.mesh,
+                          .part = draw.part,
+                          .material = draw.material,
+                          .values = draw.values,
+                          .matrices = draw.matrices,
+                          .keywords = draw.receivesShadows ? 0 : NoShadows};
+    if (draw.shadowMode != ShadowMode::ShadowsOnly)
+        AddVisible(thing);
+    if (draw.shadowMode == ShadowMode::Off)
+        return;
+    thing.material = &shadowMaterial;
+    thing.keywords = 0;
+    const float radius = glm::length(draw.mesh->LocalBounds().HalfSize());
+    for (const Mat4& matrix : draw.matrices) {
+        thing.matrices = {&matrix, 1};
+        const Vec3 centre(matrix * Vec4(draw.mesh->LocalBounds().Centre(), 1));
+        for (size_t cascade = 0; cascade < cascades.size(); ++cascade)
+            if (cascades[cascade].Sees(centre, radius * glm::length(Vec3(matrix[1]))))
+                lists.shadows[cascade].Add(thing);
+    }
+}
+
+void Collector::AddVisible(const DrawList::Thing& thing)
+{
+    const Blend blend = thing.material->GetShader().State().blend;
+    (blend == Blend::None       ? lists.opaque
+     : blend == Blend::Multiply ? lists.stains
+                                : lists.transparent)
+        .Add(thing);
+}

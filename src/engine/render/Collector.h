@@ -1,0 +1,51 @@
+// Gathers what one camera shows: each thing goes to the passes in which it is seen.
+#pragma once
+
+#include "engine/render/BoneTexture.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/ShadowMap.h"
+
+struct DrawLists {
+    std::array<DrawList, ShadowMap::Cascades> shadows{DrawList(DrawList::Order::ByLook),
+                                                      DrawList(DrawList::Order::ByLook)};
+    DrawList opaque{DrawList::Order::ByLook};
+    DrawList stains{DrawList::Order::ByLook}; // darken what is there; their order doesn't matter
+    DrawList transparent{DrawList::Order::BackToFront};
+
+    void Clear();
+};
+
+class Collector {
+public:
+    BoneTexture& bones;
+
+    Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView, uint32_t layerMask,
+              const ShadowMap* shadowMap);
+
+    const View& GetView() const { return view; }
+    bool Shows(int layer) const { return (layers >> layer & 1) != 0; }
+
+    // A whole object: culled, and one draw for each part of the mesh. False: nothing of it is seen.
+    struct Shape {
+        const Mesh* mesh;
+        const Mesh* shadow; // none: throws none
+        const Mat4* toWorld;
+        Bounds bounds;
+        KeywordSet keywords = 0;
+    };
+    bool Add(Drawable& drawable, const Shape& shape);
+
+    void Add(const InstancedDraw& draw); // known to be seen; only its shadows are culled
+
+private:
+    void AddVisible(const DrawList::Thing& thing);
+    bool AddShadows(const Drawable& drawable, const Shape& shape);
+
+    DrawLists& lists;
+    const View& view;
+    uint32_t layers;
+    Frustum frustum;
+    std::vector<Frustum> cascades; // none without shadows
+    const Material& shadowMaterial;
+};

@@ -1,0 +1,39 @@
+// The base of all components that show something in the world.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/ValueTypes.h"
+#include "engine/render/Bounds.h"
+#include "engine/render/MaterialSlots.h"
+
+class Collector;
+
+enum class ShadowMode : uint8_t { Off, On, TwoSided, ShadowsOnly };
+ENUM_NAMES(ShadowMode, {"Off", ShadowMode::Off}, {"On", ShadowMode::On}, {"TwoSided", ShadowMode::TwoSided},
+           {"ShadowsOnly", ShadowMode::ShadowsOnly});
+
+class Drawable : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    MaterialSlots materials;
+    ShadowMode shadowMode = ShadowMode::On;
+    bool receivesShadows = true;
+    MaterialValues values; // of this object alone, over those of its materials
+
+    virtual Bounds WorldBounds() const = 0;
+    virtual void Collect(Collector& collector) = 0; // adds what it shows to a camera's lists
+
+    bool IsVisible() const; // to some camera, in the latest frame
+    void MarkVisible();
+
+    static const std::vector<Drawable*>& All(); // that are alive
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    int64_t seenInFrame = -1;
+    size_t place = 0; // in the list of all
+};

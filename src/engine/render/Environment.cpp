@@ -1,0 +1,7 @@
+#include "engine/render/Environment.h"
+
+Environment& Environment::Current()
+{
+    static Environment environment;
+    return environment;
+}

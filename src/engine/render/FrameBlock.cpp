@@ -1,0 +1,82 @@
+#include "engine/render/FrameBlock.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Srgb.h"
+
+#include <algorithm>
+
+static Vec4 WithW(const Vec4& vector, float w)
+{
+    return {vector.x, vector.y, vector.z, w};
+}
+
+static void SetSky(FrameBlock& frame, const Environment& environment)
+{
+    static const PropertyId horizon("_HorizonColor"), sky("_SkyColor");
+    const Material* material = environment.sky.get();
+    frame.horizonColor = Srgb::ToLinear(material && material->Has(horizon) ? material->GetColor(horizon)
+                                                                           : environment.fogColor);
+    frame.skyColor =
+        Srgb::ToLinear(material && material->Has(sky) ? material->GetColor(sky) : environment.fogColor);
+}
+
+static float SquareDistance(const Light& lamp, const Vec3& point)
+{
+    const Vec3 way = lamp.Object().Position() - point;
+    return glm::dot(way, way);
+}
+
+static void SetLamps(FrameBlock& frame, const Vec3& eye)
+{
+    std::array<const Light*, FrameBlock::MaxLamps> nearest{};
+    size_t count = 0;
+    for (const Light* lamp : Light::All()) {
+        if (lamp->type == LightType::Sun || lamp->intensity <= 0 || (lamp->layers & 1) == 0)
+            continue;
+        size_t place = count;
+        while (place > 0 && SquareDistance(*lamp, eye) < SquareDistance(*nearest[place - 1], eye))
+            --place;
+        if (place == nearest.size())
+            continue;
+        count = std::min(count + 1, nearest.size());
+        std::move_backward(nearest.begin() + place, nearest.begin() + count - 1, nearest.begin() + count);
+        nearest[place] = lamp;
+    }
+    frame.fogStart.y = float(count);
+    for (size_t i = 0; i < count; ++i) {
+        const Light& lamp = *nearest[i];
+        const bool isSpot = lamp.type == LightType::Spot;
+        const float outer = isSpot ? std::cos(glm::radians(lamp.angle / 2)) : -2;
+        const float inner = isSpot ? std::cos(glm::radians(std::min(lamp.innerAngle, lamp.angle) / 2)) : -1;
+        frame.lampPosition[i] = Vec4(lamp.Object().Position(), lamp.range);
+        frame.lampColor[i] = WithW(Srgb::ToLinear(lamp.color) * lamp.intensity, outer);
+        frame.lampDirection[i] = Vec4(lamp.Object().Forward(), 1 / std::max(inner - outer, 0.001f));
+    }
+}
+
+FrameBlock FrameBlock::For(const View& view)
+{
+    const Environment& environment = Environment::Current();
+    FrameBlock frame;
+    frame.toClip = view.toClip;
+    frame.cameraPosition = Vec4(view.position, float(std::fmod(Clock::GameTime(), 3600)));
+    frame.rayRight = Vec4(view.rotation * Space::Right * view.slope.x, 0);
+    frame.rayUp = Vec4(view.rotation * Space::Up * view.slope.y, 0);
+    frame.rayForward = Vec4(view.Forward(), 0);
+
+    if (const Light* sun = Light::Sun()) {
+        frame.sunDirection = Vec4(-sun->Object().Forward(), 0);
+        frame.sunColor = Srgb::ToLinear(sun->color) * sun->intensity;
+    }
+    frame.sunColor.w = environment.exposure;
+    frame.ambientAbove = WithW(Srgb::ToLinear(environment.ambientAbove), environment.reflectionIntensity);
+    frame.ambientBelow = Srgb::ToLinear(environment.ambientBelow);
+    frame.fogColor = WithW(Srgb::ToLinear(environment.fogColor), environment.fogDensity);
+    frame.fogStart.x = environment.fogStart;
+    SetSky(frame, environment);
+    SetLamps(frame, view.position);
+    return frame;
+}

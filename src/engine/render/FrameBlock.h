@@ -1,0 +1,30 @@
+// What the renderer tells every shader; the same as the block Frame in assets/shaders/Common.glsl.
+#pragma once
+
+#include "engine/render/View.h"
+
+#include <array>
+
+struct FrameBlock {
+    static constexpr int MaxLamps = 4;
+
+    static FrameBlock For(const View& view); // with the scene's light, sky and fog; without shadows
+
+    Mat4 toClip{1};
+    std::array<Mat4, 2> toShadow{Mat4(0), Mat4(0)};
+    Vec4 cameraPosition{0, 0, 0, 0}; // w: seconds of game time
+    Vec4 sunDirection{0, 1, 0, 0};   // towards the sun; w: strength of its shadows
+    Vec4 sunColor{0, 0, 0, 1};       // w: exposure
+    Vec4 ambientAbove{0, 0, 0, 1};   // w: strength of reflections
+    Vec4 ambientBelow{0, 0, 0, 0};
+    Vec4 horizonColor{0, 0, 0, 0};
+    Vec4 skyColor{0, 0, 0, 0};
+    Vec4 fogColor{0, 0, 0, 0}; // w: density
+    Vec4 fogStart{0, 0, 0, 0}; // x: distance, y: number of lamps
+    Vec4 rayRight{1, 0, 0, 0};
+    Vec4 rayUp{0, 1, 0, 0};
+    Vec4 rayForward{0, 0, 1, 0};
+    std::array<Vec4, MaxLamps> lampPosition{};  // w: range
+    std::array<Vec4, MaxLamps> lampColor{};     // w: cosine of the outer angle
+    std::array<Vec4, MaxLamps> lampDirection{}; // w: 1 / (cosine of the inner angle - that of the outer)
+};

@@ -1,0 +1,46 @@
+#include "engine/render/MeshRenderer.h"
+
+#include "engine/core/Members.h"
+#include "engine/render/Collector.h"
+
+RECORD(DetailLevel)
+{
+    FIELD(mesh);
+    FIELD(from);
+}
+
+KIND(MeshRenderer, Drawable)
+{
+    FIELD(mesh);
+    FIELD(levels);
+    FIELD(detailOf);
+}
+
+Bounds MeshRenderer::WorldBounds() const
+{
+    if (mesh && (boundsMesh != mesh->Number() || boundsPose != Object().PoseVersion())) {
+        bounds = mesh->LocalBounds().Moved(Object().ToWorld());
+        boundsMesh = mesh->Number();
+        boundsPose = Object().PoseVersion();
+    }
+    return bounds;
+}
+
+const Mesh* MeshRenderer::LevelFor(const View& view) const
+{
+    const Mesh* level = mesh.get();
+    const float distance = view.DetailDistance(WorldBounds().Centre());
+    for (const DetailLevel& simpler : levels)
+        if (distance >= simpler.from)
+            level = simpler.mesh.get();
+    return level;
+}
+
+void MeshRenderer::Collect(Collector& collector)
+{
+    const MeshRenderer* whole = detailOf.Get();
+    if (!mesh || (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get()))
+        return;
+    const Mesh* shadow = whole ? nullptr : levels.empty() ? mesh.get() : levels.front().mesh.get();
+    collector.Add(*this, {LevelFor(collector.GetView()), shadow, &Object().ToWorld(), WorldBounds()});
+}

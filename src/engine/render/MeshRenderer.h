@@ -1,0 +1,32 @@
+// Shows a mesh where its object stands, and simpler ones from farther away.
+#pragma once
+
+#include "engine/render/Drawable.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/View.h"
+
+struct DetailLevel {
+    std::shared_ptr<Mesh> mesh;
+    float from = 0; // metres from a camera with a field of view of 60 degrees
+};
+
+class MeshRenderer : public Drawable {
+    MEMBERS_BY_NAME
+
+public:
+    std::shared_ptr<Mesh> mesh;
+    std::vector<DetailLevel> levels; // the nearest first, which also throws the shadow
+
+    // Small parts of a model belong to its main mesh, whose simpler levels show them too.
+    Ref<MeshRenderer> detailOf;
+
+    Bounds WorldBounds() const override;
+    void Collect(Collector& collector) override;
+
+private:
+    const Mesh* LevelFor(const View& view) const;
+
+    mutable Bounds bounds;
+    mutable uint32_t boundsMesh = 0; // what the bounds were made of
+    mutable uint32_t boundsPose = 0;
+};

@@ -1,0 +1,165 @@
+#include "engine/render/Model.h"
+
+#include "engine/content/GltfReader.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <unordered_map>
+
+// Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
+static constexpr std::array<float, 2> LevelRadii{11, 27};
+
+static constexpr std::string_view LevelMark = "_LOD";
+
+namespace {
+
+// Builds the objects for one model.
+class Builder {
+public:
+    explicit Builder(const ModelData& modelData) : model(modelData), objects(modelData.nodes.size()) {}
+
+    SceneObject& Build()
+    {
+        const auto isTop = [](const ModelNode& node) { return node.parent < 0; };
+        SceneObject* top =
+            std::count_if(model.nodes.begin(), model.nodes.end(), isTop) == 1
+                ? nullptr
+                : SceneObject::CreateTemplate(std::filesystem::path(model.path).stem().string());
+        for (size_t i = 0; i < model.nodes.size(); ++i) {
+            const ModelNode& node = model.nodes[i];
+            if (IsLevel(node))
+                continue;
+            objects[i] =
+                SceneObject::CreateTemplate(node.name, node.parent < 0 ? top : objects[size_t(node.parent)]);
+            objects[i]->SetLocalPose(node.pose);
+        }
+        for (size_t i = 0; i < model.nodes.size(); ++i)
+            if (objects[i] && model.nodes[i].mesh >= 0)
+                AddRenderer(i);
+        for (const ModelNode& node : model.nodes)
+            if (IsLevel(node))
+                AddLevel(node);
+        if (withLevels)
+            for (MeshRenderer* renderer : renderers)
+                if (renderer->levels.empty())
+                    renderer->detailOf = withLevels;
+        return top ? *top : *objects.front();
+    }
+
+private:
+    static bool IsLevel(const ModelNode& node)
+    {
+        return node.mesh >= 0 && node.name.find(LevelMark) != std::string::npos;
+    }
+
+    static MaterialSlots MaterialsOf(const MeshData& mesh)
+    {
+        std::vector<std::shared_ptr<Material>> materials;
+        for (const MeshPart& part : mesh.parts)
+            materials.push_back(Material::Find(part.material));
+        return materials;
+    }
+
+    std::shared_ptr<Mesh> MeshOf(const ModelNode& node)
+    {
+        std::shared_ptr<Mesh>& mesh = meshes[size_t(node.mesh)];
+        if (!mesh)
+            mesh = Mesh::Make(model.meshes[size_t(node.mesh)],
+                              node.skin < 0 ? std::vector<Mat4>()
+                                            : model.skins[size_t(node.skin)].inverseBindPoses);
+        return mesh;
+    }
+
+    void AddRenderer(size_t index)
+    {
+        const ModelNode& node = model.nodes[index];
+        const auto set = [&](auto& renderer) {
+            renderer.mesh = MeshOf(node);
+            renderer.materials = MaterialsOf(renderer.mesh->Data());
+        };
+        if (node.skin < 0) {
+            renderers.push_back(objects[index]->Add<MeshRenderer>());
+            set(*renderers.back());
+        } else {
+            SkinnedRenderer& skinned = *objects[index]->Add<SkinnedRenderer>();
+            set(skinned);
+            for (const int joint : model.skins[size_t(node.skin)].joints)
+                skinned.bones.push_back(objects[size_t(joint)]);
+        }
+    }
+
+    void AddLevel(const ModelNode& node)
+    {
+        const std::string_view base = std::string_view(node.name).substr(0, node.name.find(LevelMark));
+        for (MeshRenderer* renderer : renderers)
+            if (renderer->Object().Name() == base && renderer->levels.size() < LevelRadii.size()) {
+                const float radius = glm::length(renderer->mesh->LocalBounds().HalfSize());
+                renderer->levels.push_back({MeshOf(node), LevelRadii[renderer->levels.size()] * radius});
+                const MaterialSlots simpler = MaterialsOf(model.meshes[size_t(node.mesh)]);
+                for (size_t slot = renderer->materials.Count(); slot < simpler.Count(); ++slot)
+                    renderer->materials.Set(slot, simpler.At(slot));
+                withLevels = renderer;
+                return;
+            }
+        Log::Error("{}: no mesh for the level \"{}\"", model.path, node.name);
+    }
+
+    const ModelData& model;
+    std::vector<SceneObject*> objects;
+    std::vector<MeshRenderer*> renderers;
+    std::unordered_map<size_t, std::shared_ptr<Mesh>> meshes;
+    MeshRenderer* withLevels = nullptr;
+};
+
+}
+
+SceneObject& Models::MakeTemplate(const ModelData& model)
+{
+    return Builder(model).Build();
+}
+
+static ModelData StandIn(const std::string& path)
+{
+    ModelData model;
+    model.path = path;
+    model.meshes = {MakeBox()};
+    model.nodes = {{.name = std::filesystem::path(path).stem().string(), .mesh = 0}};
+    return model;
+}
+
+SceneObject& Models::Load(const std::string& path)
+{
+    static std::unordered_map<std::string, SceneObject*> templates;
+    SceneObject*& made = templates[path];
+    if (!made) {
+        try {
+            made = &MakeTemplate(ReadGltf("assets/" + path));
+        } catch (const std::exception& error) {
+            Log::Error("{}", error.what());
+            made = &MakeTemplate(StandIn(path));
+        }
+    }
+    return *made;
+}
+
+bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text)
+{
+    static const std::shared_ptr<Mesh> box = Mesh::Make(MakeBox()), quad = Mesh::Make(MakeQuad());
+    const size_t colon = text.find(':');
+    if (text == "Box" || text == "Quad") {
+        mesh = text == "Box" ? box : quad;
+        return true;
+    }
+    if (colon == std::string_view::npos)
+        return false;
+    const SceneObject& model = Models::Load(std::string(text.substr(0, colon)));
+    const SceneObject* part = model.FindBelow(text.substr(colon + 1));
+    const MeshRenderer* renderer = part ? part->Get<MeshRenderer>() : nullptr;
+    if (renderer)
+        mesh = renderer->mesh;
+    return renderer != nullptr;
+}

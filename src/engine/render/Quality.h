@@ -1,0 +1,16 @@
+// The graphics quality that the player chose: 0 low, 1 medium, 2 high.
+#pragma once
+
+#include "engine/core/Event.h"
+
+namespace Quality {
+
+inline constexpr int Levels = 3;
+
+int Level();
+void SetLevel(int level); // held to the range
+Event<>& Changed();
+
+inline constexpr float LodBias = 1; // larger: detail stays farther out
+
+}
