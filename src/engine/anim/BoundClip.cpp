@@ -57,12 +57,12 @@ BoundClip::BoundClip(const Clip& source, const Skeleton& skeleton) : clip(&sourc
 {
     for (const ClipTrack& track : clip->tracks) {
         const int node = FindNode(skeleton, track.path);
-        if (node == -1)
-            continue;
-        const Pose& rest = skeleton.nodes[size_t(node)].rest;
-        const Quat turn = rest.rotation * glm::inverse(track.rest.rotation);
-        tracks.push_back({&track, uint32_t(node), rest, turn, rest.position - turn * track.rest.position});
-        movesTop |= node == 0;
+        if (node > 0)
+            tracks.push_back({&track, uint32_t(node), skeleton.nodes[size_t(node)].rest.position});
+        else if (node == 0) {
+            top = &track;
+            topRest = skeleton.nodes[0].rest;
+        }
     }
 }
 
@@ -70,39 +70,41 @@ void BoundClip::Sample(const Track& track, float seconds, Pose& pose)
 {
     const ClipTrack& keys = *track.keys;
     if (keys.rotation.isSet)
-        pose.rotation =
-            keys.rotation.times.empty() ? track.rest.rotation : track.turn * ValueAt(keys.rotation, seconds);
+        pose.rotation = ValueAt(keys.rotation, seconds);
     if (keys.position.isSet)
-        pose.position = keys.position.times.empty()
-                            ? track.rest.position
-                            : track.turn * ValueAt(keys.position, seconds) + track.offset;
+        pose.position = keys.position.times.empty() ? track.restPosition : ValueAt(keys.position, seconds);
     if (keys.scale.isSet)
-        pose.scale = keys.scale.times.empty() ? track.rest.scale : ValueAt(keys.scale, seconds);
+        pose.scale = ValueAt(keys.scale, seconds);
 }
 
 void BoundClip::Sample(float seconds, std::span<Pose> pose) const
 {
     for (const Track& track : tracks)
         Sample(track, seconds, pose[track.node]);
+    if (top)
+        pose[0] = SampleTop(seconds);
 }
 
 Pose BoundClip::SampleTop(float seconds) const
 {
-    Pose pose;
-    for (const Track& track : tracks)
-        if (track.node == 0) {
-            pose = track.rest;
-            Sample(track, seconds, pose);
-        }
-    return pose;
+    if (!top)
+        return topRest;
+    Pose inFile = top->rest;
+    Sample({top, 0, top->rest.position}, seconds, inFile);
+    const Quat turn = topRest.rotation * glm::inverse(top->rest.rotation);
+    return {topRest.position + turn * (inFile.position - top->rest.position), turn * inFile.rotation,
+            topRest.scale * inFile.scale / top->rest.scale};
 }
 
 void BoundClip::AddMoves(std::span<Moves> moves) const
 {
-    for (const Track& track : tracks) {
-        Moves& node = moves[track.node];
-        node.position |= track.keys->position.isSet;
-        node.rotation |= track.keys->rotation.isSet;
-        node.scale |= track.keys->scale.isSet;
-    }
+    const auto add = [moves](const ClipTrack& track, size_t node) {
+        moves[node].position |= track.position.isSet;
+        moves[node].rotation |= track.rotation.isSet;
+        moves[node].scale |= track.scale.isSet;
+    };
+    for (const Track& track : tracks)
+        add(*track.keys, track.node);
+    if (top)
+        add(*top, 0);
 }

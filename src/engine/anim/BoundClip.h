@@ -1,6 +1,6 @@
 // A clip fitted to a skeleton, ready to pose it at any time. The clip must outlive it.
 //
-// Movements count from where a node rests: a door opens the same way wherever it was built in.
+// The topmost node moves from where it rests, so that a door opens the same way wherever it was built in.
 #pragma once
 
 #include "engine/anim/Clip.h"
@@ -20,7 +20,7 @@ public:
 
     // Changes only what the clip decides. A time outside the clip is held to its ends.
     void Sample(float seconds, std::span<Pose> pose) const;
-    bool MovesTop() const { return movesTop; } // the skeleton's first node, and all else with it
+    bool MovesTop() const { return top != nullptr; }
     Pose SampleTop(float seconds) const;
 
     void AddMoves(std::span<Moves> moves) const;
@@ -29,13 +29,12 @@ private:
     struct Track {
         const ClipTrack* keys;
         uint32_t node;
-        Pose rest;
-        Quat turn; // from the rest of the clip's model to ours
-        Vec3 offset;
+        Vec3 restPosition;
     };
     static void Sample(const Track& track, float seconds, Pose& pose);
 
     const Clip* clip;
-    std::vector<Track> tracks;
-    bool movesTop = false;
+    std::vector<Track> tracks; // of all but the top
+    const ClipTrack* top = nullptr;
+    Pose topRest;
 };

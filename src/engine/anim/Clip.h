@@ -11,12 +11,12 @@ struct Keys {
     std::vector<float> times; // seconds, ascending
     std::vector<T> values;
     bool jumps = false; // each value holds until the next key, with nothing in between
-    bool isSet = false; // the clip decides this value; without keys it is the node's own at rest
+    bool isSet = false; // the clip decides this value; a position without keys is the node's own at rest
 };
 
 struct ClipTrack {
     std::string path; // from the top of the model that the clip came with: "Person/Hips/Spine"
-    Pose rest;        // of the node in that model: the same clip also moves others, from where they rest
+    Pose rest;        // of the node in that model
     Keys<Vec3> position;
     Keys<Quat> rotation;
     Keys<Vec3> scale;

@@ -25,11 +25,9 @@ void Add(Pose& way, const Pose& more, float weight)
     way.rotation = glm::normalize(way.rotation * glm::slerp(Quat(1, 0, 0, 0), more.rotation, weight));
 }
 
-void AddMovement(const BoundClip* clip, double from, double to, bool loops, float weight, Pose& movement)
+void AddMovement(const BoundClip& clip, double from, double to, bool loops, float weight, Pose& movement)
 {
-    if (!clip || !clip->MovesTop() || weight <= 0)
-        return;
-    const auto at = [clip](float part) { return clip->SampleTop(part * clip->Length()); };
+    const auto at = [&clip](float part) { return clip.SampleTop(part * clip.Length()); };
     const float start = PartOf(from, loops), end = PartOf(to, loops);
     if (loops && std::floor(from) < std::floor(to)) {
         Add(movement, WayBetween(at(start), at(1)), weight);
@@ -97,7 +95,7 @@ void LayerPlayer::Enter(std::string_view state, float seconds, float from)
 
 void LayerPlayer::Enter(const State& state, float seconds, float from)
 {
-    const Playing entered{&state, from, from - 1e-6};
+    const Playing entered{&state, from, from - 1e-6, 0};
     if (seconds <= 0) {
         current = entered;
         next = {};
@@ -163,11 +161,14 @@ void LayerPlayer::Step(Playing& playing, float seconds, std::span<const float> v
 {
     const StateMachine::State& state = *playing.state->data;
     const Mix mix = MixOf(*playing.state, values);
+    const float passed = seconds * state.speed * (state.rate == -1 ? 1 : values[size_t(state.rate)]);
     const double before = playing.time;
-    playing.time += seconds * state.speed * (state.rate == -1 ? 1 : values[size_t(state.rate)]) / mix.seconds;
+    playing.time += passed / mix.seconds;
+    playing.seconds += passed;
 
-    AddMovement(mix.first, before, playing.time, state.loops, weight * (1 - mix.weight), outcome.movement);
-    AddMovement(mix.second, before, playing.time, state.loops, weight * mix.weight, outcome.movement);
+    for (const Part& part : mix.parts)
+        if (part.clip && part.clip->MovesTop() && part.isInStep)
+            AddMovement(*part.clip, before, playing.time, state.loops, weight * part.share, outcome.movement);
 
     for (const StateMachine::Event& event : state.events) {
         const bool isPassed = state.loops
@@ -181,38 +182,54 @@ void LayerPlayer::Step(Playing& playing, float seconds, std::span<const float> v
 
 LayerPlayer::Mix LayerPlayer::MixOf(const State& state, std::span<const float> values)
 {
+    Mix mix;
     const std::vector<StateMachine::Motion>& motions = state.data->motions;
     if (motions.empty())
-        return {};
-    Mix mix;
+        return mix;
     size_t first = 0;
+    float share = 0;
     if (state.data->blend != -1) {
         const float value = values[size_t(state.data->blend)];
         while (first + 1 < motions.size() && motions[first + 1].at <= value)
             ++first;
-        if (first + 1 < motions.size() && motions[first].at < value) {
-            mix.weight = (value - motions[first].at) / (motions[first + 1].at - motions[first].at);
-            mix.second = state.clips[first + 1];
-        }
+        if (first + 1 < motions.size() && motions[first].at < value)
+            share = (value - motions[first].at) / (motions[first + 1].at - motions[first].at);
     }
-    mix.first = state.clips[first];
-    const auto length = [](const BoundClip* clip) { return clip && clip->Length() > 0 ? clip->Length() : 1; };
-    mix.seconds = length(mix.first) * (1 - mix.weight) + length(mix.second) * mix.weight;
+    mix.parts[0] = {state.clips[first], motions[first].isInStep, 1 - share};
+    if (share > 0)
+        mix.parts[1] = {state.clips[first + 1], motions[first + 1].isInStep, share};
+
+    // The steps of two clips are mixed, and so is their pace.
+    float rate = 0, shares = 0;
+    for (const Part& part : mix.parts)
+        if (part.share > 0 && part.clip && part.clip->Length() > 0 && part.isInStep) {
+            rate += part.share / part.clip->Length();
+            shares += part.share;
+        }
+    if (rate > 0)
+        mix.seconds = shares / rate;
+    else if (mix.parts[0].clip && mix.parts[0].clip->Length() > 0)
+        mix.seconds = mix.parts[0].clip->Length();
     return mix;
 }
 
 void LayerPlayer::PoseState(const Playing& playing, std::span<const float> values,
                             std::span<const Pose> below, std::span<Pose> result)
 {
+    const bool loops = playing.state->data->loops;
+    const auto sample = [&](const Part& part, std::span<Pose> to) {
+        std::ranges::copy(below, to.begin());
+        if (!part.clip)
+            return;
+        const float length = part.clip->Length();
+        const double time = part.isInStep || length <= 0 ? playing.time : playing.seconds / length;
+        part.clip->Sample(PartOf(time, loops) * length, to);
+    };
     const Mix mix = MixOf(*playing.state, values);
-    const float part = PartOf(playing.time, playing.state->data->loops);
-    std::ranges::copy(below, result.begin());
-    if (mix.first)
-        mix.first->Sample(part * mix.first->Length(), result);
-    if (mix.second) {
-        std::ranges::copy(below, secondPose.begin());
-        mix.second->Sample(part * mix.second->Length(), secondPose);
-        BlendPose(result, secondPose, mix.weight);
+    sample(mix.parts[0], result);
+    if (mix.parts[1].share > 0) {
+        sample(mix.parts[1], secondPose);
+        BlendPose(result, secondPose, mix.parts[1].share);
     }
 }
 

@@ -42,15 +42,19 @@ private:
     };
     struct Playing {
         const State* state = nullptr;
-        double time = 0;  // 1 is once through
-        double heard = 0; // events up to here were told
+        double time = 0;    // 1 is once through
+        double heard = 0;   // events up to here were told
+        double seconds = 0; // for motions that don't keep step
     };
-    // The two motions between which a state's blend parameter lies.
+    // The motions between which a state's blend parameter lies, with their shares.
+    struct Part {
+        const BoundClip* clip = nullptr;
+        bool isInStep = true;
+        float share = 0;
+    };
     struct Mix {
-        const BoundClip* first = nullptr;
-        const BoundClip* second = nullptr;
-        float weight = 0; // of the second
-        float seconds = 1;
+        Part parts[2];
+        float seconds = 1; // once through
     };
 
     const State* Find(std::string_view name) const;

@@ -35,6 +35,14 @@ bool Skeleton::IsAt(int node, std::string_view path) const
     return path.find('/') == path.npos;
 }
 
+Quat Skeleton::RestRotation(int node) const
+{
+    Quat rotation(1, 0, 0, 0);
+    for (; node > 0; node = nodes[size_t(node)].parent)
+        rotation = nodes[size_t(node)].rest.rotation * rotation;
+    return rotation;
+}
+
 void Skeleton::MarkBelow(int top, std::vector<bool>& marks) const
 {
     std::vector<bool> isBelow(nodes.size());

@@ -22,6 +22,7 @@ struct Skeleton {
 
     int Find(std::string_view name) const;            // the first of that name, or -1
     bool IsAt(int node, std::string_view path) const; // "Person/Hips/Spine", whatever the top is called
+    Quat RestRotation(int node) const;                // within the top
     void MarkBelow(int top, std::vector<bool>& marks) const; // with the top itself
 
     void Rest(std::span<Pose> pose) const;

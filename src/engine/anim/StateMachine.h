@@ -27,7 +27,8 @@ struct StateMachine {
 
     struct Motion {
         std::string clip;
-        float at = 0; // the blend parameter's value for this clip alone; ascending
+        float at = 0;         // the blend parameter's value for this clip alone; ascending
+        bool isInStep = true; // with the others, so that feet match; standing still needs no step
     };
     struct Event {
         float at = 0; // 0..1 of the state

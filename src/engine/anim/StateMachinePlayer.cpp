@@ -12,6 +12,8 @@ StateMachinePlayer::StateMachinePlayer(const StateMachine& stateMachine, const S
     for (const Clip* source : sources)
         if (machine.Uses(source->name))
             clips.emplace_back(*source, skeleton).AddMoves(moves);
+    if (!moves.empty())
+        moves[0] = {}; // told as movement
     for (const StateMachine::Layer& layer : machine.layers)
         layers.emplace_back(layer, skeleton, clips);
     Rewind();
@@ -60,5 +62,5 @@ void StateMachinePlayer::Advance(float seconds)
         layer.AddTo(pose, values);
     }
     if (!pose.empty())
-        pose[0] = rest[0]; // what moves the top is told as movement
+        pose[0] = rest[0];
 }

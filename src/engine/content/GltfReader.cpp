@@ -84,24 +84,24 @@ void Align(Keys<Quat>& keys, const Quat& rest)
     }
 }
 
-// Exporters write a key for every frame of every bone. A value that never changes needs one, and one that
-// stays at rest needs none; then the clip also fits bodies with other proportions.
 template <class T>
-void DropNeedlessKeys(Keys<T>& keys, const T& rest)
+bool IsNear(const T& left, const T& right)
 {
-    const auto isNear = [](const T& left, const T& right) {
-        constexpr float Unseen = 1e-5f;
-        for (int i = 0; i < T::length(); ++i)
-            if (std::abs(left[i] - right[i]) > Unseen)
-                return false;
-        return true;
-    };
-    if (keys.times.empty() ||
-        !std::ranges::all_of(keys.values, [&](const T& v) { return isNear(v, keys.values[0]); }))
-        return;
-    const size_t needed = isNear(keys.values[0], rest) ? 0 : 1;
-    keys.times.resize(needed);
-    keys.values.resize(needed);
+    constexpr float Unseen = 1e-5f;
+    for (int i = 0; i < T::length(); ++i)
+        if (std::abs(left[i] - right[i]) > Unseen)
+            return false;
+    return true;
+}
+
+// Exporters write a key for every frame of every bone; a value that never changes needs one.
+template <class T>
+void DropEqualKeys(Keys<T>& keys)
+{
+    if (std::ranges::all_of(keys.values, [&](const T& value) { return IsNear(value, keys.values[0]); })) {
+        keys.times.resize(std::min<size_t>(keys.times.size(), 1));
+        keys.values.resize(keys.times.size());
+    }
 }
 
 class Reader {
@@ -366,9 +366,12 @@ private:
                 continue;
             const Pose& rest = model.nodes[i].pose;
             Align(track.rotation, rest.rotation);
-            DropNeedlessKeys(track.position, rest.position);
-            DropNeedlessKeys(track.rotation, rest.rotation);
-            DropNeedlessKeys(track.scale, rest.scale);
+            DropEqualKeys(track.position);
+            DropEqualKeys(track.rotation);
+            DropEqualKeys(track.scale);
+            // A bone that only turns keeps its own length in bodies with other proportions.
+            if (track.position.times.size() == 1 && IsNear(track.position.values[0], rest.position))
+                track.position = {.isSet = true};
             track.path = PathOf(int(i));
             track.rest = rest;
             clip.tracks.push_back(std::move(track));

@@ -1,8 +1,11 @@
 #include "engine/anim/StateMachinePlayer.h"
+#include "engine/anim/StateMachineReader.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -32,14 +35,16 @@ protected:
                               {"Talk", Machine::ParameterKind::Trigger, 0},
                               {"Waving", Machine::ParameterKind::Bool, 0}};
         Machine::Layer& body = machine.layers.emplace_back();
-        body.states = {
-            {.name = "Move", .motions = {{"Idle", 0}, {"Walk", 2}}, .blend = 0, .events = {{0.5f, "Step"}}},
-            {.name = "Talk",
-             .motions = {{"Talk"}},
-             .loops = false,
-             .transitions = {{.to = 0, .after = 1, .fade = 0.5f}},
-             .events = {{0, "Begin"}, {1, "End"}}},
-            {.name = "Lost", .motions = {{"NoSuchClip"}}}};
+        body.states = {{.name = "Move",
+                        .motions = {{"Idle", 0, false}, {"Walk", 2}},
+                        .blend = 0,
+                        .events = {{0.5f, "Step"}}},
+                       {.name = "Talk",
+                        .motions = {{"Talk"}},
+                        .loops = false,
+                        .transitions = {{.to = 0, .after = 1, .fade = 0.5f}},
+                        .events = {{0, "Begin"}, {1, "End"}}},
+                       {.name = "Lost", .motions = {{"NoSuchClip"}}}};
         body.fromAny = {{.to = 1, .conditions = {{1, Machine::Test::IsOn}}, .fade = 1}};
         Machine::Layer& arm = machine.layers.emplace_back();
         arm.bones = {"Arm"};
@@ -71,9 +76,9 @@ TEST_F(StateMachinePlayerTest, AParameterLeadsFromOneClipToTheNext)
     StateMachinePlayer player(machine, skeleton, sources);
     player.SetFloat("Speed", 1);
     player.SetFloat("NoSuch", 1);
-    player.Advance(0.25f); // half idling, half walking: once through takes 2.5 s
+    player.Advance(0.25f); // half as far as walking, but with steps of the same pace
     EXPECT_FLOAT_EQ(Hips(player), 5);
-    EXPECT_NEAR(player.Layer(0)->TimeOfCurrent(), 0.1, 1e-6);
+    EXPECT_NEAR(player.Layer(0)->TimeOfCurrent(), 0.25, 1e-6);
 
     player.GlideFloat("Speed", 2, 0.1f, 0.1f);
     EXPECT_NEAR(player.GetFloat("Speed"), 2 - std::exp(-1.0f), 1e-5f);
@@ -169,4 +174,71 @@ TEST_F(StateMachinePlayerTest, TellsMovementAndEventsOverTheEndOfALoop)
     EXPECT_NEAR(way, 6, 1e-3f);
     EXPECT_EQ(steps, 3u);
     EXPECT_EQ(player.CurrentPose()[0], Pose()); // the movement isn't in the pose as well
+}
+
+namespace {
+
+std::string WriteStates(const std::string& inside)
+{
+    const std::string path = testing::TempDir() + "states.xml";
+    std::ofstream(path)
+        << "<states clips=\"a.glb, b.glb\">\n<float name=\"Speed\" value=\"1\"/>\n<trigger name=\"Talk\"/>\n"
+        << inside << "</states>";
+    return path;
+}
+
+}
+
+TEST(StateMachineReader, ReadsWhatTheHeaderShows)
+{
+    const StateMachine machine = ReadStateMachine(WriteStates(R"(
+<layer>
+    <state name="Move" blend="Speed" rate="Speed" speed="2"><clip name="Idle"/><clip name="Walk" at="1.5"/></state>
+    <state name="Talk" clip="Calm" loops="no"><event at="0.5" call="Nod"/><go to="Move" after="0.9"/></state>
+    <go to="Talk" when="Talk, Speed &lt; 0.25" fade="0.5"/>
+</layer>
+<layer bones="Neck, LeftArm" weight="0.5"/>)"));
+    using Machine = StateMachine;
+    EXPECT_THAT(machine.clipFiles, ElementsAre("a.glb", "b.glb"));
+    ASSERT_EQ(machine.layers.size(), 2u);
+    const Machine::State& move = machine.layers[0].states.at(0);
+    const Machine::State& talk = machine.layers[0].states.at(1);
+    EXPECT_EQ(move.motions.at(1).at, 1.5f);
+    EXPECT_EQ(move.blend, 0);
+    EXPECT_EQ(move.rate, 0);
+    EXPECT_EQ(move.speed, 2);
+    EXPECT_FALSE(talk.loops);
+    EXPECT_EQ(talk.events.at(0).operation, "Nod");
+    EXPECT_EQ(talk.transitions.at(0).after, 0.9f);
+    const Machine::Transition& any = machine.layers[0].fromAny.at(0);
+    EXPECT_EQ(any.to, 1);
+    EXPECT_EQ(any.fade, 0.5f);
+    ASSERT_EQ(any.conditions.size(), 2u);
+    EXPECT_EQ(any.conditions[0].parameter, 1);
+    EXPECT_EQ(any.conditions[1].test, Machine::Test::IsBelow);
+    EXPECT_EQ(any.conditions[1].value, 0.25f);
+    EXPECT_THAT(machine.layers[1].bones, ElementsAre("Neck", "LeftArm"));
+}
+
+TEST(StateMachineReader, SaysWhereAFileIsWrong)
+{
+    const struct {
+        const char *inside, *error;
+    } cases[] = {
+        {"<layer>\n<go to=\"Nowhere\"/></layer>", "states.xml:5: no state \"Nowhere\""},
+        {"<layer><state name=\"A\" blend=\"Spede\"/></layer>", ":4: no parameter \"Spede\""},
+        {"<layer weight=\"much\"/>", "\"much\" is no number"},
+        {"<layer><state name=\"A\"/><go to=\"A\" when=\"Speed &gt; x\"/></layer>", "no number"},
+        {"<layer><state><clip at=\"2\"/><clip at=\"1\"/></state></layer>", "in the order"},
+        {"<laier/>", "<laier> doesn't belong here"},
+        {"\n<layer>", "states.xml:5: "},
+    };
+    for (const auto& wrong : cases) {
+        try {
+            ReadStateMachine(WriteStates(wrong.inside));
+            ADD_FAILURE() << wrong.inside;
+        } catch (const std::runtime_error& error) {
+            EXPECT_THAT(error.what(), HasSubstr(wrong.error));
+        }
+    }
 }

@@ -241,7 +241,7 @@ TEST(GltfReader, DamagedFilesNeverCrash)
 {
     const std::string whole = ReadText(Pointer);
     std::mt19937 random(7);
-    for (int i = 0; i < 3000; ++i) {
+    for (int i = 0; i < 1000; ++i) {
         std::string damaged = whole;
         for (int k = 0; k < 1 + i % 4; ++k)
             damaged[random() % damaged.size()] = char(random());

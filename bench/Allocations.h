@@ -1,0 +1,6 @@
+// How often the program has asked for memory, for measurements that promise to need none.
+#pragma once
+
+#include <cstddef>
+
+size_t AllocationCount();

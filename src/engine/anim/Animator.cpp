@@ -1,0 +1,213 @@
+#include "engine/anim/Animator.h"
+
+#include "engine/anim/AnimationFiles.h"
+#include "engine/anim/BonePosing.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Members.h"
+
+KIND(Animator, Component)
+{
+    FIELD(states);
+    FIELD(speed);
+    FIELD(appliesRootMotion);
+    FIELD(rest);
+    OPERATION(SetTrigger);
+    ORDER(-1000); // the others pose bones after it
+}
+
+StateMachinePlayer* Animator::Player()
+{
+    if (tree && madeFor == states)
+        return player.get();
+    madeFor = states;
+    player.reset();
+    tree = std::make_unique<PosedTree>(Object(), rest);
+    for (size_t part = 0; part < BodyPartCount; ++part)
+        bones[part] = tree->Nodes().Find(BoneName(BodyPart(part)));
+    if (const StateMachine* machine = states.empty() ? nullptr : AnimationFiles::Machine(states)) {
+        std::vector<const Clip*> clips;
+        for (const std::string& file : machine->clipFiles)
+            for (const Clip& clip : AnimationFiles::Clips(file))
+                clips.push_back(&clip);
+        player = std::make_unique<StateMachinePlayer>(*machine, tree->Nodes(), clips);
+        moves.assign(player->Moves().begin(), player->Moves().end());
+        for (const int bone : bones) // whoever turns one finds it as it was in the next frame
+            if (bone != -1)
+                moves[size_t(bone)].rotation = true;
+    }
+    return player.get();
+}
+
+LayerPlayer* Animator::Layer(int number)
+{
+    return Player() ? player->Layer(number) : nullptr;
+}
+
+// --- parameters and states ---------------------------------------------------------------------------------
+
+void Animator::SetFloat(std::string_view name, float value, float damping)
+{
+    if (Player())
+        player->GlideFloat(name, value, damping, Clock::GameFrame());
+}
+
+void Animator::SetBool(std::string_view name, bool isOn)
+{
+    SetFloat(name, isOn);
+}
+
+void Animator::SetTrigger(std::string_view name)
+{
+    SetFloat(name, 1);
+}
+
+void Animator::ResetTrigger(std::string_view name)
+{
+    SetFloat(name, 0);
+}
+
+float Animator::GetFloat(std::string_view name)
+{
+    return Player() ? player->GetFloat(name) : 0;
+}
+
+bool Animator::HasState(std::string_view state, int layer)
+{
+    const LayerPlayer* playing = Layer(layer);
+    return playing && playing->HasState(state);
+}
+
+void Animator::Play(std::string_view state, int layer, float from)
+{
+    CrossFade(state, 0, layer, from);
+}
+
+void Animator::CrossFade(std::string_view state, float seconds, int layer, float from)
+{
+    if (LayerPlayer* playing = Layer(layer))
+        playing->Enter(state, seconds, from);
+}
+
+std::string_view Animator::CurrentState(int layer)
+{
+    const LayerPlayer* playing = Layer(layer);
+    return playing ? playing->CurrentState() : "";
+}
+
+std::string_view Animator::NextState(int layer)
+{
+    const LayerPlayer* playing = Layer(layer);
+    return playing ? playing->NextState() : "";
+}
+
+float Animator::NormalizedTime(int layer)
+{
+    const LayerPlayer* playing = Layer(layer);
+    return playing ? float(playing->TimeOfCurrent()) : 0;
+}
+
+// --- posing ------------------------------------------------------------------------------------------------
+
+void Animator::OnEnabled()
+{
+    Advance(0); // it may be drawn before its first frame
+}
+
+void Animator::OnLateFrame()
+{
+    Advance(Clock::GameFrame() * speed);
+}
+
+void Animator::Rewind()
+{
+    if (Player()) {
+        player->Rewind();
+        Advance(0);
+    }
+}
+
+void Animator::Advance(float seconds)
+{
+    if (!Player())
+        return;
+    player->Advance(seconds);
+    tree->Apply(player->CurrentPose(), moves);
+    const LayerPlayer::Outcome& outcome = player->Outcome();
+    if (appliesRootMotion && outcome.movement != Pose()) {
+        const Pose& now = Object().LocalPose();
+        Object().SetLocalPose({now.position + now.rotation * (now.scale * outcome.movement.position),
+                               glm::normalize(now.rotation * outcome.movement.rotation), now.scale});
+    }
+    for (const std::string_view operation : outcome.events)
+        Call(operation);
+}
+
+void Animator::Call(std::string_view operation)
+{
+    for (Component* component : Object().AllComponents())
+        if (const Operation* found = component->GetKind().FindOperation(operation, {}))
+            return found->Call(*component, {});
+    Log::Warning("\"{}\": no component has the operation \"{}\" that its animation calls", Object().Path(),
+                 operation);
+}
+
+std::span<const BoundClip> Animator::Clips()
+{
+    return Player() ? player->Clips() : std::span<const BoundClip>();
+}
+
+void Animator::Sample(const BoundClip& clip, float seconds)
+{
+    std::vector<Pose> pose = rest;
+    clip.Sample(seconds, pose);
+    tree->Apply(pose, moves);
+}
+
+SceneObject* Animator::Bone(BodyPart part)
+{
+    Player();
+    return tree->At(bones[size_t(part)]);
+}
+
+void Animator::LookAt(const Vec3& point, const LookWeights& weights)
+{
+    using enum BodyPart;
+    const float widest = 180 * (1 - weights.clamp);
+    TurnTowards(point, widest, Head, {Spine, Chest, UpperChest}, weights.total * weights.body);
+    TurnTowards(point, widest, Head, {Neck, Head}, weights.total * weights.head);
+    TurnTowards(point, widest, LeftEye, {LeftEye}, weights.total * weights.eyes);
+    TurnTowards(point, widest, RightEye, {RightEye}, weights.total * weights.eyes);
+}
+
+// Turns some bones so that one of them looks at a point, by `weight` of the way there.
+void Animator::TurnTowards(const Vec3& point, float widest, BodyPart seeing,
+                           std::initializer_list<BodyPart> turned, float weight)
+{
+    const SceneObject* eye = Bone(seeing);
+    if (!eye || weight <= 0)
+        return;
+    const Vec3 ahead = Object().Forward();
+    Vec3 wanted = point - eye->Position();
+    if (const float angle = Space::AngleBetween(ahead, wanted); angle > widest)
+        wanted = Space::SlerpDirection(ahead, wanted, widest / angle);
+
+    Borrowed<SceneObject*> found;
+    for (const BodyPart part : turned)
+        if (SceneObject* bone = Bone(part))
+            found->push_back(bone);
+    const Quat atRest = tree->Nodes().RestRotation(bones[size_t(seeing)]);
+    BonePosing::TurnTowards(*found, eye->Rotation() * glm::inverse(atRest) * Space::Forward, wanted, weight);
+}
+
+void Animator::ReachFor(BodyPart hand, const Vec3& point, float weight)
+{
+    const bool isLeft = hand == BodyPart::LeftHand;
+    SceneObject* upper = Bone(isLeft ? BodyPart::LeftUpperArm : BodyPart::RightUpperArm);
+    SceneObject* lower = Bone(isLeft ? BodyPart::LeftForearm : BodyPart::RightForearm);
+    SceneObject* end = Bone(hand);
+    if (!upper || !lower || !end)
+        return;
+    const Vec3 elbowSide = Object().Right() * (isLeft ? -0.6f : 0.6f) - Object().Up() * 0.8f;
+    BonePosing::Reach(*upper, *lower, *end, point, elbowSide, weight);
+}

@@ -1,0 +1,50 @@
+// Plays single clips of a model by name on its object and all below it: doors, signs, barriers.
+//
+// A clip that has reached its end, or its start when it plays backwards, holds that pose.
+#pragma once
+
+#include "engine/anim/PosedTree.h"
+#include "engine/core/Component.h"
+
+#include <memory>
+
+class ClipPlayer : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::string model; // whose clips: "models/town/door.glb", below assets
+    std::string clip;  // the one that Play() plays; empty: the first
+    bool loops = false;
+
+    void Play();
+    void Play(std::string_view name, float from = 0,
+              float atSpeed = 1); // seconds; nothing without such a clip
+    void Stop();                  // stays as it is
+    bool IsPlaying() const { return isPlaying; }
+
+    bool Has(std::string_view name);
+    float Length(std::string_view name);
+
+    // Of the clip that plays or played last.
+    float Time() const { return time; }
+    void SetTime(float seconds) { time = seconds; }
+    float Speed() const { return speed; }
+    void SetSpeed(float newSpeed) { speed = newSpeed; }
+
+    void Sample(std::string_view name, float seconds); // poses the objects at once, whatever plays
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    const BoundClip* Find(std::string_view name);
+    void Show(const BoundClip& bound, float seconds);
+
+    std::vector<Pose> rest, pose;
+    std::unique_ptr<PosedTree> tree;
+    std::vector<BoundClip> clips;
+    std::vector<BoundClip::Moves> moves;
+    const BoundClip* current = nullptr;
+    float time = 0, speed = 1;
+    bool isPlaying = false;
+};
