@@ -105,8 +105,7 @@ public:
 private:
     static constexpr Component* (*Maker())()
     {
-        if constexpr (std::is_abstract_v<T> || !std::is_base_of_v<Component, T> ||
-                      std::is_same_v<T, Component>)
+        if constexpr (!std::is_base_of_v<Component, T> || !std::is_default_constructible_v<T>)
             return nullptr;
         else
             return []() -> Component* { return new T; };

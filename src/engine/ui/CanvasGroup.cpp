@@ -1,0 +1,47 @@
+#include "engine/ui/CanvasGroup.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Graphic.h"
+
+KIND(CanvasGroup, Component)
+{
+    FIELD(interactable);
+    FIELD(blocksTouches);
+    FIELD(ignoresGroupsAbove);
+    FIELD(alpha);
+}
+
+void CanvasGroup::SetAlpha(float newAlpha)
+{
+    newAlpha = std::clamp(newAlpha, 0.0f, 1.0f);
+    if (newAlpha == alpha)
+        return;
+    alpha = newAlpha;
+    Graphic::MarkTree(Object());
+}
+
+CanvasGroup::Sum CanvasGroup::Of(const SceneObject& element)
+{
+    Sum sum;
+    for (const SceneObject* object = &element; object; object = object->Parent()) {
+        const CanvasGroup* group = object->Get<CanvasGroup>();
+        if (!group || !group->IsEnabled())
+            continue;
+        sum.alpha *= group->alpha;
+        sum.interactable &= group->interactable;
+        sum.blocksTouches &= group->blocksTouches;
+        if (group->ignoresGroupsAbove)
+            break;
+    }
+    return sum;
+}
+
+void CanvasGroup::OnEnabled()
+{
+    Graphic::MarkTree(Object());
+}
+
+void CanvasGroup::OnDisabled()
+{
+    Graphic::MarkTree(Object());
+}

@@ -1,0 +1,43 @@
+// The base of interface elements that show something: it keeps its corners until something about it changes,
+// so that an interface that stands still costs nothing.
+#pragma once
+
+#include "engine/ui/LayoutPart.h"
+#include "engine/ui/UiMesh.h"
+
+class Canvas;
+class Rectangle;
+
+class Graphic : public LayoutPart {
+    MEMBERS_BY_NAME
+
+public:
+    bool takesTouches = true; // also where it is fully transparent
+
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& newColor);
+    void SetAlpha(float alpha);
+
+    Rectangle& Area() const;
+
+    // After a change of what it shows. The canvas asks for new corners before it draws the next time.
+    void Mark();
+    static void MarkTree(const SceneObject& root);
+
+    const UiMesh& Mesh();      // made when something has changed
+    static uint32_t Changes(); // how often any element was marked, came or went
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    virtual void Build(UiMesh& mesh) = 0;
+
+    Color color;
+
+private:
+    static inline uint32_t changes = 0;
+    UiMesh mesh;
+    bool isMarked = true;
+    Vec2 builtSize{-1};
+};

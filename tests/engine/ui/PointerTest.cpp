@@ -1,0 +1,104 @@
+// What a press means: who gets it, and when it is a click.
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/PointerReceiver.h"
+#include "engine/ui/Rectangle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string heard;
+
+class Listener : public PointerReceiver {
+    MEMBERS_BY_NAME
+
+public:
+    bool isList = false;
+
+protected:
+    void OnPressed(const Pointer&) override { Hear("down"); }
+    void OnReleased(const Pointer&) override { Hear("up"); }
+    void OnClicked(const Pointer&) override { Hear("click"); }
+    void OnDragged(const Pointer&) override { Hear("drag"); }
+    bool WantsDrags() const override { return isList; }
+
+private:
+    void Hear(const char* what) { heard += Object().Name() + " " + what + " "; }
+};
+
+SceneObject* MakeElement(const char* name, SceneObject* parent, const Vec2& position, const Vec2& size)
+{
+    SceneObject* object = SceneObject::Create(name, parent);
+    auto* rectangle = object->Add<Rectangle>();
+    rectangle->SetAnchor({0, 0});
+    rectangle->SetPosition(position);
+    rectangle->SetSizeDelta(size);
+    object->Add<Picture>();
+    return object;
+}
+
+std::string Do(const std::vector<Vec2>& way)
+{
+    Input::FeedMouse(way.front(), {0, 0});
+    Loop::RunFrame(0.02);
+    Input::FeedKey(Key::MouseLeft, true);
+    Loop::RunFrame(0.02);
+    for (const Vec2& place : way) {
+        Input::FeedMouse(place, {0, 0});
+        Loop::RunFrame(0.02);
+    }
+    Input::FeedKey(Key::MouseLeft, false);
+    Loop::RunFrame(0.02);
+    return std::exchange(heard, {});
+}
+
+}
+
+KIND(Listener, PointerReceiver) {}
+
+TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
+{
+    SceneObject* canvas = SceneObject::Create("canvas");
+    canvas->Add<Rectangle>();
+    canvas->Add<Canvas>();
+    SceneObject* list = MakeElement("list", canvas, {500, 500}, {600, 600});
+    list->Add<Listener>()->isList = true;
+    SceneObject* button = MakeElement("button", list, {300, 300}, {200, 100});
+    button->Add<Listener>();
+    button->Add<Listener>(); // several may listen on one element
+    SceneObject* icon = MakeElement("icon", button, {100, 50}, {50, 50});
+    icon->Get<Picture>()->SetAlpha(0);
+    const Vec2 onIcon(500, 500), onList(300, 300), outside(50, 50);
+
+    struct Case {
+        const char* what;
+        std::vector<Vec2> way;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"a tap", {onIcon}, "button down button down button up button up button click button click "},
+        {"a tap that trembles",
+         {onIcon, onIcon + Vec2(5, 0)},
+         "button down button down button up button up button click button click "},
+        {"a drag goes to the list",
+         {onIcon, onIcon + Vec2(0, 40)},
+         "button down button down button up button up list down list drag list up "},
+        {"a tap beside the button", {onList}, "list down list up list click "},
+        {"a tap on nothing", {outside}, ""},
+    };
+    for (const Case& each : cases)
+        EXPECT_EQ(Do(each.way), each.heard) << each.what;
+
+    button->Add<CanvasGroup>()->blocksTouches = false;
+    EXPECT_EQ(Do({onIcon}), "list down list up list click ");
+
+    SceneObject* popup = MakeElement("popup", canvas, {500, 500}, {900, 900});
+    EXPECT_EQ(Do({onIcon}), ""); // it covers the list, though nobody listens there
+    popup->SetActive(false);
+    EXPECT_EQ(Do({onIcon}), "list down list up list click ");
+}
