@@ -5,8 +5,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Math.h"
-#include "engine/physics/Bounds.h"
+#include "engine/core/Bounds.h"
 
 #include <memory>
 #include <vector>

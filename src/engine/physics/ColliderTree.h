@@ -2,7 +2,7 @@
 // objects stand, whatever the simulation does.
 #pragma once
 
-#include "engine/physics/Bounds.h"
+#include "engine/core/Bounds.h"
 #include "engine/physics/Bullet.h"
 #include "engine/physics/Narrow.h"
 #include "engine/physics/Physics.h"

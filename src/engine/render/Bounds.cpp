@@ -1,30 +1,5 @@
 #include "engine/render/Bounds.h"
 
-Bounds Bounds::Around(std::span<const Vec3> points)
-{
-    if (points.empty())
-        return {};
-    Bounds box{points[0], points[0]};
-    for (const Vec3& point : points)
-        box = {glm::min(box.min, point), glm::max(box.max, point)};
-    return box;
-}
-
-Bounds Bounds::Moved(const Mat4& matrix) const
-{
-    const Vec3 centre = Vec3(matrix * Vec4(Centre(), 1));
-    const Vec3 half = HalfSize();
-    const Vec3 reach = glm::abs(Vec3(matrix[0])) * half.x + glm::abs(Vec3(matrix[1])) * half.y +
-                       glm::abs(Vec3(matrix[2])) * half.z;
-    return {centre - reach, centre + reach};
-}
-
-float Bounds::SquareDistance(const Vec3& point) const
-{
-    const Vec3 away = point - glm::clamp(point, min, max);
-    return glm::dot(away, away);
-}
-
 Frustum::Frustum(const Mat4& toClip)
 {
     const Mat4 rows = glm::transpose(toClip);

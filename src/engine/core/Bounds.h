@@ -1,0 +1,26 @@
+// A box along the world's axes.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <span>
+
+struct Bounds {
+    Vec3 min{0, 0, 0};
+    Vec3 max{0, 0, 0};
+
+    static Bounds Around(std::span<const Vec3> points);
+    static Bounds Around(const Vec3& centre, const Vec3& halfSize)
+    {
+        return {centre - halfSize, centre + halfSize};
+    }
+
+    Vec3 Centre() const { return (min + max) * 0.5f; }
+    Vec3 HalfSize() const { return (max - min) * 0.5f; }
+    Vec3 Size() const { return max - min; }
+    bool Contains(const Vec3& point) const { return SquareDistance(point) == 0; }
+    Bounds Joined(const Bounds& other) const { return {glm::min(min, other.min), glm::max(max, other.max)}; }
+    Bounds Moved(const Mat4& matrix) const; // the box around the moved box
+    float SquareDistance(const Vec3& point) const;
+    bool operator==(const Bounds&) const = default;
+};
