@@ -3,6 +3,7 @@
 
 #include "engine/render/BoneTexture.h"
 #include "engine/render/DrawList.h"
+#include "engine/render/Frustum.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/ShadowMap.h"
 

@@ -1,9 +1,9 @@
 // The base of all components that show something in the world.
 #pragma once
 
+#include "engine/core/Bounds.h"
 #include "engine/core/Component.h"
 #include "engine/core/ValueTypes.h"
-#include "engine/render/Bounds.h"
 #include "engine/render/MaterialSlots.h"
 
 class Collector;

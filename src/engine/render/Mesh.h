@@ -1,7 +1,7 @@
 // Triangles on the graphics card, made from a MeshData and kept beside it, so that code can read the corners.
 #pragma once
 
-#include "engine/render/Bounds.h"
+#include "engine/core/Bounds.h"
 #include "engine/render/Gpu.h"
 #include "engine/render/ModelData.h"
 #include "engine/render/Uploads.h"

@@ -36,11 +36,17 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
     return level;
 }
 
-void MeshRenderer::Collect(Collector& collector)
+bool MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords)
 {
     const MeshRenderer* whole = detailOf.Get();
-    if (!mesh || (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get()))
-        return;
+    if (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get())
+        return false;
     const Mesh* shadow = whole ? nullptr : levels.empty() ? mesh.get() : levels.front().mesh.get();
-    collector.Add(*this, {LevelFor(collector.GetView()), shadow, &Object().ToWorld(), WorldBounds()});
+    return collector.Add(*this, {LevelFor(collector.GetView()), shadow, &toWorld, WorldBounds(), keywords});
+}
+
+void MeshRenderer::Collect(Collector& collector)
+{
+    if (mesh)
+        CollectShape(collector, Object().ToWorld(), 0);
 }

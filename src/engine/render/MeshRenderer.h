@@ -23,6 +23,9 @@ public:
     Bounds WorldBounds() const override;
     void Collect(Collector& collector) override;
 
+protected:
+    bool CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords); // false: not seen
+
 private:
     const Mesh* LevelFor(const View& view) const;
 

@@ -77,19 +77,18 @@ private:
     void AddRenderer(size_t index)
     {
         const ModelNode& node = model.nodes[index];
-        const auto set = [&](auto& renderer) {
-            renderer.mesh = MeshOf(node);
-            renderer.materials = MaterialsOf(renderer.mesh->Data());
-        };
+        MeshRenderer* renderer = nullptr;
         if (node.skin < 0) {
-            renderers.push_back(objects[index]->Add<MeshRenderer>());
-            set(*renderers.back());
+            renderer = objects[index]->Add<MeshRenderer>();
         } else {
-            SkinnedRenderer& skinned = *objects[index]->Add<SkinnedRenderer>();
-            set(skinned);
+            SkinnedRenderer* skinned = objects[index]->Add<SkinnedRenderer>();
             for (const int joint : model.skins[size_t(node.skin)].joints)
-                skinned.bones.push_back(objects[size_t(joint)]);
+                skinned->bones.push_back(objects[size_t(joint)]);
+            renderer = skinned;
         }
+        renderer->mesh = MeshOf(node);
+        renderer->materials = MaterialsOf(renderer->mesh->Data());
+        renderers.push_back(renderer);
     }
 
     void AddLevel(const ModelNode& node)

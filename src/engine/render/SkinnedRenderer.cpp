@@ -3,9 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/render/Collector.h"
 
-KIND(SkinnedRenderer, Drawable)
+KIND(SkinnedRenderer, MeshRenderer)
 {
-    FIELD(mesh);
     FIELD(bones);
 }
 
@@ -25,8 +24,7 @@ Bounds SkinnedRenderer::WorldBounds() const
 
 void SkinnedRenderer::Collect(Collector& collector)
 {
-    if (!mesh || bones.size() != mesh->BindPoses().size() ||
-        !collector.Add(*this, {mesh.get(), mesh.get(), &place, WorldBounds(), Skinned}))
+    if (!mesh || bones.size() != mesh->BindPoses().size() || !CollectShape(collector, place, Skinned))
         return;
     place[0][0] = float(collector.bones.Count());
     for (size_t i = 0; i < bones.size(); ++i) {

@@ -1,16 +1,12 @@
 // Shows a mesh that bends with the bones of a skeleton.
 #pragma once
 
-#include "engine/render/Drawable.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 
-class SceneObject;
-
-class SkinnedRenderer : public Drawable {
+class SkinnedRenderer : public MeshRenderer {
     MEMBERS_BY_NAME
 
 public:
-    std::shared_ptr<Mesh> mesh;
     std::vector<Ref<SceneObject>> bones; // in the order that the mesh counts them
 
     Bounds WorldBounds() const override;

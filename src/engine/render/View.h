@@ -1,7 +1,7 @@
 // One look at the world: where from, how wide, and the matrices that follow from it.
 #pragma once
 
-#include "engine/render/Bounds.h"
+#include "engine/core/Bounds.h"
 
 struct View {
     Vec3 position{0, 0, 0};

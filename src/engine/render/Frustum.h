@@ -1,13 +1,12 @@
-// What a camera sees of a box.
+// The six planes around what a view sees.
 #pragma once
 
 #include "engine/core/Bounds.h"
 
 #include <array>
 
-// The six planes of a view; a plane's xyz points inwards.
 struct Frustum {
-    std::array<Vec4, 6> planes; // left, right, bottom, top, near, far
+    std::array<Vec4, 6> planes; // left, right, bottom, top, near, far; xyz points inwards
 
     explicit Frustum(const Mat4& toClip);
     bool Sees(const Bounds& box) const;

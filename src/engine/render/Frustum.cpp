@@ -1,4 +1,4 @@
-#include "engine/render/Bounds.h"
+#include "engine/render/Frustum.h"
 
 Frustum::Frustum(const Mat4& toClip)
 {
