@@ -60,18 +60,25 @@ char32_t TakeCharacter(std::string_view& utf8)
     return character;
 }
 
+int ToUnits(char32_t character, char16_t (&units)[2])
+{
+    if (character < 0x10000) {
+        units[0] = static_cast<char16_t>(character);
+        return 1;
+    }
+    units[0] = static_cast<char16_t>(0xD7C0 + (character >> 10));
+    units[1] = static_cast<char16_t>(0xDC00 + (character & 0x3FF));
+    return 2;
+}
+
 std::u16string ToUtf16(std::string_view utf8)
 {
     std::u16string utf16;
     utf16.reserve(utf8.size());
     while (!utf8.empty()) {
-        const char32_t character = TakeCharacter(utf8);
-        if (character < 0x10000) {
-            utf16 += static_cast<char16_t>(character);
-        } else {
-            utf16 += static_cast<char16_t>(0xD7C0 + (character >> 10));
-            utf16 += static_cast<char16_t>(0xDC00 + (character & 0x3FF));
-        }
+        char16_t units[2];
+        const int count = ToUnits(TakeCharacter(utf8), units);
+        utf16.append(units, count);
     }
     return utf16;
 }

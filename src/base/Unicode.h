@@ -11,6 +11,9 @@ std::string ToUtf8(std::u16string_view utf16);
 // Takes the first character off a text that isn't empty; a damaged one counts as U+FFFD.
 char32_t TakeCharacter(std::string_view& utf8);
 
+// Writes the one or two code units of a character and tells how many.
+int ToUnits(char32_t character, char16_t (&units)[2]);
+
 bool IsWhiteSpace(char32_t character);
 bool IsBlank(std::string_view utf8); // empty or white space only
 std::string_view Trim(std::string_view utf8);
