@@ -4,11 +4,11 @@ import sys
 
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.realpath(__file__)), ".."))
 import bpy  # noqa: E402
-from kit import bake_occlusion, clear, export, preview  # noqa: E402
+from kit import bake_occlusion, clear, empty, export, preview  # noqa: E402
 
 
 def write_models(family, models, reach=1.5, ground=True, turn=30, above=10, floor="paving"):
-    """Models are pairs of a name and its shapes, finest first.
+    """Models are pairs of a name and its shapes, finest first; a third value names places: {"Light": (x, y, z)}.
 
     With `-- preview DIR` on the command line the family is also drawn, at noon and at night, one row of
     finest models; `-- preview DIR NAME` draws a single one from near.
@@ -17,7 +17,7 @@ def write_models(family, models, reach=1.5, ground=True, turn=30, above=10, floo
     only = extra[2:]
     clear()
     shown, x = [], 0.0
-    for name, shapes in models:
+    for name, shapes, *places in models:
         if only and name not in only:
             continue
         root = None
@@ -25,6 +25,8 @@ def write_models(family, models, reach=1.5, ground=True, turn=30, above=10, floo
             obj = shape.object(name + ("_LOD%d" % level if level else ""), root)
             bake_occlusion([obj], reach, ground=ground)
             root = root or obj
+        for place, at in (places[0] if places else {}).items():
+            empty(place, root, at)
         export("%s/%s.glb" % (family, name), [root])
         for child in list(root.children):
             bpy.data.objects.remove(child)

@@ -1,0 +1,64 @@
+"""What closes the view: hills, the edge of a wood, clouds. Low meshes, seen from 200 m and more.
+
+    blender -b -P art/town/distance.py                     writes assets/models/nature/hill_*.glb and its like
+    blender -b -P art/town/distance.py -- preview DIR      also draws them
+"""
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+from facade import chance  # noqa: E402
+from kit import Shape, Vector, lerp  # noqa: E402
+from models import write_models  # noqa: E402
+from trees import cluster  # noqa: E402
+
+
+def hill(name, wide, high):
+    """A soft ridge of three humps; their feet sink into the ground."""
+    pick, shape = chance(name), Shape()
+    clumps = [(Vector((wide * x, wide * .06 * pick.uniform(-1, 1), -high * .25)),
+               Vector((wide * r, wide * r * .55, high * h * 1.25)), "hill")
+              for x, r, h in ((-.24, .30, .72), (.04, .36, 1.0), (.29, .26, .58))]
+    cluster(shape, clumps, Vector((0, 0, -high)), 3, .22)
+    return name, [cut(shape)]
+
+
+def wood(name, wide):
+    """Round heads side by side: a wood's edge, as one piece."""
+    pick, shape, count = chance(name), Shape(), round(wide / 4.5)
+    clumps = []
+    for k in range(count):
+        r = pick.uniform(2.6, 4.4)
+        at = Vector((wide * ((k + .5) / count - .5), pick.uniform(-3, 3), r * pick.uniform(.7, 1.1)))
+        clumps.append((at, Vector((r, r, r * 1.2)), pick.choice(("leaf dark", "leaf", "leaf", "leaf light"))))
+    cluster(shape, clumps, Vector((0, 0, -4)), 1, .28)
+    return name, [cut(shape)]
+
+
+def cloud(name, wide):
+    """Flat feet, round heads."""
+    pick, shape = chance(name), Shape()
+    clumps, count = [], 7
+    for k in range(count):
+        t = k / (count - 1)
+        r = wide * pick.uniform(.13, .20) * (1 - .45 * abs(2 * t - 1))
+        clumps.append((Vector((wide * lerp(-.42, .42, t), pick.uniform(-1, 1) * wide * .08, r * .42)), Vector((r, r, r * .9)), "cloud"))
+    cluster(shape, clumps, Vector((0, 0, -wide * .05)), 2, .22)
+    return name, [shape]
+
+
+def cut(shape, floor=-1.0):
+    """Leave out what lies under the ground."""
+    shape.faces = [f for f in shape.faces if any(shape.points[i].z > floor for i in f[0])]
+    return shape
+
+
+def main():
+    write_models("nature", [hill("hill_wide", 230, 42), hill("hill_round", 150, 46)], reach=20, ground=False, floor="Grass")
+    write_models("nature", [wood("wood_edge", 40)], reach=4, floor="Grass")
+    write_models("nature", [cloud("cloud_long", 60), cloud("cloud_round", 40), cloud("cloud_small", 26)],
+                 reach=10, ground=False, floor=None)
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,261 @@
+"""Trees, shrubs, hedges and planters.
+
+    blender -b -P art/town/trees.py                     writes assets/models/nature/*.glb
+    blender -b -P art/town/trees.py -- preview DIR      also draws them
+
+A crown is a cluster of soft clumps round a core. What lies inside another clump is left out, so a tree
+costs little more than its outside. Light comes from above: upper clumps have the lighter leaf.
+"""
+import math
+import os
+import sys
+from dataclasses import dataclass
+
+sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+from facade import FLOWERS, blossom, chance  # noqa: E402
+from kit import Shape, Vector, lerp, place  # noqa: E402
+from models import write_models  # noqa: E402
+
+
+@dataclass
+class Tree:
+    name: str
+    height: float
+    spread: float                # width of the crown
+    foot: float                  # where the crown begins, by height
+    leaves: tuple                # from the shade below to the light above
+    clumps: int = 24
+    size: float = .26            # of a clump, by the smaller measure of the crown
+    trunk: float = .15
+    bark: str = "bark"
+    fruit: str = None
+
+
+TREES = [
+    Tree("tree_lime", 6.4, 4.4, .30, ("leaf dark", "leaf", "leaf light")),
+    Tree("tree_maple", 6.2, 4.2, .30, ("leaf", "leaf rust", "leaf gold")),
+    Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf dark", "leaf"), 32, .21, .26),
+    Tree("tree_birch", 7.4, 3.2, .32, ("leaf", "leaf light", "leaf light"), 24, .27, .10, "bark pale"),
+    Tree("tree_poplar", 10.5, 2.6, .12, ("leaf dark", "leaf", "leaf"), 26, .42, .15),
+    Tree("tree_apple", 3.6, 3.3, .32, ("leaf", "leaf", "leaf light"), 16, .31, .11, fruit="apple red"),
+]
+
+
+def cluster(shape, clumps, centre, detail, rough=.26):
+    """Balls (centre, size, paint) as one skin: faces inside another ball are dropped."""
+    for k, (at, size, paint) in enumerate(clumps):
+        ball = Shape().ball(at, size, paint, detail, rough, k + 1)
+        others = [(Vector(p), Vector(s) * .82) for i, (p, s, _) in enumerate(clumps) if i != k]
+        inside = [{i for i, (p, s) in enumerate(others) if sum(((point[n] - p[n]) / s[n]) ** 2 for n in range(3)) < 1}
+                  for point in ball.points]
+        ball.faces = [f for f in ball.faces if not set.intersection(*(inside[i] for i in f[0]))]
+        used = sorted({i for ids, _ in ball.faces for i in ids})
+        new = {i: shape.vertex(ball.points[i], ball.normals[i] + (ball.points[i] - centre).normalized() * .45)
+               for i in used}
+        for ids, leaf in ball.faces:
+            shape.face([new[i] for i in ids], leaf)
+
+
+def crown(tree, count, size):
+    """Clumps spread evenly over an egg, with a core inside."""
+    pick = chance(tree.name)
+    low, high, half = tree.height * tree.foot, tree.height, tree.spread / 2
+    centre, tall = Vector((0, 0, (low + high) / 2)), (high - low) / 2
+    r = size * min(half, tall) * 2
+    clumps = [(centre, Vector((half - r * .5, half - r * .5, tall - r * .5)), tree.leaves[1])]
+    for k in range(count):
+        z = 1 - 2 * (k + .5) / count
+        a, out = k * 2.399963 + pick.uniform(-.2, .2), math.sqrt(1 - z * z)
+        own = r * pick.uniform(.84, 1.12) * (1.06 if z < 0 else .96)
+        at = centre + Vector((math.cos(a) * out * (half - own * .72), math.sin(a) * out * (half - own * .72),
+                              z * (tall - own * .62)))
+        shade = min(2, max(0, round(1.15 + 1.35 * z + pick.uniform(-.45, .45))))
+        clumps.append((at, Vector((own, own, own * .86)), tree.leaves[shade]))
+    return clumps, centre
+
+
+def far_crown(shape, clumps, centre, half, tall, sides=7):
+    """42 triangles in the outline and the colours of the real crown."""
+    rings = []
+    for k, (out, z) in enumerate(((.70, -.66), (.97, .02), (.68, .72))):
+        ring = []
+        for i in range(sides):
+            a, bump = 2 * math.pi * (i + .5 * k) / sides, 1.03 if (i + k) % 2 else .93
+            n = Vector((math.cos(a) * out * half, math.sin(a) * out * half, z * tall)) * bump
+            ring.append((centre + n, Vector((n.x / half, n.y / half, n.z / tall))))
+        rings.append(ring)
+    ends = [(centre + Vector((0, 0, z * tall)), Vector((0, 0, z))) for z in (-.98, .98)]
+    faces = []
+    for i in range(sides):
+        j = (i + 1) % sides
+        faces += [(rings[0][i], rings[0][j], ends[0]), (rings[2][i], rings[2][j], ends[1])]
+        for low, high in zip(rings, rings[1:]):
+            faces += [(low[i], low[j], high[i]), (low[j], high[j], high[i])]
+    for face in faces:
+        middle = sum((p for p, _ in face), Vector()) / 3
+        leaf = min(clumps[1:], key=lambda clump: (clump[0] - middle).length)[2]
+        shape.facing([shape.vertex(p, n) for p, n in face], leaf)
+
+
+def build_tree(tree, detail):
+    shape, pick = Shape(), chance(tree.name)
+    h, t = tree.height, tree.trunk
+    middle = h * lerp(tree.foot, 1, .35)
+    if detail == 0:
+        clumps, centre = crown(tree, tree.clumps, tree.size)
+        cluster(shape, clumps, centre, 2)
+        for at in pick.sample(shape.points, 34) if tree.fruit else ():
+            shape.ball(at, .085, tree.fruit, 0)
+        shape.tube([(0, 0, -.1), (.02, 0, h * .06), (.05, .03, h * tree.foot), (0, 0, middle)],
+                   [t * 1.7, t, t * .85, t * .6], tree.bark, 8)
+        for k in range(3):
+            a = 2.1 * k + pick.uniform(0, 1)
+            tip = Vector((math.cos(a) * tree.spread * .28, math.sin(a) * tree.spread * .28, middle))
+            shape.tube([(.04, .02, h * tree.foot * .86), tip], [t * .55, t * .25], tree.bark, 6)
+    elif detail == 1:
+        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22)
+        cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
+        shape.tube([(0, 0, -.1), (.03, 0, h * tree.foot), (0, 0, middle)], [t * 1.4, t * .9, t * .6], tree.bark, 5)
+    else:
+        clumps, centre = crown(tree, tree.clumps, tree.size)
+        far_crown(shape, clumps, centre, tree.spread / 2, h * (1 - tree.foot) / 2)
+        shape.tube([(0, 0, -.1), (0, 0, h * (tree.foot + .1))], [t * 1.3, t], tree.bark, 3)
+    return shape.sway(lambda p: min(1, max(0, (p.z / h - .22) * 1.1)))
+
+
+def fir(height, wide, detail):
+    """Skirts of needles, each wavy at its hem."""
+    shape, tiers = Shape(), (5, 4, 2)[detail]
+    count = (12, 8, 5)[detail]
+    for k in range(tiers):
+        z0, z1 = height * lerp(.13, .72, k / (tiers - 1)), height * lerp(.52, 1.0, k / (tiers - 1))
+        r = wide / 2 * lerp(1, .42, k / (tiers - 1))
+        tip = shape.vertex((0, 0, z1), (0, 0, 1))
+        hem, under = [], []
+        for i in range(count):
+            a = 2 * math.pi * (i + .5 * (k % 2)) / count
+            long = r * (1 if i % 2 or detail > 1 else .80)
+            p = (math.cos(a) * long, math.sin(a) * long, z0 + (0 if i % 2 else height * .02))
+            hem.append(shape.vertex(p, (math.cos(a), math.sin(a), .55)))
+            under.append(shape.vertex(p, (0, 0, -1)))
+        paint = "leaf dark" if k < tiers - 1 else "leaf"
+        for i in range(count):
+            shape.facing([hem[i], hem[(i + 1) % count], tip], paint)
+        if detail < 2:
+            shape.facing(under, "leaf dark")
+    shape.tube([(0, 0, -.1), (0, 0, height * .3)], [.16, .12], "bark", (7, 5, 3)[detail])
+    return shape.sway(lambda p: min(1, max(0, (p.z / height - .2) * .7)))
+
+
+# --- low plants -------------------------------------------------------------------------------
+
+def shrub(name, wide, high, leaves, flower=None):
+    def at(detail):
+        shape, pick = Shape(), chance(name)
+        count = (6, 3)[detail]
+        clumps = [((0, 0, high * .5), (wide * .36, wide * .36, high * .5), leaves[0])]
+        for k in range(count):
+            a, r = 2.4 * k, wide * pick.uniform(.23, .29) * (1 if not detail else 1.15)
+            clumps.append(((math.cos(a) * wide * .26, math.sin(a) * wide * .26, high * pick.uniform(.32, .62)),
+                           (r, r, min(r, high * .42)), leaves[k % len(leaves)]))
+        clumps = [(Vector(p), Vector(s), leaf) for p, s, leaf in clumps]
+        cluster(shape, clumps, Vector((0, 0, high * .3)), 2 - detail, .25)
+        for k in range(16 if flower and not detail else 0):
+            a, z = 2.4 * k, lerp(.25, 1, (k * .37) % 1)
+            out = math.sqrt(max(0, 1 - (z * .9) ** 2)) * wide * .47
+            blossom(shape, (math.cos(a) * out, math.sin(a) * out, high * z * .98), .06, flower)
+        return shape.sway(lambda p: min(.4, max(0, p.z * .3)))
+    return name, [at(0), at(1)]
+
+
+def hedge(name, long, high=1.1, wide=.8):
+    """A clipped hedge; pieces stand end to end along x."""
+    def at(detail):
+        shape, pick = Shape(), chance(name)
+        if detail:
+            return shape.box((0, 0, high / 2), (long, wide, high), "leaf", .16, skip="d")
+        half, soft = wide / 2, .20
+        section = [(-half, 0), (-half * 1.04, high * .4), (-half, high - soft), (-half + soft, high), (0, high * 1.02),
+                   (half - soft, high), (half, high - soft), (half * 1.04, high * .4), (half, 0)]
+        count, rows = round(long / .36), []
+        for k in range(count + 1):
+            end = k in (0, count)
+            rows.append([shape.vertex((long * (k / count - .5), y + (0 if end else pick.uniform(-.045, .045)),
+                                       z + (0 if end or not z else pick.uniform(-.04, .04))),
+                                      (0, y / half, max(0, z / high * 2.4 - 1.4))) for y, z in section])
+        for a, b in zip(rows, rows[1:]):
+            for i in range(len(section) - 1):
+                leaf = pick.choice(("leaf",) * 5 + ("leaf dark", "leaf light"))
+                shape.facing([a[i], b[i], b[i + 1], a[i + 1]], leaf)
+        for x in (-1, 1):
+            shape.polygon([(x * long / 2, y, z) for y, z in section], "leaf", (x, 0, 0))
+        return shape
+    return name, [at(0), at(1)]
+
+
+def planter(name, long, box="wood", seed=0):
+    """A box of flowers; long side along x."""
+    def at(detail):
+        shape, pick = Shape(), chance(name)
+        shape.box((0, 0, .23), (long, .52, .46), box, .035, skip="d")
+        if not detail:
+            for z in (.12, .34):
+                shape.box((0, 0, z), (long + .03, .55, .05), "wood dark" if box == "wood" else "white", .012)
+        shape.polygon([(x * (long / 2 - .05), y * .21, .462) for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], "earth")
+        count = max(2, round(long / .27))
+        for k in range(count):
+            x = long * ((k + .5) / count - .5) * .96
+            shape.ball((x, .03 * (-1) ** k, .52), (.19, .22, .15), ("leaf", "leaf light")[k % 2], 1, .25, k + seed)
+            colour = FLOWERS[(k + seed) % 4]
+            for j in range(0 if detail else 5):
+                a = 1.26 * j + k
+                blossom(shape, (x + .11 * math.cos(a), .03 + .15 * math.sin(a), .64 + .05 * ((j * 2) % 3)), .058, colour)
+        return shape
+    return name, [at(0), at(1)]
+
+
+def pot(name, paint, flower):
+    """A round tub with a clipped ball on a stem."""
+    def at(detail):
+        shape = Shape()
+        shape.lathe([(.20, 0), (.27, .40), (.29, .40), (.29, .46), (.24, .46), (0, .43)], paint, (12, 7)[detail], sharp=(1, 2, 3, 4))
+        shape.tube([(0, 0, .4), (0, 0, 1.0)], .025, "bark", 5)
+        shape.ball((0, 0, 1.22), .34, "leaf", 2 - detail, .08, 1)
+        for k in range(0 if detail else 9):
+            a = 2.4 * k
+            blossom(shape, (.17 * math.cos(a), .17 * math.sin(a), .47 + .04 * (k % 2)), .055, flower)
+        return shape.sway(lambda p: max(0, p.z - 1) * .2)
+    return name, [at(0), at(1)]
+
+
+def flower_bed(name, long, deep=.9):
+    """Earth, an edge of stone and three rows of flowers; long side along x."""
+    def at(detail):
+        shape = Shape()
+        shape.box((0, 0, .07), (long, deep, .14), "kerb", .03, skip="d")
+        shape.box((0, 0, .10), (long - .16, deep - .16, .12), "earth", skip="d")
+        for row in range(3):
+            count = round(long / .30)
+            for k in range(count):
+                x, y = long * ((k + .5) / count - .5) * .92, (row - 1) * deep * .27
+                shape.ball((x, y, .20), (.16, .15, .13), ("leaf", "leaf light")[(k + row) % 2], detail == 0, .2, k)
+                for j in range(0 if detail else 2):
+                    blossom(shape, (x + .07 * (-1) ** j, y + .05 * (-1) ** (j + k), .35 + .04 * j), .062,
+                            ("petal white", "petal red", "petal yellow")[row])
+        return shape
+    return name, [at(0), at(1)]
+
+
+def main():
+    write_models("nature", [(tree.name, [build_tree(tree, detail) for detail in range(3)]) for tree in TREES]
+                 + [("tree_fir", [fir(8.5, 3.4, detail) for detail in range(3)])], reach=1.8, floor="Grass")
+    write_models("nature", [
+        shrub("shrub_round", 1.3, 1.1, ("leaf", "leaf light")), shrub("shrub_rose", 1.4, 1.0, ("leaf dark", "leaf"), "petal rose"),
+        shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_2m", 2), hedge("hedge_6m", 6),
+        planter("planter_wood", 1.7), planter("planter_long", 2.4, seed=2), planter("planter_white", 1.2, "white", 1),
+        pot("pot_terracotta", "roof", "petal white"), pot("pot_green", "green", "petal red"), flower_bed("flower_bed", 3.0),
+    ], reach=.7, floor="Grass")
+
+
+if __name__ == "__main__":
+    main()
