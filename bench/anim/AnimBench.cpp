@@ -68,4 +68,25 @@ void AnimatedAndSkinnedPeople(benchmark::State& state)
 }
 BENCHMARK(AnimatedAndSkinnedPeople)->Unit(benchmark::kMicrosecond);
 
+// Copying a person and fitting all clips to her.
+void MakePerson(benchmark::State& state)
+{
+    People people;
+    for (auto _ : state) {
+        people.animators[0]->Object().Instantiate(people.street)->Destroy();
+        state.PauseTiming();
+        Components::FreeDestroyed();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(MakePerson)->Unit(benchmark::kMicrosecond);
+
+void ReadModel(benchmark::State& state, const char* path)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(ReadGltf(path));
+}
+BENCHMARK_CAPTURE(ReadModel, car, "assets/models/cars/hatchback.glb")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ReadModel, clips, "assets/models/people/clips.glb")->Unit(benchmark::kMicrosecond);
+
 }

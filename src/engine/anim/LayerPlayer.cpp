@@ -68,7 +68,8 @@ LayerPlayer::LayerPlayer(const StateMachine::Layer& layer, const Skeleton& skele
         states.push_back({&state, {}});
         for (const StateMachine::Motion& motion : state.motions) {
             const auto clip = std::ranges::find(clips, motion.clip, &BoundClip::Name);
-            states.back().clips.push_back(clip == clips.end() ? nullptr : &*clip);
+            if (clip != clips.end())
+                states.back().motions.push_back({&*clip, motion.at, motion.isInStep});
         }
     }
     Rewind();
@@ -167,8 +168,9 @@ void LayerPlayer::Step(Playing& playing, float seconds, std::span<const float> v
     playing.seconds += passed;
 
     for (const Part& part : mix.parts)
-        if (part.clip && part.clip->MovesTop() && part.isInStep)
-            AddMovement(*part.clip, before, playing.time, state.loops, weight * part.share, outcome.movement);
+        if (part.motion && part.motion->isInStep && part.motion->clip->MovesTop())
+            AddMovement(*part.motion->clip, before, playing.time, state.loops, weight * part.share,
+                        outcome.movement);
 
     for (const StateMachine::Event& event : state.events) {
         const bool isPassed = state.loops
@@ -183,7 +185,7 @@ void LayerPlayer::Step(Playing& playing, float seconds, std::span<const float> v
 LayerPlayer::Mix LayerPlayer::MixOf(const State& state, std::span<const float> values)
 {
     Mix mix;
-    const std::vector<StateMachine::Motion>& motions = state.data->motions;
+    const std::vector<Motion>& motions = state.motions;
     if (motions.empty())
         return mix;
     size_t first = 0;
@@ -195,21 +197,21 @@ LayerPlayer::Mix LayerPlayer::MixOf(const State& state, std::span<const float> v
         if (first + 1 < motions.size() && motions[first].at < value)
             share = (value - motions[first].at) / (motions[first + 1].at - motions[first].at);
     }
-    mix.parts[0] = {state.clips[first], motions[first].isInStep, 1 - share};
+    mix.parts[0] = {&motions[first], 1 - share};
     if (share > 0)
-        mix.parts[1] = {state.clips[first + 1], motions[first + 1].isInStep, share};
+        mix.parts[1] = {&motions[first + 1], share};
 
     // The steps of two clips are mixed, and so is their pace.
     float rate = 0, shares = 0;
     for (const Part& part : mix.parts)
-        if (part.share > 0 && part.clip && part.clip->Length() > 0 && part.isInStep) {
-            rate += part.share / part.clip->Length();
+        if (part.motion && part.motion->isInStep && part.motion->clip->Length() > 0) {
+            rate += part.share / part.motion->clip->Length();
             shares += part.share;
         }
     if (rate > 0)
         mix.seconds = shares / rate;
-    else if (mix.parts[0].clip && mix.parts[0].clip->Length() > 0)
-        mix.seconds = mix.parts[0].clip->Length();
+    else if (motions[first].clip->Length() > 0)
+        mix.seconds = motions[first].clip->Length();
     return mix;
 }
 
@@ -219,15 +221,15 @@ void LayerPlayer::PoseState(const Playing& playing, std::span<const float> value
     const bool loops = playing.state->data->loops;
     const auto sample = [&](const Part& part, std::span<Pose> to) {
         std::ranges::copy(below, to.begin());
-        if (!part.clip)
+        if (!part.motion)
             return;
-        const float length = part.clip->Length();
-        const double time = part.isInStep || length <= 0 ? playing.time : playing.seconds / length;
-        part.clip->Sample(PartOf(time, loops) * length, to);
+        const float length = part.motion->clip->Length();
+        const double time = part.motion->isInStep || length <= 0 ? playing.time : playing.seconds / length;
+        part.motion->clip->Sample(PartOf(time, loops) * length, to);
     };
     const Mix mix = MixOf(*playing.state, values);
     sample(mix.parts[0], result);
-    if (mix.parts[1].share > 0) {
+    if (mix.parts[1].motion) {
         sample(mix.parts[1], secondPose);
         BlendPose(result, secondPose, mix.parts[1].share);
     }

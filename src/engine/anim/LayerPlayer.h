@@ -29,16 +29,20 @@ public:
     }
     std::string_view NextState() const { return next.state ? next.state->data->name : std::string_view(); }
     double TimeOfCurrent() const { return current.time; }
-    double TimeOfNext() const { return next.time; }
 
     // `values` are the machine's parameters; a trigger that led somewhere is switched off there.
     void Advance(float seconds, const StateMachine& machine, std::span<float> values, Outcome& outcome);
     void AddTo(std::span<Pose> result, std::span<const float> values);
 
 private:
+    struct Motion {
+        const BoundClip* clip;
+        float at;
+        bool isInStep;
+    };
     struct State {
         const StateMachine::State* data;
-        std::vector<const BoundClip*> clips; // of its motions; none where one is missing
+        std::vector<Motion> motions; // those that have a clip
     };
     struct Playing {
         const State* state = nullptr;
@@ -48,8 +52,7 @@ private:
     };
     // The motions between which a state's blend parameter lies, with their shares.
     struct Part {
-        const BoundClip* clip = nullptr;
-        bool isInStep = true;
+        const Motion* motion = nullptr;
         float share = 0;
     };
     struct Mix {

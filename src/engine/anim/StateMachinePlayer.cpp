@@ -27,14 +27,14 @@ float* StateMachinePlayer::Find(std::string_view name)
 
 void StateMachinePlayer::SetFloat(std::string_view name, float value)
 {
-    if (float* parameter = Find(name))
-        *parameter = value;
+    GlideFloat(name, value, 0, 0);
 }
 
 void StateMachinePlayer::GlideFloat(std::string_view name, float value, float damping, float seconds)
 {
-    if (float* parameter = Find(name))
-        *parameter += (value - *parameter) * (damping > 0 ? 1 - std::exp(-seconds / damping) : 1);
+    float* parameter = Find(name);
+    if (parameter && std::isfinite(value)) // a speed worked out of nothing must not stop the body for good
+        *parameter = damping > 0 ? glm::mix(value, *parameter, std::exp(-seconds / damping)) : value;
 }
 
 float StateMachinePlayer::GetFloat(std::string_view name) const

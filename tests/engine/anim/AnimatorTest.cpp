@@ -73,7 +73,7 @@ TEST_F(AnimatedPerson, HasEveryBoneAndWalks)
     for (size_t part = 0; part < BodyPartCount; ++part)
         EXPECT_TRUE(animator->Bone(BodyPart(part))) << BoneName(BodyPart(part));
     EXPECT_TRUE(animator->HasState("Locomotion"));
-    EXPECT_FALSE(animator->HasState("Talk"));
+    EXPECT_FALSE(animator->HasState("Dance"));
 
     float farthest = 0;
     poser->pose = [&] {

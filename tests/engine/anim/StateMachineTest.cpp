@@ -83,6 +83,7 @@ TEST_F(StateMachinePlayerTest, AParameterLeadsFromOneClipToTheNext)
     player.GlideFloat("Speed", 2, 0.1f, 0.1f);
     EXPECT_NEAR(player.GetFloat("Speed"), 2 - std::exp(-1.0f), 1e-5f);
     player.GlideFloat("Speed", 7, 0, 0);
+    player.SetFloat("Speed", std::numeric_limits<float>::quiet_NaN()); // changes nothing
     player.Advance(0);
     EXPECT_FLOAT_EQ(Hips(player), 10); // beyond the last clip there is only that one
 }
