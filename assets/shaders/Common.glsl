@@ -14,7 +14,7 @@ layout(std140) uniform Frame
     vec4 horizonColor;   // of the sky, in reflections
     vec4 skyColor;
     vec4 fogColor;       // w: density
-    vec4 fogStart;       // x: distance at which fog begins, y: number of lamps
+    vec4 fogStart;       // x: distance at which fog begins, y: number of lamps, z: the picture ends at white
     vec4 rayRight;       // a pixel looks along rayForward + x * rayRight + y * rayUp, x and y from -1 to 1
     vec4 rayUp;
     vec4 rayForward;
@@ -24,6 +24,20 @@ layout(std140) uniform Frame
 };
 
 #define PI 3.14159265
+
+#ifdef FRAGMENT
+// What an opaque surface writes. Light beyond white doesn't fit a picture of 8 bits a channel: it pales as the
+// tone curve would have it, and alpha remembers for the bloom how bright it was.
+vec4 Stored(vec3 light)
+{
+    light *= sunColor.w;
+    float peak = max(light.r, max(light.g, light.b));
+    if (fogStart.z == 0.0 || peak <= 1.0)
+        return vec4(light, 0.0);
+    float colored = 1.0 / (0.15 * (peak - 1.0) + 1.0);
+    return vec4(mix(vec3(1.0), light / peak, colored), (peak - 1.0) / 12.0);
+}
+#endif
 
 #ifdef VERTEX
 

@@ -6,9 +6,10 @@ uniform sampler2D _Source;
 uniform sampler2D _Bloom0;
 uniform sampler2D _Bloom1;
 uniform sampler2D _Bloom2;
+uniform sampler2D _LensDirt;
 uniform sampler2D _HueVsSat;
 uniform vec4 _ComposeLight;  // exposure, bloom, tone curve on or off, vignette
-uniform vec4 _ComposeOutput; // x: turned upside down, y: written as sRGB, z: saturation by hue
+uniform vec4 _ComposeOutput; // x: turned upside down, y: written as sRGB, z: saturation by hue, w: lens dirt
 
 #ifdef VERTEX
 
@@ -55,9 +56,10 @@ vec3 ToSrgb(vec3 light)
 void main()
 {
     vec3 light = textureLod(_Source, uv, 0.0).rgb;
-    if (_ComposeLight.y > 0.0)
-        light += _ComposeLight.y * (textureLod(_Bloom0, uv, 0.0).rgb + textureLod(_Bloom1, uv, 0.0).rgb +
-                                    textureLod(_Bloom2, uv, 0.0).rgb);
+    if (_ComposeLight.y > 0.0) {
+        vec3 glow = textureLod(_Bloom0, uv, 0.0).rgb + textureLod(_Bloom1, uv, 0.0).rgb + textureLod(_Bloom2, uv, 0.0).rgb;
+        light += _ComposeLight.y * glow * (1.0 + _ComposeOutput.w * textureLod(_LensDirt, uv, 0.0).rgb);
+    }
     light *= _ComposeLight.x;
     if (_ComposeOutput.z > 0.0) {
         float saturation = 2.0 * textureLod(_HueVsSat, vec2(Hue(light), 0.5), 0.0).r;

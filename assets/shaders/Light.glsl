@@ -1,6 +1,8 @@
 // How light falls on things: sun or moon with shadows, the sky from above and the ground from below, the
 // nearest lamps, the town's baked lamps, and the beam of the car that the player drives.
 #pragma keyword PLOVAN_NIGHT_LIGHT
+#pragma keyword LAMPS
+#pragma keyword NO_SHADOWS
 
 uniform vec4 _NightLightIntensity;
 
@@ -84,15 +86,21 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 {
     vec3 toSun = sunDirection.xyz;
     float facing = dot(normal, toSun);
+#ifdef NO_SHADOWS
+    float sun = max(facing, 0.0);
+#else
     float sun = facing > 0.0 ? facing * Sunlit(position, normal) : 0.0;
+#endif
     vec3 diffuse = sunColor.rgb * (sun / PI) +
                    mix(ambientBelow.rgb, ambientAbove.rgb, 0.5 + 0.5 * normal.y) * surface.openness;
 
+#ifdef LAMPS
     for (int i = 0; i < int(fogStart.y); ++i)
         diffuse += LampLight(lampPosition[i], lampColor[i], lampDirection[i], position, normal);
     if (_HeadlightColor.r > 0.0)
         diffuse += LampLight(_HeadlightPos, vec4(_HeadlightColor.rgb * 40.0, _HeadlightDir.w),
                              vec4(_HeadlightDir.xyz, 1.0 / max(_HeadlightColor.w - _HeadlightDir.w, 0.001)), position, normal);
+#endif
 #ifdef PLOVAN_NIGHT_LIGHT
     diffuse += BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
                BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
@@ -117,11 +125,10 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
     return color;
 }
 
-// What every surface ends with: fog by distance, then the exposure of the hour.
-vec3 Finish(vec3 color, vec3 position)
+vec3 Fogged(vec3 light, vec3 position)
 {
     float far = max(distance(position, cameraPosition.xyz) - fogStart.x, 0.0);
-    return mix(fogColor.rgb, color, exp(-fogColor.w * far)) * sunColor.w;
+    return mix(fogColor.rgb, light, exp(-fogColor.w * far));
 }
 
 #endif

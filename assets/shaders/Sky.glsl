@@ -31,7 +31,7 @@ void main()
     sky = mix(sky, _SkyColor.rgb, smoothstep(0.10, 0.56, up));
     float nearSun = max(dot(direction, sunDirection.xyz), 0.0);
     sky += _SunColor.rgb * (0.10 * pow(nearSun, 24.0) + 0.05 * pow(nearSun, 4.0)) * sunDirection.w;
-    color = vec4(sky * sunColor.w, 1.0);
+    color = Stored(sky);
 }
 
 #endif

@@ -55,7 +55,10 @@ void main()
 #ifdef _EMISSION
     light += texture(_EmissionMap, uv).rgb * _EmissionColor.rgb;
 #endif
-    color = vec4(Finish(light, position), base.a);
+    color = Stored(Fogged(light, position));
+#ifdef TRANSPARENT
+    color.a = base.a;
+#endif
 }
 
 #endif

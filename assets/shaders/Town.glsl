@@ -40,7 +40,7 @@ out vec4 color;
 void main()
 {
     Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
-    color = vec4(Finish(Light(here, position, normalize(normal)) + shine, position), 1.0);
+    color = Stored(Fogged(Light(here, position, normalize(normal)) + shine, position));
 }
 
 #endif

@@ -3,12 +3,15 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
+#include "engine/render/PostEffects.h"
 #include "engine/render/Srgb.h"
 #include "engine/render/TargetPool.h"
 
 #include <algorithm>
 
 static const PropertyId depthTexture("_CameraDepthTexture");
+static const PropertyId headlight("_HeadlightColor");
+static const KeywordSet lamps = Keyword("LAMPS");
 
 CameraPainter::CameraPainter() : instanceBuffer(Gpu::MakeBuffer()), blockBuffer(Gpu::MakeBuffer())
 {
@@ -103,7 +106,7 @@ static void Clear(const RenderTarget& target, const Color& background)
     target.Bind();
     Gpu::SetState({});
     const float farthest = 1;
-    const Vec4 color = Srgb::ToLinear(background);
+    const Vec4 color = Srgb::ToLinear({background.r, background.g, background.b, 0});
     Gl::ClearBufferfv(GL_DEPTH, 0, &farthest);
     Gl::ClearBufferfv(GL_COLOR, 0, &color.x);
 }
@@ -113,6 +116,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
 {
     const View view = camera.GetView();
     FrameBlock block = FrameBlock::For(view);
+    block.fogStart.z = picture.color != ColorFormat::Float;
     const Light* sun = Light::Sun();
     const bool hasShadows = camera.showsShadows && frame.shadowDistance > 0 && sun && sun->throwsShadows;
     {
@@ -128,6 +132,8 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
         DrawShadows(block);
     }
     SetBlock(block);
+    const bool hasLamps = block.fogStart.y > 0 || ShaderGlobals::Get(headlight).vector.x > 0;
+    ShaderGlobals::SetKeyword(lamps, hasLamps);
 
     const TargetPool::Loan drawn = TargetPool::Borrow(picture);
     {
@@ -155,7 +161,6 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const RenderTarget& finished = merged ? *merged : *drawn;
     const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();
     RunPasses(FramePoint::AfterTransparents, camera, finished);
-    PostEffects::Apply(finished, camera.postProcessing ? &frame.effects : nullptr, camera.antialiasing,
-                       output);
+    PostEffects::Apply(finished, camera.postProcessing, camera.antialiasing, output);
     RunPasses(FramePoint::AfterEffects, camera, output);
 }

@@ -20,7 +20,7 @@ struct FrameBlock {
     Vec4 horizonColor{0, 0, 0, 0};
     Vec4 skyColor{0, 0, 0, 0};
     Vec4 fogColor{0, 0, 0, 0}; // w: density
-    Vec4 fogStart{0, 0, 0, 0}; // x: distance, y: number of lamps
+    Vec4 fogStart{0, 0, 0, 0}; // x: distance, y: number of lamps, z: the picture ends at white
     Vec4 rayRight{1, 0, 0, 0};
     Vec4 rayUp{0, 1, 0, 0};
     Vec4 rayForward{0, 0, 1, 0};

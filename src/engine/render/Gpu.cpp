@@ -38,11 +38,12 @@ static void Switch(GLenum capability, bool on)
     (on ? Gl::Enable : Gl::Disable)(capability);
 }
 
+// A picture's own alpha says how much brighter than white it is: what lies over it only weakens that.
 static void ApplyBlend(Blend blend)
 {
     Switch(GL_BLEND, blend != Blend::None);
     if (blend == Blend::Alpha)
-        Gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        Gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
     else if (blend == Blend::Add)
         Gl::BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE);
     else if (blend == Blend::Multiply)

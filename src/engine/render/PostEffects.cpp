@@ -1,6 +1,7 @@
 #include "engine/render/PostEffects.h"
 
 #include "engine/render/Shader.h"
+#include "engine/render/StandardEffects.h"
 
 #include <algorithm>
 
@@ -10,11 +11,11 @@ static const PropertyId bloomStep("_BloomStep");
 static const std::array<PropertyId, 3> blooms{PropertyId("_Bloom0"), PropertyId("_Bloom1"),
                                               PropertyId("_Bloom2")};
 static const PropertyId hueVsSat("_HueVsSat");
+static const PropertyId lensDirt("_LensDirt");
 static const PropertyId composeLight("_ComposeLight");
 static const PropertyId composeOutput("_ComposeOutput");
 
-// The tone curve is authored for light that was lifted by 0.67 stops, so that levels without it agree.
-static constexpr float ToneScale = 0.63f;
+static constexpr float ToneScale = 0.63f; // 0.67 stops
 
 static void DrawScreen(const char* shaderName, const std::shared_ptr<Texture>& from, const RenderTarget& to,
                        int pass = 0)
@@ -38,7 +39,7 @@ static std::array<TargetPool::Loan, 3> Blur(const RenderTarget& scene, float thr
     for (size_t i = 0; i < blurred.size(); ++i, height /= 2) {
         const int width = std::max(height * scene.Width() / scene.Height(), 1);
         const TargetOptions options{
-            .width = width, .height = height, .color = scene.Options().color, .hasDepth = false};
+            .width = width, .height = height, .color = RenderTarget::FormatForLight(), .hasDepth = false};
         const float taps = float(std::max((from->Height() + height) / (2 * height), 1));
         ShaderGlobals::SetVector(bloomStep, {1.0f / float(from->Width()), 1.0f / float(from->Height()), taps,
                                              i == 0 ? threshold : 0});
@@ -55,24 +56,56 @@ static std::array<TargetPool::Loan, 3> Blur(const RenderTarget& scene, float thr
     return blurred;
 }
 
-void PostEffects::Apply(const RenderTarget& scene, const PostSettings* settings, bool smoothsEdges,
+// The curve as a row of pixels, made anew when its keys change.
+static std::shared_ptr<Texture> HueTexture(const Curve& curve)
+{
+    static constexpr int Steps = 64;
+    static std::shared_ptr<Texture> texture;
+    static std::vector<CurveKey> shown;
+    if (curve.keys.empty())
+        return nullptr;
+    if (texture && shown == curve.keys)
+        return texture;
+    shown = curve.keys;
+    Image row{Steps, 1, {}};
+    for (int i = 0; i < Steps; ++i) {
+        const float value = std::clamp(curve.At((float(i) + 0.5f) / Steps), 0.0f, 1.0f);
+        row.pixels.insert(row.pixels.end(), {uint8_t(value * 255 + 0.5f), 0, 0, 255});
+    }
+    if (!texture)
+        texture =
+            Texture::Make("hue", std::move(row), {.content = TextureContent::Data, .hasMipMaps = false});
+    else
+        texture->SetImage(std::move(row));
+    return texture;
+}
+
+void PostEffects::Apply(const RenderTarget& scene, bool withVolumes, bool smoothsEdges,
                         const RenderTarget& output)
 {
-    static const PostSettings plain;
-    const PostSettings& use = settings ? *settings : plain;
-
     std::array<TargetPool::Loan, 3> blurred;
-    if (use.bloomIntensity > 0) {
-        blurred = Blur(scene, use.bloomThreshold);
-        for (size_t i = 0; i < blurred.size(); ++i)
-            ShaderGlobals::SetTexture(blooms[i], blurred[i]->Color());
+    Vec4 light{1, 0, 0, 0}, how{0, 0, 0, 0};
+    if (withVolumes) {
+        const Bloom& bloom = EffectVolume::Blended<Bloom>();
+        const bool hasToneCurve = EffectVolume::HasAny<Tonemapping>();
+        if (bloom.intensity > 0) {
+            blurred = Blur(scene, bloom.threshold);
+            for (size_t i = 0; i < blurred.size(); ++i)
+                ShaderGlobals::SetTexture(blooms[i], blurred[i]->Color());
+            ShaderGlobals::SetTexture(lensDirt, bloom.dirtTexture);
+        }
+        const std::shared_ptr<Texture> hues = HueTexture(EffectVolume::Blended<ColorCurves>().hueVsSat);
+        ShaderGlobals::SetTexture(hueVsSat, hues);
+        light = {std::exp2(EffectVolume::Blended<ColorAdjustments>().postExposure) *
+                     (hasToneCurve ? ToneScale : 1),
+                 bloom.intensity, hasToneCurve, EffectVolume::Blended<Vignette>().intensity};
+        how = {0, 0, hues != nullptr, bloom.dirtIntensity};
     }
-    ShaderGlobals::SetTexture(hueVsSat, use.hueVsSat);
-    ShaderGlobals::SetVector(composeLight, {std::exp2(use.exposure) * (use.hasToneCurve ? ToneScale : 1),
-                                            use.bloomIntensity, use.hasToneCurve, use.vignette});
+    ShaderGlobals::SetVector(composeLight, light);
 
     // Textures have their first row at the top, windows at the bottom.
-    const Vec4 how{output.IsWindow() ? 1 : -1, output.IsWindow(), use.hueVsSat != nullptr, 0};
+    how.x = output.IsWindow() ? 1 : -1;
+    how.y = output.IsWindow();
     if (!smoothsEdges) {
         ShaderGlobals::SetVector(composeOutput, how);
         DrawScreen("Compose", scene.Color(), output);
@@ -80,7 +113,7 @@ void PostEffects::Apply(const RenderTarget& scene, const PostSettings* settings,
     }
     const TargetPool::Loan composed = TargetPool::Borrow(
         {.width = scene.Width(), .height = scene.Height(), .color = ColorFormat::Plain, .hasDepth = false});
-    ShaderGlobals::SetVector(composeOutput, {how.x, 1, how.z, 0});
+    ShaderGlobals::SetVector(composeOutput, {how.x, 1, how.z, how.w});
     DrawScreen("Compose", scene.Color(), *composed);
     ShaderGlobals::SetVector(composeOutput, how);
     ShaderGlobals::SetVector(sourceSize, {scene.Width(), scene.Height(), 1.0f / float(scene.Width()),

@@ -25,6 +25,12 @@ RenderTarget RenderTarget::ForWindow(int width, int height)
     return window;
 }
 
+ColorFormat RenderTarget::FormatForLight()
+{
+    static const bool canFloat = !Gl::IsEmbedded() || Gl::HasExtension("GL_EXT_color_buffer_float");
+    return canFloat ? ColorFormat::Float : ColorFormat::Srgb;
+}
+
 void RenderTarget::Attach(GLenum place, GLenum format, std::shared_ptr<Texture>& texture,
                           Gpu::Renderbuffer& buffer)
 {

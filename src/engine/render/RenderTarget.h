@@ -18,6 +18,7 @@ class RenderTarget {
 public:
     explicit RenderTarget(const TargetOptions& targetOptions);
     static RenderTarget ForWindow(int width, int height);
+    static ColorFormat FormatForLight(); // beyond white, where the driver can
 
     bool IsWindow() const { return framebuffer == 0; }
     const TargetOptions& Options() const { return options; }

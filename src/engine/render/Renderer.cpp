@@ -1,10 +1,14 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/core/Loop.h"
+#include "engine/device/Screen.h"
 #include "engine/render/CameraPainter.h"
+#include "engine/render/EffectVolume.h"
 #include "engine/render/Quality.h"
+#include "engine/render/TargetPool.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Renderer {
 
@@ -27,14 +31,12 @@ struct Instances {
 };
 
 static std::unique_ptr<CameraPainter> painter;
-static std::unique_ptr<RenderTarget> output;
+static std::optional<RenderTarget> output;
 static Instances instances;
 static std::vector<Camera*> cameras;
 static std::vector<RendererFeature*> features;
-static PostSettings effects;
 static RenderStats stats;
 static float shadowDistance = 70;
-static int resolutionWidth, resolutionHeight;
 static int maxSamples = 4;
 
 void Start()
@@ -50,17 +52,11 @@ bool IsRunning()
 
 void SetOutput(RenderTarget newOutput)
 {
-    output = std::make_unique<RenderTarget>(std::move(newOutput));
+    output = std::move(newOutput);
 }
 const RenderTarget& Output()
 {
     return *output;
-}
-
-void SetResolution(int width, int height)
-{
-    resolutionWidth = width;
-    resolutionHeight = height;
 }
 
 void SetMaxSamples(int samples)
@@ -80,6 +76,12 @@ Event<Ref<Camera>>& CameraBegins()
     return begins;
 }
 
+Event<>& CamerasAreDone()
+{
+    static Event<> done;
+    return done;
+}
+
 const std::vector<Camera*>& Cameras()
 {
     return cameras;
@@ -94,10 +96,6 @@ void RemoveFeature(RendererFeature& feature)
     std::erase(features, &feature);
 }
 
-PostSettings& Effects()
-{
-    return effects;
-}
 void SetShadowDistance(float metres)
 {
     shadowDistance = metres;
@@ -116,15 +114,22 @@ void DrawInstanced(const InstancedDraw& draw)
     instances.Add(draw);
 }
 
+// A window's 3D picture is no finer than the resolution, measured along the short side.
+static float ResolutionScale(const RenderTarget& target)
+{
+    const Screen::Resolution& wanted = Screen::Current();
+    const float shortSide = float(std::min(target.Width(), target.Height()));
+    return target.IsWindow() ? std::min(float(std::min(wanted.width, wanted.height)) / shortSide, 1.0f) : 1;
+}
+
 // High quality keeps light beyond white; the others draw to 8 bits a channel.
 static TargetOptions PictureOptions(const RenderTarget& target)
 {
     const int level = Quality::Level();
-    const bool isSized = resolutionWidth > 0 && &target == output.get();
-    const bool canFloat = !Gl::IsEmbedded() || Gl::HasExtension("GL_EXT_color_buffer_float");
-    return {.width = isSized ? resolutionWidth : target.Width(),
-            .height = isSized ? resolutionHeight : target.Height(),
-            .color = level == 2 && canFloat ? ColorFormat::Float : ColorFormat::Srgb,
+    const float scale = ResolutionScale(target);
+    return {.width = int(float(target.Width()) * scale),
+            .height = int(float(target.Height()) * scale),
+            .color = level == 2 ? RenderTarget::FormatForLight() : ColorFormat::Srgb,
             .samples = level == 0 ? 1 : maxSamples};
 }
 
@@ -132,13 +137,12 @@ void DrawCamera(Camera& camera)
 {
     CameraBegins().Raise(&camera);
     const RenderTarget& target = camera.target ? *camera.target : *output;
-    painter->Draw(camera, target, PictureOptions(target),
-                  {instances.draws, features, effects, shadowDistance}, stats);
+    painter->Draw(camera, target, PictureOptions(target), {instances.draws, features, shadowDistance}, stats);
 }
 
 static void BeginFrame()
 {
-    stats = {};
+    stats.passes.clear();
     Gpu::counters = {};
     Gpu::DeleteReleased();
     TargetPool::EndFrame();
@@ -151,19 +155,21 @@ void DrawFrame()
         const PassTimer timer(stats, "uploads");
         Uploads::Run(UploadMilliseconds);
     }
+    EffectVolume::BlendAll();
     cameras = Camera::All();
     ContextBegins().Raise();
     for (Camera* camera : cameras)
         DrawCamera(*camera);
     instances.draws.clear();
+    CamerasAreDone().Raise();
     stats.gpu = Gpu::counters;
 }
 
 Image TakePicture(int width, int height)
 {
     Uploads::Finish();
-    std::unique_ptr<RenderTarget> picture =
-        std::make_unique<RenderTarget>(TargetOptions{.width = width, .height = height, .hasDepth = false});
+    std::optional<RenderTarget> picture =
+        RenderTarget(TargetOptions{.width = width, .height = height, .hasDepth = false});
     std::swap(output, picture);
     DrawFrame();
     Image image = output->Read();
@@ -172,7 +178,7 @@ Image TakePicture(int width, int height)
 }
 
 static const Loop::Hook hook(Loop::Moment::Draw, 0, [] {
-    if (IsRunning())
+    if (IsRunning() && output)
         DrawFrame();
 });
 

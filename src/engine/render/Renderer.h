@@ -7,8 +7,8 @@
 #include "engine/core/Event.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/PostEffects.h"
 #include "engine/render/RenderStats.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/render/RendererFeature.h"
 
 #include <span>
@@ -31,11 +31,10 @@ namespace Renderer {
 void Start(); // once an OpenGL context is current
 bool IsRunning();
 
-// Where cameras without a target draw to. The 3D picture's own size is the screen resolution of the settings.
+// Where cameras without a target draw to.
 void SetOutput(RenderTarget output);
 const RenderTarget& Output();
-void SetResolution(int width, int height); // 0, 0: that of the output
-void SetMaxSamples(int samples);           // 4 unless told otherwise; low quality always has one
+void SetMaxSamples(int samples); // 4 unless told otherwise; low quality always has one
 
 void DrawFrame();
 void DrawCamera(Camera& camera);
@@ -46,11 +45,11 @@ void DrawInstanced(const InstancedDraw& draw); // in the frame that is being mad
 Event<>& ContextBegins();
 const std::vector<Camera*>& Cameras(); // of this frame
 Event<Ref<Camera>>& CameraBegins();
+Event<>& CamerasAreDone(); // what lies over the picture can be drawn to the output
 
 void AddFeature(RendererFeature& feature);
 void RemoveFeature(RendererFeature& feature);
 
-PostSettings& Effects();              // what cameras with post-processing get
 void SetShadowDistance(float metres); // 0: no shadows
 float ShadowDistance();
 

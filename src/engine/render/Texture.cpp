@@ -159,3 +159,9 @@ GLuint Texture::Object() const
 {
     return isReady ? object : White()->object;
 }
+
+bool ValueFromText(std::shared_ptr<Texture>& texture, std::string_view path)
+{
+    texture = Texture::Load("assets/" + std::string(path));
+    return true;
+}

@@ -60,3 +60,5 @@ private:
     size_t nextLevel = 0;
     int nextRow = 0;
 };
+
+bool ValueFromText(std::shared_ptr<Texture>& texture, std::string_view path); // below assets

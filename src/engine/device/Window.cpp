@@ -1,0 +1,227 @@
+#include "engine/device/Window.h"
+
+#include "engine/core/Loop.h"
+#include "engine/device/Gl.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+
+#include <array>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+
+static SDL_GLContext MakeContext(SDL_Window* window)
+{
+    struct Version {
+        int profile, major, minor;
+    };
+    for (const Version& version :
+         {Version{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, Version{SDL_GL_CONTEXT_PROFILE_ES, 3, 0}}) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version.major);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version.minor);
+        if (SDL_GLContext context = SDL_GL_CreateContext(window))
+            return context;
+    }
+    throw std::runtime_error(std::string("no OpenGL 3.3 or ES 3.0: ") + SDL_GetError());
+}
+
+Window::Window(const char* title, int pointsWide, int pointsHigh)
+{
+    if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, pointsWide, pointsHigh,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        throw std::runtime_error(std::string("no window: ") + SDL_GetError());
+    context = MakeContext(window);
+    Gl::Load([](const char* name) { return SDL_GL_GetProcAddress(name); });
+    Measure();
+    MeasureDisplay();
+    lastFrame = lastShown = SDL_GetPerformanceCounter();
+}
+
+Window::~Window()
+{
+    SDL_GL_DeleteContext(context);
+    SDL_DestroyWindow(window);
+    SDL_Quit();
+}
+
+void Window::MeasureDisplay() const
+{
+    const int number = SDL_GetWindowDisplayIndex(window);
+    const auto resolutionOf = [](const SDL_DisplayMode& mode) {
+        return Screen::Resolution{
+            mode.w, mode.h, {uint32_t(mode.refresh_rate > 0 ? mode.refresh_rate : 60), 1}};
+    };
+    Screen::Display display;
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(number, &mode) == 0)
+        display.native = resolutionOf(mode);
+    for (int i = 0; i < SDL_GetNumDisplayModes(number); ++i)
+        if (SDL_GetDisplayMode(number, i, &mode) == 0)
+            display.modes.push_back(resolutionOf(mode));
+    Screen::SetDisplay(std::move(display));
+}
+
+void Window::Measure()
+{
+    int pointsWide = 0;
+    SDL_GetWindowSize(window, &pointsWide, nullptr);
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    pixelsPerPoint = pointsWide > 0 ? float(width) / float(pointsWide) : 1;
+}
+
+static Key KeyOf(SDL_Keycode code)
+{
+    if (code >= SDLK_a && code <= SDLK_z)
+        return Key(int(Key::A) + code - SDLK_a);
+    if (code >= SDLK_0 && code <= SDLK_9)
+        return Key(int(Key::Digit0) + code - SDLK_0);
+    if (code >= SDLK_F1 && code <= SDLK_F12)
+        return Key(int(Key::F1) + code - SDLK_F1);
+    static constexpr std::array<std::pair<SDL_Keycode, Key>, 19> others{{
+        {SDLK_SPACE, Key::Space},
+        {SDLK_RETURN, Key::Return},
+        {SDLK_ESCAPE, Key::Escape},
+        {SDLK_TAB, Key::Tab},
+        {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_DELETE, Key::Delete},
+        {SDLK_HOME, Key::Home},
+        {SDLK_END, Key::End},
+        {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},
+        {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},
+        {SDLK_LSHIFT, Key::LeftShift},
+        {SDLK_RSHIFT, Key::RightShift},
+        {SDLK_LCTRL, Key::LeftControl},
+        {SDLK_RCTRL, Key::RightControl},
+        {SDLK_LALT, Key::LeftAlt},
+        {SDLK_RALT, Key::RightAlt},
+        {SDLK_KP_ENTER, Key::Return},
+    }};
+    for (const auto& [sdl, key] : others)
+        if (sdl == code)
+            return key;
+    return Key::None;
+}
+
+static Key ButtonOf(uint8_t button)
+{
+    return button == SDL_BUTTON_LEFT     ? Key::MouseLeft
+           : button == SDL_BUTTON_RIGHT  ? Key::MouseRight
+           : button == SDL_BUTTON_MIDDLE ? Key::MouseMiddle
+                                         : Key::None;
+}
+
+// SDL measures in points from the upper left corner, the game in pixels from the lower left.
+void Window::Handle(const SDL_Event& event)
+{
+    const auto touch = [&](Touch::Phase phase) {
+        const Vec2 position{event.tfinger.x * float(width), (1 - event.tfinger.y) * float(height)};
+        Input::FeedTouch(event.tfinger.fingerId, phase, position);
+    };
+    switch (event.type) {
+    case SDL_QUIT:
+        Loop::Quit();
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            Measure();
+        } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+            Input::ReleaseAll();
+            Loop::LoseFocus();
+        }
+        break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None && event.key.repeat == 0)
+            Input::FeedKey(key, event.type == SDL_KEYDOWN);
+        break;
+    case SDL_TEXTINPUT:
+        Input::FeedText(event.text.text);
+        break;
+    case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+            Input::FeedMouse(Vec2(float(event.motion.x), 0) * pixelsPerPoint +
+                                 Vec2(0, float(height) - float(event.motion.y) * pixelsPerPoint),
+                             Vec2(float(event.motion.xrel), -float(event.motion.yrel)) * pixelsPerPoint);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (const Key key = ButtonOf(event.button.button);
+            key != Key::None && event.button.which != SDL_TOUCH_MOUSEID)
+            Input::FeedKey(key, event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+    case SDL_MOUSEWHEEL:
+        Input::FeedWheel(event.wheel.preciseY);
+        break;
+    case SDL_FINGERDOWN:
+        touch(Touch::Phase::Began);
+        break;
+    case SDL_FINGERMOTION:
+        touch(Touch::Phase::Held);
+        break;
+    case SDL_FINGERUP:
+        touch(Touch::Phase::Ended);
+        break;
+    default:
+        break;
+    }
+}
+
+void Window::HandleEvents()
+{
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        Handle(event);
+    FollowScreen();
+}
+
+void Window::FollowScreen()
+{
+    const int wantedRate = Screen::IsFullScreen() ? int(std::lround(Screen::Current().rate.Hertz())) : 0;
+    if (fullScreenRate != wantedRate) {
+        fullScreenRate = wantedRate;
+        const Screen::Resolution& native = Screen::TheDisplay().native;
+        const SDL_DisplayMode wanted{0, native.width, native.height, wantedRate, nullptr};
+        SDL_DisplayMode closest;
+        if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window), &wanted, &closest))
+            SDL_SetWindowDisplayMode(window, &closest);
+        SDL_SetWindowFullscreen(window, wantedRate > 0 ? SDL_WINDOW_FULLSCREEN : 0);
+    }
+    if (verticalSync != Screen::VerticalSync()) {
+        verticalSync = Screen::VerticalSync();
+        SDL_GL_SetSwapInterval(verticalSync);
+    }
+    if (cursor != int(Input::Cursor())) {
+        cursor = int(Input::Cursor());
+        SDL_SetRelativeMouseMode(Input::Cursor() == CursorMode::Locked ? SDL_TRUE : SDL_FALSE);
+        SDL_SetWindowMouseGrab(window, Input::Cursor() == CursorMode::Free ? SDL_FALSE : SDL_TRUE);
+    }
+}
+
+double Window::SecondsOfFrame()
+{
+    const uint64_t now = SDL_GetPerformanceCounter();
+    const double seconds = double(now - lastFrame) / double(SDL_GetPerformanceFrequency());
+    lastFrame = now;
+    return seconds;
+}
+
+void Window::Show()
+{
+    SDL_GL_SwapWindow(window);
+    if (const int rate = Screen::TargetFrameRate(); rate > 0) {
+        const uint64_t frequency = SDL_GetPerformanceFrequency();
+        const uint64_t due = lastShown + frequency / uint64_t(rate);
+        const uint64_t now = SDL_GetPerformanceCounter();
+        if (now < due)
+            SDL_Delay(uint32_t((due - now) * 1000 / frequency));
+    }
+    lastShown = SDL_GetPerformanceCounter();
+}

@@ -1,0 +1,46 @@
+// The game's window with its OpenGL context; it feeds the input and follows what Screen asks for.
+//
+//     Window window("Brassmeadow", 1280, 720);
+//     while (!Loop::IsQuitting()) {
+//         window.HandleEvents();
+//         Renderer::SetOutput(RenderTarget::ForWindow(window.Width(), window.Height()));
+//         Loop::RunFrame(window.SecondsOfFrame());
+//         window.Show();
+//     }
+#pragma once
+
+#include <cstdint>
+
+struct SDL_Window;
+union SDL_Event;
+
+class Window {
+public:
+    Window(const char* title, int width, int height); // throws where there is no display or no OpenGL
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    void HandleEvents();
+    double SecondsOfFrame(); // since the last call
+    void Show();             // what was drawn, and waits until the next frame is due
+
+    int Width() const { return width; } // pixels
+    int Height() const { return height; }
+
+private:
+    void MeasureDisplay() const;
+    void Measure();
+    void Handle(const SDL_Event& event);
+    void FollowScreen();
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    int width = 0, height = 0;
+    float pixelsPerPoint = 1; // more than 1 on high density displays
+    int fullScreenRate = 0;   // 0: not full screen
+    int verticalSync = -1;
+    int cursor = 0;
+    uint64_t lastFrame = 0;
+    uint64_t lastShown = 0;
+};

@@ -1,0 +1,63 @@
+#include "engine/render/Curve.h"
+
+#include "base/NumberText.h"
+
+#include <algorithm>
+
+// The first key after a time.
+template <class Key>
+static auto Next(const std::vector<Key>& keys, float time)
+{
+    return std::upper_bound(keys.begin(), keys.end(), time,
+                            [](float at, const Key& key) { return at < key.time; });
+}
+
+float Curve::At(float time) const
+{
+    const auto next = Next(keys, time);
+    if (keys.empty())
+        return 0;
+    if (next == keys.begin())
+        return keys.front().value;
+    const CurveKey& from = next[-1];
+    if (next == keys.end())
+        return from.value;
+
+    const float length = next->time - from.time;
+    const float t = (time - from.time) / length, t2 = t * t, t3 = t2 * t;
+    return (2 * t3 - 3 * t2 + 1) * from.value + (t3 - 2 * t2 + t) * from.slopeOut * length +
+           (3 * t2 - 2 * t3) * next->value + (t3 - t2) * next->slopeIn * length;
+}
+
+bool ValueFromText(Curve& curve, std::string_view text)
+{
+    curve.keys.clear();
+    while (!text.empty()) {
+        const std::string_view key = text.substr(0, text.find(','));
+        const size_t start = std::min(key.find_first_not_of(' '), key.size());
+        const size_t gap = std::min(key.find(' ', start), key.size());
+        const std::optional<double> time = TextToNumber(key.substr(0, gap)),
+                                    value = TextToNumber(key.substr(gap));
+        if (!time || !value)
+            return false;
+        curve.keys.push_back({float(*time), float(*value), 0, 0});
+        text.remove_prefix(std::min(key.size() + 1, text.size()));
+    }
+    return true;
+}
+
+Color Gradient::At(float time) const
+{
+    const auto next = Next(keys, time);
+    if (keys.empty())
+        return {};
+    if (next == keys.begin())
+        return keys.front().color;
+    const ColorKey& from = next[-1];
+    if (next == keys.end())
+        return from.color;
+    const float part = (time - from.time) / (next->time - from.time);
+    const auto mix = [part](float left, float right) { return left + (right - left) * part; };
+    const Color &a = from.color, &b = next->color;
+    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+}
