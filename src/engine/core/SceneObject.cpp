@@ -176,6 +176,7 @@ void SceneObject::SetActive(bool active)
 {
     if (isActiveItself == active || isDestroyed)
         return;
+    ++treeChanges;
     isActiveItself = active;
     UpdateActivity();
 }
@@ -239,6 +240,7 @@ void SceneObject::Attach(SceneObject* newParent, Scene* newScene)
 {
     if (newParent && newParent->isDestroyed)
         throw std::logic_error("nothing can be put below " + newParent->Name() + ", which is destroyed");
+    ++treeChanges;
     parent = newParent;
     ChangeScene(newScene);
     if (std::vector<SceneObject*>* siblings = Siblings()) {
@@ -250,6 +252,7 @@ void SceneObject::Attach(SceneObject* newParent, Scene* newScene)
 
 void SceneObject::Detach()
 {
+    ++treeChanges;
     if (std::vector<SceneObject*>* siblings = Siblings()) {
         siblings->erase(siblings->begin() + siblingIndex);
         for (size_t i = size_t(siblingIndex); i < siblings->size(); ++i)
@@ -309,6 +312,7 @@ void SceneObject::SetSiblingIndex(int index)
     std::vector<SceneObject*>* siblings = Siblings();
     if (!siblings)
         return;
+    ++treeChanges;
     index = std::clamp(index, 0, int(siblings->size()) - 1);
     const auto from = siblings->begin() + siblingIndex, to = siblings->begin() + index;
     if (from < to)

@@ -145,6 +145,9 @@ public:
     // Grows whenever the world pose may have changed, so that others can keep what they made of it.
     uint32_t PoseVersion() const { return poseVersion; }
 
+    // How often any object came, went, was moved within the tree or switched on or off.
+    static uint32_t TreeChanges() { return treeChanges; }
+
     // A watched object is listed when its world pose changes, once until somebody reads that pose again.
     void WatchPose(bool watch) { isWatched = watch; }
     static std::vector<Ref<SceneObject>>& MovedObjects(); // whoever watches takes them out
@@ -179,6 +182,8 @@ private:
     void CollectActivity(bool parentIsActive, std::vector<Ref<Component>>& changed);
     static void ApplyActivity(const std::vector<Ref<Component>>& changed);
     void CollectTree(std::vector<SceneObject*>& tree);
+
+    static inline uint32_t treeChanges = 0;
 
     NameEntry* name;
     const std::string* tag;

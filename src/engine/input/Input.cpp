@@ -46,7 +46,14 @@ std::array<Axis, 5> axes{{{"Horizontal"}, {"Vertical"}, {"Mouse X"}, {"Mouse Y"}
 std::vector<int64_t> endingNext; // fingers lifted in the frame they came down: it still shows the beginning
 int64_t pressingFinger = 0;      // acts as the mouse's left button
 bool isMouseFinger = false;
+bool isTyping = false;
 CursorMode cursor = CursorMode::Free;
+
+// Keys that write something belong to the text field that is typed into.
+bool IsHeard(Key key)
+{
+    return !isTyping || key > Key::Space;
+}
 
 Axis* FindAxis(std::string_view name)
 {
@@ -88,12 +95,12 @@ const Loop::Hook beginFrame(Loop::Moment::Begin, -50, &BeginFrame);
 
 bool Input::IsHeld(Key key)
 {
-    return shown.down[size_t(key)];
+    return shown.down[size_t(key)] && IsHeard(key);
 }
 
 bool Input::WentDown(Key key)
 {
-    return shown.pressed[size_t(key)];
+    return shown.pressed[size_t(key)] && IsHeard(key);
 }
 
 bool Input::WentUp(Key key)
@@ -150,6 +157,16 @@ void Input::SetMouseIsFinger(bool isFinger)
 bool Input::IsMouseFinger()
 {
     return isMouseFinger;
+}
+
+void Input::SetTyping(bool typing)
+{
+    isTyping = typing;
+}
+
+bool Input::IsTyping()
+{
+    return isTyping;
 }
 
 CursorMode Input::Cursor()

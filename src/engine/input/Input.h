@@ -58,6 +58,10 @@ const std::string& TypedText(); // UTF-8, of this frame
 void SetMouseIsFinger(bool isFinger);
 bool IsMouseFinger();
 
+// While a text field has the keyboard: letters are text then, and no keys of the game.
+void SetTyping(bool isTyping);
+bool IsTyping();
+
 CursorMode Cursor();
 void SetCursor(CursorMode mode);
 

@@ -174,6 +174,8 @@ Image TakePicture(int width, int height)
     DrawFrame();
     Image image = output->Read();
     std::swap(output, picture);
+    for (size_t alpha = 3; alpha < image.pixels.size(); alpha += 4)
+        image.pixels[alpha] = 255;
     return image;
 }
 

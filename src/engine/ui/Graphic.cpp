@@ -17,6 +17,14 @@ void Graphic::SetColor(const Color& newColor)
     Mark();
 }
 
+void Graphic::SetTint(const Color& newTint)
+{
+    if (newTint == tint)
+        return;
+    tint = newTint;
+    Mark();
+}
+
 void Graphic::SetAlpha(float alpha)
 {
     SetColor({color.r, color.g, color.b, alpha});
@@ -45,6 +53,10 @@ const UiMesh& Graphic::Mesh()
     if (isMarked || size != builtSize) {
         mesh.Clear();
         Build(mesh);
+        if (tint != Color())
+            for (UiVertex& vertex : mesh.vertices)
+                vertex.color = {vertex.color.r * tint.r, vertex.color.g * tint.g, vertex.color.b * tint.b,
+                                vertex.color.a * tint.a};
         isMarked = false;
         builtSize = size;
     }

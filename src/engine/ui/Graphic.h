@@ -17,6 +17,7 @@ public:
     const Color& GetColor() const { return color; }
     void SetColor(const Color& newColor);
     void SetAlpha(float alpha);
+    void SetTint(const Color& newTint); // a control's state, multiplied with the colour
 
     Rectangle& Area() const;
 
@@ -37,6 +38,7 @@ protected:
 
 private:
     static inline uint32_t changes = 0;
+    Color tint;
     UiMesh mesh;
     bool isMarked = true;
     Vec2 builtSize{-1};

@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 class Texture;
 
@@ -19,3 +20,6 @@ struct Sprite {
 };
 
 using SpritePtr = std::shared_ptr<const Sprite>;
+
+// A sprite by its name, as templates write it.
+bool ValueFromText(SpritePtr& sprite, std::string_view text);

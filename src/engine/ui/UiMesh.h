@@ -12,8 +12,7 @@ class Texture;
 // Where the colour of a quad comes from.
 enum class UiInk : uint8_t {
     Sprite, // a picture, tinted
-    Glyph,  // the distance to a letter's edge
-    Shadow  // a glyph's soft, grown edge: outlines and shadows
+    Glyph   // the distance to a letter's edge
 };
 
 struct UiVertex {
@@ -21,7 +20,7 @@ struct UiVertex {
     Vec2 uv{0};
     Color color;
     UiInk ink = UiInk::Sprite;
-    float width = 0; // of an outline, in parts of the distance field's reach
+    float width = 0; // by which a glyph is grown, in parts of its distance field's reach
 };
 
 struct UiMesh {

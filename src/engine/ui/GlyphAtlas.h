@@ -1,0 +1,25 @@
+// The one texture that holds the distance fields of all glyphs, filled line by line.
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/ui/DistanceField.h"
+
+class GlyphAtlas {
+public:
+    static constexpr int Size = 2048;
+
+    struct Place {
+        Vec2 uvMin{0}; // lower left
+        Vec2 uvMax{0};
+    };
+    static Place Add(const GlyphBitmap& field); // when it is full, an empty place and one message
+
+    static const std::vector<uint8_t>& Pixels(); // the top row first
+
+    // The rows that have changed since they were asked for, from the first to behind the last.
+    struct Rows {
+        int begin = 0;
+        int end = 0;
+    };
+    static Rows TakeChangedRows();
+};

@@ -1,0 +1,104 @@
+#include "engine/ui/Label.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/LayoutPass.h"
+#include "engine/ui/Rectangle.h"
+
+KIND(Label, Graphic)
+{
+    FIELD(text);
+    FIELD(font);
+    FIELD(fontSize);
+    FIELD(smallestSize);
+    FIELD(lineSpacing);
+    FIELD(alignment);
+    FIELD(wraps);
+    FIELD(overflow);
+    FIELD(hasTags);
+    FIELD(outlineColor);
+    FIELD(outlineWidth);
+    FIELD(shadowColor);
+    FIELD(shadowOffset);
+}
+
+Label::Label()
+{
+    takesTouches = false;
+}
+
+void Label::SetText(std::string_view newText)
+{
+    if (newText == text)
+        return;
+    text = newText;
+    Mark();
+    LayoutPass::Mark(Object());
+}
+
+TextStyle Label::Style() const
+{
+    return {Font::Named(font), fontSize, smallestSize, lineSpacing, alignment, wraps, overflow};
+}
+
+Vec2 Label::PreferredSize(float width) const
+{
+    TextStyle style = Style();
+    style.smallest = 0;
+    style.overflow = TextOverflow::Free;
+    TextLayout measured;
+    measured.Arrange(text, hasTags, style, {width, 0});
+    return measured.extent;
+}
+
+WantedSize Label::Wanted(int axis) const
+{
+    if (axis == 0)
+        return {0, PreferredSize().x, 0};
+    return {0, PreferredSize(wraps ? Area().Size().x : 0).y, 0};
+}
+
+const TextLayout& Label::Layout()
+{
+    Mesh();
+    return layout;
+}
+
+void Label::Build(UiMesh& mesh)
+{
+    const ::Area area = Area().LocalArea();
+    layout.Arrange(text, hasTags, Style(), area.Size());
+    const Vec2 corner(area.min.x, area.max.y);
+
+    const auto addGlyphs = [&](const Vec2& offset, UiInk ink, const Color* oneColor, float width) {
+        for (const PlacedGlyph& placed : layout.glyphs) {
+            if (placed.sprite)
+                continue;
+            const Glyph& glyph = placed.font->GlyphAt(placed.glyph);
+            const Vec2 pen = corner + Vec2(placed.pen.x, -placed.pen.y) + offset;
+            Color ownColor = placed.color.value_or(color);
+            ownColor.a *= placed.color ? color.a : 1;
+            const size_t first = mesh.vertices.size();
+            mesh.AddQuad(pen + glyph.min * placed.size, pen + glyph.max * placed.size, glyph.uvMin,
+                         glyph.uvMax, oneColor ? *oneColor : ownColor, ink);
+            // Lengths of the distance field are parts of the font's size.
+            const float reach = float(Font::Reach) / Font::PixelSize * placed.size;
+            for (size_t i = first; i < mesh.vertices.size(); ++i)
+                mesh.vertices[i].width = width / reach;
+        }
+    };
+    if (shadowColor.a > 0)
+        addGlyphs(shadowOffset, UiInk::Glyph, &shadowColor, outlineWidth);
+    if (outlineColor.a > 0 && outlineWidth > 0)
+        addGlyphs(Vec2(0), UiInk::Glyph, &outlineColor, outlineWidth);
+    addGlyphs(Vec2(0), UiInk::Glyph, nullptr, 0);
+
+    for (const PlacedGlyph& placed : layout.glyphs) {
+        if (!placed.sprite)
+            continue;
+        const float height = placed.size * 1.1f;
+        const float width = height * placed.sprite->size.x / std::max(placed.sprite->size.y, 1.0f);
+        const Vec2 low = corner + Vec2(placed.pen.x, -placed.pen.y - placed.size * 0.22f);
+        mesh.AddQuad(low, low + Vec2(width, height), placed.sprite->uvMin, placed.sprite->uvMax,
+                     {1, 1, 1, color.a});
+    }
+}

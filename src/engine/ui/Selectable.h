@@ -1,0 +1,47 @@
+// The base of controls: it shows by colour whether it can be used, is pointed at or is pressed.
+#pragma once
+
+#include "engine/core/ValueTypes.h"
+#include "engine/ui/PointerReceiver.h"
+
+class Graphic;
+
+struct ColorBlock {
+    Color normal{1, 1, 1, 1};
+    Color hovered{0.96f, 0.96f, 0.96f, 1};
+    Color pressed{0.78f, 0.78f, 0.78f, 1};
+    Color disabled{0.78f, 0.78f, 0.78f, 0.5f};
+    float fadeSeconds = 0.1f;
+};
+
+enum class Transition : uint8_t { None, Tint };
+ENUM_NAMES(Transition, {"None", Transition::None}, {"Tint", Transition::Tint});
+
+class Selectable : public PointerReceiver {
+    MEMBERS_BY_NAME
+
+public:
+    Transition transition = Transition::Tint;
+    Ref<Graphic> target; // that is tinted; none: the one on the same object
+    ColorBlock colors;
+
+    bool IsInteractable() const; // itself and by the groups around it
+    void SetInteractable(bool value);
+
+    enum class State : uint8_t { Normal, Hovered, Pressed, Disabled };
+    State GetState() const;
+
+protected:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnPointerEntered(const Pointer& pointer) override;
+    void OnPointerLeft(const Pointer& pointer) override;
+    void OnPressed(const Pointer& pointer) override;
+    void OnReleased(const Pointer& pointer) override;
+
+private:
+    bool interactable = true;
+    bool isHovered = false;
+    bool isPressed = false;
+    Color tint;
+};

@@ -1,0 +1,149 @@
+// Controls as a player uses them: pressed, dragged, scrolled and typed into.
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
+#include "engine/ui/Toggle.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Controls : public testing::Test {
+protected:
+    Controls()
+    {
+        canvas = SceneObject::Create("canvas");
+        canvas->Add<Rectangle>();
+        canvas->Add<Canvas>();
+    }
+
+    SceneObject* Make(SceneObject* parent, const Vec2& lowerLeft, const Vec2& size)
+    {
+        SceneObject* object = SceneObject::Create("element", parent);
+        auto* rectangle = object->Add<Rectangle>();
+        rectangle->SetAnchor({0, 0});
+        rectangle->SetPivot({0, 0});
+        rectangle->SetPosition(lowerLeft);
+        rectangle->SetSizeDelta(size);
+        object->Add<Picture>();
+        return object;
+    }
+
+    static void Press(const Vec2& from, const Vec2& to)
+    {
+        Input::FeedMouse(from, {0, 0});
+        Loop::RunFrame(0.02);
+        Input::FeedKey(Key::MouseLeft, true);
+        Loop::RunFrame(0.02);
+        for (const float part : {0.5f, 1.0f}) {
+            Input::FeedMouse(glm::mix(from, to, part), {0, 0});
+            Loop::RunFrame(0.02);
+        }
+        Input::FeedKey(Key::MouseLeft, false);
+        Loop::RunFrame(0.02);
+    }
+    static void Click(const Vec2& place) { Press(place, place); }
+
+    SceneObject* canvas;
+};
+
+}
+
+TEST_F(Controls, AButtonWorksOnlyWhileItCanBeUsed)
+{
+    auto* button = Make(canvas, {100, 100}, {200, 100})->Add<Button>();
+    int clicks = 0;
+    button->onClick.Add([&] { ++clicks; });
+    Click({150, 150});
+    EXPECT_EQ(clicks, 1);
+    button->SetInteractable(false);
+    Click({150, 150});
+    button->SetInteractable(true);
+    canvas->Add<CanvasGroup>()->interactable = false;
+    Click({150, 150});
+    button->Press();
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Controls, ASliderHoldsItsValueToTheRange)
+{
+    SceneObject* track = Make(canvas, {100, 100}, {1000, 40});
+    auto* slider = track->Add<Slider>();
+    std::vector<float> told;
+    slider->onValueChanged.Add([&](float value) { told.push_back(value); });
+    slider->SetWholeNumbers(true);
+    slider->SetRange(10, 20);
+    Press({100, 120}, {700, 120});
+    EXPECT_EQ(slider->Value(), 16);
+    slider->SetRange(0, 14.3f); // a fractional end is held to first, then rounded
+    EXPECT_EQ(slider->Value(), 14);
+    EXPECT_EQ(told, (std::vector<float>{10, 13, 16, 14}));
+    slider->SetValueSilently(3);
+    EXPECT_EQ(told.size(), 4u);
+}
+
+TEST_F(Controls, AToggleShowsWhatItIs)
+{
+    SceneObject* object = Make(canvas, {100, 100}, {100, 60});
+    auto* toggle = object->Add<Toggle>();
+    SceneObject* mark = Make(object, {0, 0}, {10, 10});
+    toggle->shownWhenOn = mark;
+    toggle->SetOnSilently(false);
+    EXPECT_FALSE(mark->IsActive());
+    Click({150, 130});
+    EXPECT_TRUE(toggle->IsOn());
+    EXPECT_TRUE(mark->IsActive());
+}
+
+TEST_F(Controls, AListScrollsToItsEndsAndNoFurther)
+{
+    SceneObject* window = Make(canvas, {100, 100}, {400, 500});
+    auto* view = window->Add<ScrollView>();
+    SceneObject* content = Make(window, {0, -1000}, {400, 1500});
+    view->content = content->Get<Rectangle>();
+    EXPECT_FLOAT_EQ(view->NormalizedPosition().y, 1);
+    Input::FeedMouse({200, 200}, {0, 0});
+    Input::FeedWheel(-1);
+    Loop::RunFrame(0.02);
+    Loop::RunFrame(0.02);
+    EXPECT_NEAR(view->NormalizedPosition().y, 0.88f, 0.001f);
+    Press({200, 150}, {200, 590});
+    EXPECT_LT(view->NormalizedPosition().y, 0.5f);
+    for (int i = 0; i < 100; ++i)
+        Loop::RunFrame(0.02); // it runs on, and rests at the end
+    EXPECT_GE(view->NormalizedPosition().y, 0);
+    view->SetNormalizedPosition({0, 0});
+    EXPECT_FLOAT_EQ(content->Get<Rectangle>()->Position().y, 0);
+}
+
+TEST_F(Controls, ATextFieldTakesWhatIsTyped)
+{
+    SceneObject* object = Make(canvas, {100, 100}, {400, 80});
+    auto* field = object->Add<TextField>();
+    field->characterLimit = 5;
+    std::string ended;
+    field->onEndEdit.Add([&](const std::string& text) { ended = text; });
+    Input::FeedText("lost");
+    Loop::RunFrame(0.02);
+    Click({150, 130});
+    Input::FeedText("Żółw<b>");
+    Input::FeedKey(Key::W, true);
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(field->Text(), "Żółw<");
+    EXPECT_FALSE(Input::IsHeld(Key::W)); // letters aren't keys of the game now
+    Input::FeedKey(Key::Backspace, true);
+    Loop::RunFrame(0.02);
+    Input::FeedKey(Key::Return, true);
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(ended, "Żółw");
+    EXPECT_TRUE(Input::IsHeld(Key::W));
+}
