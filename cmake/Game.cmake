@@ -10,6 +10,7 @@ find_package(nlohmann_json REQUIRED)
 find_package(benchmark REQUIRED)
 pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(Fonts REQUIRED IMPORTED_TARGET freetype2 harfbuzz)
+pkg_check_modules(Sound REQUIRED IMPORTED_TARGET openal vorbisfile)
 
 # Components register themselves while the program starts; a static library would drop the kinds that
 # only data names, so both layers are object libraries.
@@ -17,7 +18,7 @@ bm_sources(engineSources src/engine)
 add_library(engine OBJECT ${engineSources})
 target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQLite3 pugixml::pugixml
                                     glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json PkgConfig::Bullet
-                                    PkgConfig::Fonts
+                                    PkgConfig::Fonts PkgConfig::Sound
                                     EGL)
 target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
 target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)

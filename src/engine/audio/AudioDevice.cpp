@@ -1,0 +1,153 @@
+#include "engine/audio/AudioDevice.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Log.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+
+constexpr int StreamBufferCount = 4;
+constexpr double StreamBufferSeconds = 0.2;
+
+ALenum FormatOf(const AudioClip& clip)
+{
+    return clip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
+}
+
+bool Open()
+{
+    ALCdevice* device = alcOpenDevice(nullptr);
+    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
+    if (!context || !alcMakeContextCurrent(context)) {
+        Log::Info("No sound device: the game plays on in silence");
+        return false;
+    }
+    alDistanceModel(AL_NONE); // loudness is the mixer's business
+    return true;
+}
+
+// The samples of a whole clip, shared by all voices that play it.
+ALuint BufferOf(const std::shared_ptr<const AudioClip>& clip)
+{
+    struct Entry {
+        std::weak_ptr<const AudioClip> clip;
+        ALuint buffer = 0;
+    };
+    static std::unordered_map<const AudioClip*, Entry> buffers;
+    std::erase_if(buffers, [](const auto& entry) {
+        if (!entry.second.clip.expired())
+            return false;
+        alDeleteBuffers(1, &entry.second.buffer);
+        return true;
+    });
+    Entry& entry = buffers[clip.get()];
+    if (entry.buffer == 0) {
+        entry.clip = clip;
+        alGenBuffers(1, &entry.buffer);
+        alBufferData(entry.buffer, FormatOf(*clip), clip->Samples().data(),
+                     ALsizei(clip->Samples().size() * sizeof(int16_t)), clip->Rate());
+    }
+    return entry.buffer;
+}
+
+}
+
+bool AudioDevice::IsOpen()
+{
+    static const bool isOpen = Open();
+    return isOpen;
+}
+
+void AudioDevice::Channel::Begin(const Voice& voice)
+{
+    clip = voice.clip;
+    alGenSources(1, &source);
+    alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    if (clip->IsStreamed()) {
+        stream = std::make_unique<AudioStream>(clip);
+        stream->Seek(voice.position);
+        streamBuffers.resize(StreamBufferCount);
+        alGenBuffers(StreamBufferCount, streamBuffers.data());
+        freeBuffers = streamBuffers;
+        FillStream(voice.isLooping);
+    } else {
+        alSourcei(source, AL_BUFFER, ALint(BufferOf(clip)));
+        alSourcef(source, AL_SEC_OFFSET, float(voice.position));
+    }
+}
+
+void AudioDevice::Channel::FillStream(bool isLooping)
+{
+    ALint played = 0;
+    alGetSourcei(source, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; --played) {
+        ALuint buffer = 0;
+        alSourceUnqueueBuffers(source, 1, &buffer);
+        freeBuffers.push_back(buffer);
+    }
+    static std::vector<int16_t> samples;
+    while (!freeBuffers.empty()) {
+        samples.resize(size_t(clip->Rate() * StreamBufferSeconds) * size_t(clip->Channels()));
+        const size_t count = stream->Read(samples, isLooping);
+        if (count == 0)
+            return;
+        alBufferData(freeBuffers.back(), FormatOf(*clip), samples.data(), ALsizei(count * sizeof(int16_t)),
+                     clip->Rate());
+        alSourceQueueBuffers(source, 1, &freeBuffers.back());
+        freeBuffers.pop_back();
+    }
+}
+
+void AudioDevice::Channel::Play(const Voice& voice, float loudness, const Vec3& direction)
+{
+    const bool isNew = source == 0;
+    if (isNew)
+        Begin(voice);
+    else if (stream)
+        FillStream(voice.isLooping);
+    alSourcef(source, AL_GAIN, loudness);
+    alSourcef(source, AL_PITCH, std::max(voice.pitch, 0.01f));
+    // The library's ears look along -z.
+    alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);
+    if (!stream)
+        alSourcei(source, AL_LOOPING, voice.isLooping);
+    // A stream that ran dry goes on when it has samples again; a whole clip that has ended is left alone.
+    ALint state = AL_STOPPED, queued = 0;
+    if (stream) {
+        alGetSourcei(source, AL_SOURCE_STATE, &state);
+        alGetSourcei(source, AL_BUFFERS_QUEUED, &queued);
+    }
+    if (isNew || (queued > 0 && state != AL_PLAYING))
+        alSourcePlay(source);
+}
+
+void AudioDevice::Channel::Silence()
+{
+    if (source == 0)
+        return;
+    alDeleteSources(1, &source);
+    source = 0;
+    if (stream) {
+        alDeleteBuffers(ALsizei(streamBuffers.size()), streamBuffers.data());
+        streamBuffers.clear();
+        freeBuffers.clear();
+        stream.reset();
+    }
+    clip.reset();
+}
+
+void AudioDevice::Channel::SetPaused(bool paused)
+{
+    if (source == 0)
+        return;
+    if (paused)
+        alSourcePause(source);
+    else
+        alSourcePlay(source);
+}

@@ -1,0 +1,96 @@
+#include "engine/audio/AudioSource.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/core/Members.h"
+
+KIND(AudioListener, Component) {}
+KIND(AudioSource, Component)
+{
+    FIELD(clip);
+    FIELD(volume);
+    FIELD(pitch);
+    FIELD(priority);
+    FIELD(isLooping);
+    FIELD(playsWhenEnabled);
+    FIELD(isPositional);
+    FIELD(minDistance);
+    FIELD(maxDistance);
+    OPERATION(Play);
+    OPERATION(Stop);
+}
+
+void AudioSource::Start(double position)
+{
+    Audio::Stop(own);
+    own = 0;
+    pausedAt = -1;
+    if (clip && IsActiveAndEnabled())
+        own = Audio::Start({clip, this, 1, pitch, isLooping, position});
+}
+
+void AudioSource::Play()
+{
+    Start(0);
+}
+
+void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& other, float volumeScale)
+{
+    if (!other || !IsActiveAndEnabled())
+        return;
+    std::erase_if(others, [](uint32_t voice) { return !Audio::Find(voice); });
+    others.push_back(Audio::Start({other, this, volumeScale, pitch, false, 0}));
+}
+
+void AudioSource::Stop()
+{
+    Audio::Stop(std::exchange(own, 0));
+    pausedAt = -1;
+    for (const uint32_t voice : others)
+        Audio::Stop(voice);
+    others.clear();
+}
+
+void AudioSource::Pause()
+{
+    if (!Audio::Find(own))
+        return;
+    pausedAt = Time();
+    Audio::Stop(std::exchange(own, 0));
+}
+
+void AudioSource::Resume()
+{
+    if (pausedAt >= 0)
+        Start(pausedAt);
+}
+
+bool AudioSource::IsPlaying() const
+{
+    return Audio::Find(own) || std::ranges::any_of(others, [](uint32_t voice) { return Audio::Find(voice); });
+}
+
+double AudioSource::Time() const
+{
+    const Voice* voice = Audio::Find(own);
+    return voice ? voice->position : std::max(pausedAt, 0.0);
+}
+
+void AudioSource::SetTime(double seconds)
+{
+    if (Audio::Find(own))
+        Start(seconds);
+    else
+        pausedAt = seconds;
+}
+
+void AudioSource::OnEnabled()
+{
+    if (playsWhenEnabled)
+        Play();
+}
+
+void AudioSource::OnDisabled()
+{
+    Stop();
+}

@@ -1,0 +1,43 @@
+// Plays sounds: one clip of its own at a time, and any number of others over it.
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Component.h"
+
+#include <vector>
+
+class AudioSource final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::shared_ptr<AudioClip> clip;
+    float volume = 1;
+    float pitch = 1;    // of what is begun from now on
+    int priority = 128; // 0 is heard last to fall silent, 256 first
+    bool isLooping = false;
+    bool playsWhenEnabled = false;
+    bool isPositional = false; // else it sounds the same everywhere
+    float minDistance = 1;     // full up to here
+    float maxDistance = 20;    // silent from here on
+
+    void Play(); // the own clip from its beginning
+    void PlayOneShot(const std::shared_ptr<AudioClip>& other, float volumeScale = 1);
+    void Stop(); // the own clip and all others
+    void Pause();
+    void Resume();
+
+    bool IsPlaying() const; // also in a pause of the whole device
+    double Time() const;    // in the own clip
+    void SetTime(double seconds);
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Start(double position);
+
+    uint32_t own = 0; // the voice that plays the own clip
+    std::vector<uint32_t> others;
+    double pausedAt = -1;
+};
