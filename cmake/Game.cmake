@@ -8,6 +8,7 @@ find_package(fmt REQUIRED)
 find_package(spdlog REQUIRED)
 find_package(nlohmann_json REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(ZLIB REQUIRED)
 pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET bullet)
 pkg_check_modules(Fonts REQUIRED IMPORTED_TARGET freetype2 harfbuzz)
 pkg_check_modules(Sound REQUIRED IMPORTED_TARGET openal vorbisfile)
@@ -19,6 +20,7 @@ add_library(engine OBJECT ${engineSources})
 target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQLite3 pugixml::pugixml
                                     glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json PkgConfig::Bullet
                                     PkgConfig::Fonts PkgConfig::Sound
+                                    ZLIB::ZLIB Recast Detour DetourCrowd DetourTileCache
                                     EGL)
 target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
 target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)

@@ -1,0 +1,57 @@
+// Somebody who finds the way over the walkable ground, around parked cars and other people.
+//
+// Sent to a place that can't be reached, an agent goes as near as its way leads, and arrives there.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class NavAgent final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    float speed = 1.4f;
+    float acceleration = 8;
+    float angularSpeed = 240; // degrees a second at which it turns into its way
+    float radius = 0.35f;
+    float height = 1.8f;
+    float stoppingDistance = 0.1f;
+    bool movesObject = true; // off: it only tells where it would be
+    bool turnsObject = true;
+
+    bool IsOnMesh() const;
+    bool SetDestination(const Vec3& point); // false when there is no walkable ground near it, or under itself
+    void ResetPath();
+    bool IsPathPending() const;
+    bool HasPath() const;
+    float RemainingDistance() const; // to the end of its way; 0 without one
+    bool HasArrived() const;
+
+    bool IsStopped() const { return isStopped; }
+    void SetStopped(bool stopped);
+    Vec3 Velocity() const;
+    void ClearVelocity();
+    Vec3 NextPosition() const;
+    Vec3 SteeringTarget() const; // the next corner of its way
+    bool Warp(const Vec3& point);
+
+    static void FollowCrowd(); // after the crowd has moved
+    static void JoinCrowd();
+    static void LeaveCrowd();
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Join();
+    void Leave();
+    void ApplySettings() const;
+    void Follow();
+
+    int number = -1; // in the crowd
+    bool isStopped = false;
+    bool hasDestination = false;
+    Vec3 destination{0};
+    uint32_t followedVersion = 0;
+};

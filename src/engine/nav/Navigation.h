@@ -1,0 +1,30 @@
+// The walkable ground of the loaded scene: where people can stand, and the crowd that walks on it.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <optional>
+
+class dtCrowd;
+struct NavData;
+
+namespace Navigation {
+
+void Open(const NavData& data); // in place of what was there
+void Close();
+bool IsOpen();
+
+std::optional<Vec3> NearestPoint(const Vec3& point, float range);
+bool IsOnMesh(const Vec3& point); // within a hand's breadth
+
+// Obstacles take effect over the next frames; this waits for them.
+void FinishChanges();
+
+using ObstacleId = uint32_t;
+ObstacleId AddObstacle(const Vec3& center, const Vec3& halfSize,
+                       float yawDegrees); // 0: there is no room for it
+void RemoveObstacle(ObstacleId id);
+
+dtCrowd* Crowd(); // for agents; none while it is closed
+
+}

@@ -1,0 +1,161 @@
+// People find their way, go round parked cars, and arrive even where they can't quite get to.
+#include "engine/nav/Navigation.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavData.h"
+#include "engine/nav/NavObstacle.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <unistd.h>
+
+namespace {
+
+void AddBlock(NavGeometry& geometry, const Vec3& min, const Vec3& max)
+{
+    const Vec3 corners[] = {{min.x, min.y, min.z}, {max.x, min.y, min.z}, {max.x, min.y, max.z},
+                            {min.x, min.y, max.z}, {min.x, max.y, min.z}, {max.x, max.y, min.z},
+                            {max.x, max.y, max.z}, {min.x, max.y, max.z}};
+    const uint32_t indices[] = {4, 7, 6, 4, 6, 5, 0, 4, 5, 0, 5, 1, 1, 5, 6,
+                                1, 6, 2, 2, 6, 7, 2, 7, 3, 3, 7, 4, 3, 4, 0};
+    geometry.Add(corners, indices, Mat4(1));
+}
+
+// A yard of 40 by 40 metres, cut in two by a wall with one gap at x = 15, and an island nobody can get to.
+NavData MakeYard()
+{
+    NavGeometry geometry;
+    AddBlock(geometry, {-20, -1, -20}, {20, 0, 20});
+    AddBlock(geometry, {-20, 0, 9.5f}, {14, 2, 10.5f});
+    AddBlock(geometry, {16, 0, 9.5f}, {20, 2, 10.5f});
+    AddBlock(geometry, {30, -1, -5}, {40, 0, 5});
+    return NavData::Bake(geometry);
+}
+
+NavAgent* MakeAgent(const Vec3& position)
+{
+    SceneObject* person = SceneObject::Create("person");
+    person->SetPosition(position);
+    return person->Add<NavAgent>();
+}
+
+SceneObject* ParkCar(const Vec3& position)
+{
+    SceneObject* car = SceneObject::Create("car");
+    car->SetPosition(position);
+    car->Add<NavObstacle>()->size = {1.8f, 1.5f, 4.2f};
+    car->Get<NavObstacle>()->Refresh();
+    Navigation::FinishChanges();
+    return car;
+}
+
+// Seconds until it has arrived; it may never be nearer to the car's middle than its side.
+float Walk(NavAgent* agent, const Vec3& target, const SceneObject* car = nullptr)
+{
+    EXPECT_TRUE(agent->SetDestination(target));
+    for (float time = 0; time < 60; time += 0.05f) {
+        Loop::RunFrame(0.05);
+        if (car) {
+            const Vec3 local = car->PointToLocal(agent->Object().Position());
+            EXPECT_FALSE(std::abs(local.x) < 1.05f && std::abs(local.z) < 2.25f)
+                << "inside the car at " << time;
+        }
+        if (agent->HasArrived())
+            return time;
+    }
+    return 60;
+}
+
+}
+
+TEST(Navigation, AgentsArriveWhereTheirWayEnds)
+{
+    Navigation::Open(MakeYard());
+    SceneObject* car = ParkCar({0, 0, 0});
+
+    struct Case {
+        const char* what;
+        Vec3 from, to;
+        Vec3 end;
+        float near;
+    };
+    const Case cases[] = {
+        {"across the yard, round a car", {0, 0, -8}, {0, 0, 8}, {0, 0, 8}, 0.3f},
+        {"through the gap in the wall", {0, 0, 5}, {0, 0, 15}, {0, 0, 15}, 0.3f},
+        {"to a car's middle: beside it", {5, 0, -8}, {0, 0, 0}, {0, 0, 0}, 3.2f},
+        {"to the island: to the yard's edge", {5, 0, -8}, {35, 0, 0}, {19.5f, 0, 0}, 1.5f},
+    };
+    for (const Case& each : cases) {
+        NavAgent* agent = MakeAgent(each.from);
+        const float seconds = Walk(agent, each.to, car);
+        EXPECT_LT(seconds, 40) << each.what;
+        EXPECT_LT(glm::distance(agent->Object().Position(), each.end), each.near) << each.what;
+        Loop::RunFrame(0.05);
+        EXPECT_LT(glm::length(agent->Velocity()), 1) << each.what;
+        agent->Object().Destroy();
+    }
+}
+
+TEST(Navigation, AParkedCarCutsTheGroundAndFreesItAgain)
+{
+    Navigation::Open(MakeYard());
+    const Vec3 place(5, 0, 0);
+    EXPECT_TRUE(Navigation::IsOnMesh(place));
+    SceneObject* car = ParkCar(place);
+    EXPECT_FALSE(Navigation::IsOnMesh(place));
+    EXPECT_FALSE(Navigation::IsOnMesh({5, 0, 2.3f})); // a person would stand in its bumper
+    const auto nearest = Navigation::NearestPoint(place, 3);
+    ASSERT_TRUE(nearest);
+    EXPECT_NEAR(std::abs(nearest->x - 5), 1.25f, 0.3f);
+
+    car->SetPosition({-10, 0, 0});
+    for (int i = 0; i < 40; ++i)
+        Loop::RunFrame(0.05);
+    EXPECT_TRUE(Navigation::IsOnMesh(place));
+    EXPECT_FALSE(Navigation::IsOnMesh({-10, 0, 0}));
+    car->Destroy();
+    Navigation::FinishChanges();
+    EXPECT_TRUE(Navigation::IsOnMesh({-10, 0, 0}));
+    EXPECT_FALSE(Navigation::NearestPoint({60, 0, 60}, 3));
+}
+
+TEST(Navigation, AnAgentObeysItsSwitches)
+{
+    Navigation::Open(MakeYard());
+    NavAgent* agent = MakeAgent({0, 0.4f, 0});
+    EXPECT_NEAR(agent->Object().Position().y, 0, 0.15f); // put on the ground
+    agent->SetDestination({10, 0, 0});
+    for (int i = 0; i < 40; ++i)
+        Loop::RunFrame(0.05);
+    EXPECT_GT(agent->Object().Position().x, 1.5f);
+    EXPECT_NEAR(Space::YawTowards(agent->Object().Forward()), 90, 15);
+
+    agent->SetStopped(true);
+    for (int i = 0; i < 20; ++i)
+        Loop::RunFrame(0.05);
+    const Vec3 halted = agent->Object().Position();
+    Loop::RunFrame(0.05);
+    EXPECT_LT(glm::distance(agent->Object().Position(), halted), 0.01f);
+    EXPECT_TRUE(agent->HasPath());
+
+    agent->SetStopped(false);
+    EXPECT_TRUE(agent->Warp({-10, 0, -10}));
+    agent->SetEnabled(false);
+    EXPECT_FALSE(agent->IsOnMesh());
+    EXPECT_FALSE(agent->SetDestination({0, 0, 0}));
+}
+
+TEST(Navigation, BakedGroundSurvivesItsFileAndBrokenFilesDont)
+{
+    const std::string path = testing::TempDir() + "yard.nav";
+    const NavData yard = MakeYard();
+    yard.Write(path);
+    EXPECT_EQ(NavData::Read(path).tiles, yard.tiles);
+    EXPECT_THROW(NavData::Read(path + "missing"), std::runtime_error);
+    ASSERT_EQ(truncate(path.c_str(), 500), 0);
+    EXPECT_THROW(NavData::Read(path), std::runtime_error);
+    EXPECT_THROW(NavData::Bake({}), std::runtime_error);
+    std::remove(path.c_str());
+}
