@@ -1,0 +1,56 @@
+"""Draws all sprites of the interface into one sheet: python3 art/interface/atlas.py
+
+Needs rsvg-convert, from Debian's librsvg2-bin. Writes assets/textures/interface.png and interface.txt.
+"""
+import pathlib
+import subprocess
+
+from frames import FRAMES, GRADIENTS
+from icons import COLOURED, ICONS
+
+WIDTH = 1024
+GAP = 2
+OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
+
+
+def all_sprites():
+    """(name, width, height, border, drawing); icons are 64 units wide and drawn at twice that."""
+    for name, make in FRAMES.items():
+        yield (name, *make())
+    for name, drawing in ICONS.items():
+        mask = f'<mask id="{name}" maskUnits="userSpaceOnUse" x="0" y="0" width="64" height="64">{drawing}</mask>'
+        yield name, 64, 64, (0,) * 4, f'{mask}<rect width="64" height="64" fill="#fff" mask="url(#{name})"/>'
+    for name, drawing in COLOURED.items():
+        yield name, 64, 64, (0,) * 4, drawing
+
+
+def pack(sprites):
+    """Line by line, the highest first."""
+    x = y = line = 0
+    for sprite in sorted(sprites, key=lambda each: (-each[2], -each[1], each[0])):
+        width, height = sprite[1], sprite[2]
+        if x + width > WIDTH:
+            x, y, line = 0, y + line + GAP, 0
+        yield (*sprite, x, y)
+        x += width + GAP
+        line = max(line, height)
+
+
+def main():
+    placed = list(pack(all_sprites()))
+    height = max(y + sprite_height for _, _, sprite_height, _, _, _, y in placed)
+    height = (height + 3) // 4 * 4
+    body, lines = [], ["# name x y width height left bottom right top"]
+    for name, width, sprite_height, border, drawing, x, y in placed:
+        body.append(f'<svg x="{x}" y="{y}" width="{width}" height="{sprite_height}">{drawing}</svg>')
+    for name, width, sprite_height, border, _, x, y in sorted(placed):
+        lines.append(" ".join(str(value) for value in (name, x, y, width, sprite_height, *border)))
+    sheet = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{height}"><defs>{GRADIENTS}</defs>'
+             + "".join(body) + "</svg>")
+    subprocess.run(["rsvg-convert", "-o", OUT / "interface.png"], input=sheet.encode(), check=True)
+    (OUT / "interface.txt").write_text("\n".join(lines) + "\n")
+    print(f"{len(placed)} sprites in {WIDTH} x {height}")
+
+
+if __name__ == "__main__":
+    main()
