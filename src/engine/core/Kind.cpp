@@ -135,6 +135,7 @@ void ForEachReference(const ValueType& type, void* value, const std::function<vo
 {
     switch (type.shape) {
     case ValueType::Shape::Plain:
+    case ValueType::Shape::Asset:
         break;
     case ValueType::Shape::Reference:
         action(*static_cast<Ref<Referable>*>(value));

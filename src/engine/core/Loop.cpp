@@ -85,10 +85,15 @@ float Loop::PartOfStep()
     return float(untilStep / Clock::PhysicsStep);
 }
 
+void Loop::Leave()
+{
+    RunHooks(Moment::Leave);
+}
+
 void Loop::Pause()
 {
     Components::Tell(Components::Moment::AppPaused);
-    RunHooks(Moment::Leave);
+    Leave();
 }
 
 void Loop::Resume()
@@ -99,7 +104,7 @@ void Loop::Resume()
 void Loop::LoseFocus()
 {
     Components::Tell(Components::Moment::FocusLost);
-    RunHooks(Moment::Leave);
+    Leave();
 }
 
 void Loop::Quit()
@@ -118,6 +123,6 @@ void Loop::Shutdown()
     Components::Tell(Components::Moment::AppQuitting);
     while (!Scene::All().empty())
         Scene::All().front()->Unload();
-    RunHooks(Moment::Leave);
+    Leave();
     Components::FreeDestroyed();
 }

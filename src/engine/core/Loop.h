@@ -20,7 +20,7 @@ enum class Moment {
     AfterLateFrame,
     Draw,
     End,
-    Leave // pause, focus loss, the end: whatever isn't stored now may be lost
+    Leave // pause, focus loss, a change of scenes, the end: whatever isn't stored now may be lost
 };
 
 // Registered while the program starts: static const Loop::Hook hook(Loop::Moment::Draw, 0, &DrawFrame);
@@ -32,6 +32,8 @@ void RunFrame(double seconds);
 
 // How far game time has gone beyond the last physics step, as a part of a step: 0 to 1.
 float PartOfStep();
+
+void Leave(); // between two scenes
 
 // The application's moments, passed on to all live components.
 void Pause();

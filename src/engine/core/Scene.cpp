@@ -29,6 +29,15 @@ void Scene::GoLive()
     SceneObject::UpdateActivityOf(roots);
 }
 
+void Scene::TakeChildrenOf(SceneObject& holder)
+{
+    roots.reserve(roots.size() + holder.children.size());
+    for (SceneObject* child : std::exchange(holder.children, {}))
+        child->Attach(nullptr, this);
+    if (isLive)
+        SceneObject::UpdateActivityOf(roots);
+}
+
 void Scene::Unload()
 {
     isLive = false;

@@ -1,6 +1,8 @@
 // A loaded scene: the objects at the top of its tree. Several can be loaded; new objects go to the active
-// one.
+// one. References to a scene read as none once it is unloaded.
 #pragma once
+
+#include "engine/core/Ref.h"
 
 #include <string>
 #include <string_view>
@@ -8,11 +10,12 @@
 
 class SceneObject;
 
-class Scene {
+class Scene final : public Referable {
 public:
     // Objects made in a new scene run nothing until it goes live: then all are created, then all enabled.
     static Scene* Create(std::string_view name, bool isLive = true);
     void GoLive();
+    void TakeChildrenOf(SceneObject& holder); // to the top of this scene, in their order
     void Unload(); // OnDisabled of everything comes before the first OnDestroyed
 
     const std::string& Name() const { return name; }

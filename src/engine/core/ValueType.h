@@ -6,22 +6,25 @@
 
 #include "engine/core/Ref.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+struct AssetType;
 struct Field;
 
 struct ValueType {
     enum class Shape : uint8_t {
         Plain,     // written as one text
         Reference, // a Ref: written as a path to an object of the same tree, or to a template
+        Asset,     // a shared pointer to what a file holds: written as its path
         List,      // child elements
         Record,    // named fields
         Event      // authored listeners
     };
 
-    const char* name = "";
+    const char* name = ""; // what a message says is expected
     Shape shape = Shape::Plain;
     bool holdsReferences = false; // itself or somewhere inside
     void (*copy)(void* to, const void* from) = nullptr;
@@ -29,8 +32,12 @@ struct ValueType {
 
     const Kind* const* target = nullptr; // Reference: the kind it leads to; none means any
 
+    const AssetType* const* asset = nullptr; // Asset: how it is loaded
+    void (*setAsset)(void* value, const std::shared_ptr<void>& loaded) = nullptr;
+
     const ValueType* item = nullptr; // List
     void* (*append)(void* list) = nullptr;
+    void (*clear)(void* list) = nullptr;
     size_t (*count)(const void* list) = nullptr;
     void* (*at)(void* list, size_t index) = nullptr;
 
@@ -49,6 +56,10 @@ struct Field {
 // The kind that T was registered as; readable where T is only declared.
 template <class T>
 inline const Kind* kindOf = nullptr;
+
+// How assets of type T are loaded; set where their loader is registered.
+template <class T>
+inline const AssetType* assetTypeOf = nullptr;
 
 template <class T>
 struct ValueTypeOf; // static const ValueType& Get()

@@ -58,6 +58,39 @@ bool ValueFromText(T& value, std::string_view text)
     return true;
 }
 
+// What a plain value of this type is written as.
+template <class T>
+const char* ExpectedText()
+{
+    if constexpr (requires { EnumNames<T>::list; }) {
+        static const std::string names = [] {
+            std::string text;
+            for (const auto& [name, named] : EnumNames<T>::list)
+                text += std::string(text.empty() ? "" : ", ") + std::string(name);
+            return text;
+        }();
+        return names.c_str();
+    }
+    if constexpr (std::is_same_v<T, bool>)
+        return "true or false";
+    else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>)
+        return "a whole number";
+    else if constexpr (std::is_floating_point_v<T>)
+        return "a number";
+    else if constexpr (std::is_same_v<T, Vec2>)
+        return "2 numbers";
+    else if constexpr (std::is_same_v<T, Vec3>)
+        return "3 numbers";
+    else if constexpr (std::is_same_v<T, Vec4>)
+        return "4 numbers";
+    else if constexpr (std::is_same_v<T, Quat>)
+        return "3 angles: pitch, yaw, roll";
+    else if constexpr (std::is_same_v<T, Color>)
+        return "#RRGGBB or #RRGGBBAA";
+    else
+        return "a text";
+}
+
 // Plain values: whatever has a ValueFromText.
 template <class T>
 requires requires(T& value)
@@ -67,10 +100,11 @@ requires requires(T& value)
 struct ValueTypeOf<T> {
     static const ValueType& Get()
     {
-        static const ValueType type{
-            .name = "value", .copy = &CopyValue<T>, .fromText = [](void* value, std::string_view text) {
-                return ValueFromText(*static_cast<T*>(value), text);
-            }};
+        static const ValueType type{.name = ExpectedText<T>(),
+                                    .copy = &CopyValue<T>,
+                                    .fromText = [](void* value, std::string_view text) {
+                                        return ValueFromText(*static_cast<T*>(value), text);
+                                    }};
         return type;
     }
 };
@@ -89,6 +123,22 @@ struct ValueTypeOf<Ref<T>> {
 };
 
 template <class T>
+struct ValueTypeOf<std::shared_ptr<T>> {
+    static const ValueType& Get()
+    {
+        static const ValueType type{
+            .name = "asset",
+            .shape = ValueType::Shape::Asset,
+            .copy = &CopyValue<std::shared_ptr<T>>,
+            .asset = &assetTypeOf<std::remove_const_t<T>>,
+            .setAsset = [](void* value, const std::shared_ptr<void>& loaded) {
+                *static_cast<std::shared_ptr<T>*>(value) = std::static_pointer_cast<T>(loaded);
+            }};
+        return type;
+    }
+};
+
+template <class T>
 struct ValueTypeOf<std::vector<T>> {
     static_assert(!std::is_same_v<T, bool>, "a list of truth values has no addresses: use a list of int");
     static const ValueType& Get()
@@ -100,6 +150,7 @@ struct ValueTypeOf<std::vector<T>> {
             .copy = &CopyValue<std::vector<T>>,
             .item = &ValueTypeOf<T>::Get(),
             .append = [](void* list) -> void* { return &static_cast<std::vector<T>*>(list)->emplace_back(); },
+            .clear = [](void* list) { static_cast<std::vector<T>*>(list)->clear(); },
             .count = [](const void* list) { return static_cast<const std::vector<T>*>(list)->size(); },
             .at = [](void* list, size_t index) -> void* {
                 return &(*static_cast<std::vector<T>*>(list))[index];

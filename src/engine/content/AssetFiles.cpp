@@ -1,0 +1,74 @@
+#include "engine/content/AssetFiles.h"
+
+#include <filesystem>
+#include <map>
+
+namespace {
+
+using Index = std::map<std::string, std::string, std::less<>>; // small letters to the file's own spelling
+
+std::string InSmallLetters(std::string_view text)
+{
+    std::string small(text);
+    for (char& letter : small)
+        if (letter >= 'A' && letter <= 'Z')
+            letter = char(letter - 'A' + 'a');
+    return small;
+}
+
+Index ListFiles(const std::string& folder)
+{
+    namespace fs = std::filesystem;
+    Index index;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
+        if (entry->is_regular_file(error) && !entry->is_symlink(error))
+            index.emplace(InSmallLetters(entry->path().lexically_relative(folder).generic_string()),
+                          entry->path().generic_string());
+    return index;
+}
+
+Index& Files()
+{
+    static Index files = ListFiles("assets");
+    return files;
+}
+
+}
+
+void AssetFiles::SetFolder(const std::string& folder)
+{
+    Files() = ListFiles(folder);
+}
+
+std::string AssetFiles::Find(std::string_view path)
+{
+    const auto found = Files().find(InSmallLetters(path));
+    return found != Files().end() ? found->second : std::string();
+}
+
+std::string AssetFiles::Find(std::string_view folder, std::string_view path,
+                             std::span<const std::string> extensions)
+{
+    std::string file = std::string(folder) + "/" + std::string(path);
+    const size_t length = file.size();
+    for (const std::string& extension : extensions) {
+        file.replace(length, file.npos, extension);
+        if (std::string found = Find(file); !found.empty())
+            return found;
+    }
+    return {};
+}
+
+std::vector<std::string> AssetFiles::List(std::string_view folder, std::string_view extension)
+{
+    const std::string start = InSmallLetters(folder) + "/";
+    std::vector<std::string> paths;
+    for (auto entry = Files().lower_bound(start); entry != Files().end() && entry->first.starts_with(start);
+         ++entry)
+        if (const std::string& file = entry->second; entry->first.ends_with(extension)) {
+            const size_t from = file.size() - entry->first.size() + start.size();
+            paths.push_back(file.substr(from, file.size() - from - extension.size()));
+        }
+    return paths;
+}

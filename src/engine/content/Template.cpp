@@ -1,0 +1,79 @@
+#include "engine/content/Template.h"
+
+#include "engine/content/AssetStore.h"
+#include "engine/content/KindNames.h"
+#include "engine/content/Problems.h"
+#include "engine/content/TemplateReader.h"
+#include "engine/core/SceneObject.h"
+
+namespace {
+
+// Finds what the objects of a file are made from and what their fields name.
+struct NeedsWalker final : pugi::xml_tree_walker {
+    std::vector<AssetNeed> needs;
+
+    bool for_each(pugi::xml_node& node) override
+    {
+        const std::string_view name = node.name(), parent = node.parent().name();
+        if (name == "object") {
+            if (const pugi::xml_attribute path = node.attribute("template"))
+                needs.push_back({assetTypeOf<SceneObject>, path.value()});
+        } else if (parent == "object" || parent == "change")
+            if (const Kind* kind = FindKindNamed(name))
+                CollectNeeds({kind, nullptr}, node, needs);
+        return true;
+    }
+};
+
+std::vector<AssetNeed> NeedsOf(const AssetType::Data& file)
+{
+    NeedsWalker walker;
+    static_cast<const XmlFile*>(file.get())->Top().traverse(walker);
+    return std::move(walker.needs);
+}
+
+std::shared_ptr<XmlFile> Read(const AssetFile& file)
+{
+    return std::make_shared<XmlFile>(file.file);
+}
+
+std::shared_ptr<SceneObject> BuildTemplate(const AssetFile&, XmlFile& file)
+{
+    return {TemplateReader(file).ReadTemplate(), [](SceneObject* unused) { unused->Destroy(); }};
+}
+
+std::shared_ptr<SceneContent> BuildScene(const AssetFile&, XmlFile& file)
+{
+    return std::make_shared<SceneContent>(TemplateReader(file).ReadScene());
+}
+
+const AssetLoader<SceneObject> templates(
+    {.name = "template", .folders = {"templates", "panels"}, .extensions = {".xml"}, .needs = &NeedsOf},
+    &Read, &BuildTemplate);
+const AssetLoader<SceneContent>
+    scenes({.name = "scene", .folders = {"scenes"}, .extensions = {".xml"}, .needs = &NeedsOf}, &Read,
+           &BuildScene);
+
+}
+
+SceneContent::~SceneContent()
+{
+    holder->Destroy();
+}
+
+Ref<Referable> FindInTemplate(std::string_view path, const Kind* wanted)
+{
+    const ObjectPath target(path);
+    const AssetStore::Entry asset = AssetStore::Find(*assetTypeOf<SceneObject>, target.steps);
+    if (!asset)
+        throw MissingAsset("template", target.steps);
+    const auto made = std::static_pointer_cast<SceneObject>(AssetStore::Finish(*asset));
+    SceneObject* top = made.get();
+    if (asset->state == StoredAsset::State::Finishing) {
+        top = TemplateReader::TopOfUnfinished(asset->file.file);
+        if (!top)
+            Refuse("{} is made from this template", target.steps);
+    }
+    asset->isKept |= top != nullptr;
+    return top ? &target.PartOf(*top, wanted) : nullptr;
+}
