@@ -122,18 +122,20 @@ struct ValueTypeOf<Ref<T>> {
     }
 };
 
+// Assets are written as their path, unless their type has a ValueFromText of its own.
 template <class T>
-struct ValueTypeOf<std::shared_ptr<T>> {
+requires(!requires(std::shared_ptr<T> & value) { ValueFromText(value, std::string_view()); }) //
+    struct ValueTypeOf<std::shared_ptr<T>> {
     static const ValueType& Get()
     {
-        static const ValueType type{
-            .name = "asset",
-            .shape = ValueType::Shape::Asset,
-            .copy = &CopyValue<std::shared_ptr<T>>,
-            .asset = &assetTypeOf<std::remove_const_t<T>>,
-            .setAsset = [](void* value, const std::shared_ptr<void>& loaded) {
-                *static_cast<std::shared_ptr<T>*>(value) = std::static_pointer_cast<T>(loaded);
-            }};
+        static const ValueType type{.name = "asset",
+                                    .shape = ValueType::Shape::Asset,
+                                    .copy = &CopyValue<std::shared_ptr<T>>,
+                                    .asset = &assetTypeOf<std::remove_const_t<T>>,
+                                    .setAsset = [](void* value, const std::shared_ptr<void>& loaded) {
+                                        *static_cast<std::shared_ptr<T>*>(value) =
+                                            std::static_pointer_cast<T>(loaded);
+                                    }};
         return type;
     }
 };

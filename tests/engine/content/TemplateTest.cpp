@@ -269,7 +269,8 @@ TEST(Template, SurvivesHostileFiles)
         return text;
     };
     const ContentFolder folder{
-        {"templates/b.xml", R"(<object name="O"><object name="B"><Lamp/><object name="Bird"/></object></object>)"},
+        {"templates/b.xml",
+         R"(<object name="O"><object name="B"><Lamp/><object name="Bird"/></object></object>)"},
         {"templates/deep.xml", nested(100'000, "<object name='a'>", "</object>")},
         {"templates/many0.xml", "<object name='a'>" + nested(1000, "<object name='b'/>", "") + "</object>"},
         {"templates/many1.xml",
