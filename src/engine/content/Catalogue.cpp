@@ -5,7 +5,9 @@
 #include "engine/content/FieldReader.h"
 #include "engine/content/Problems.h"
 #include "engine/content/RecordAsset.h"
+#include "engine/core/Layers.h"
 #include "engine/core/Members.h"
+#include "engine/core/Startup.h"
 
 namespace {
 
@@ -81,19 +83,23 @@ const CatalogueFile& Lists()
 {
     static const std::shared_ptr<CatalogueFile> lists = [] {
         auto loaded = Content::Load<CatalogueFile>("Catalogue");
-        return loaded ? loaded : std::make_shared<CatalogueFile>();
+        if (!loaded)
+            return std::make_shared<CatalogueFile>();
+        for (const Layer& layer : loaded->layers)
+            Layers::Define(layer.number, layer.name);
+        return loaded;
     }();
     return *lists;
 }
+
+const StartupHook nameLayers(StartupMoment::Earliest, [] { Lists(); });
 
 }
 
 int Catalogue::LayerNumber(std::string_view name)
 {
-    const auto found = std::ranges::find(Lists().layers, name, &Layer::name);
-    if (found == Lists().layers.end())
-        Refuse("there is no layer \"{}\" in the catalogue", name);
-    return found->number;
+    Lists();
+    return Layers::Named(name);
 }
 
 int Catalogue::SceneNumber(std::string_view name)

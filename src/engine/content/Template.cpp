@@ -1,10 +1,12 @@
 #include "engine/content/Template.h"
 
 #include "engine/content/AssetStore.h"
+#include "engine/content/GltfReader.h"
 #include "engine/content/KindNames.h"
 #include "engine/content/Problems.h"
 #include "engine/content/TemplateReader.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Model.h"
 
 namespace {
 
@@ -25,31 +27,46 @@ struct NeedsWalker final : pugi::xml_tree_walker {
     }
 };
 
-std::vector<AssetNeed> NeedsOf(const AssetType::Data& file)
+// A template is written as XML, or a model as it comes from the artists.
+struct TemplateFile {
+    std::unique_ptr<XmlFile> text;
+    ModelData model;
+};
+
+std::vector<AssetNeed> NeedsOf(const AssetType::Data& data)
 {
     NeedsWalker walker;
-    static_cast<const XmlFile*>(file.get())->Top().traverse(walker);
+    if (const auto* file = static_cast<const TemplateFile*>(data.get()); file->text)
+        file->text->Top().traverse(walker);
     return std::move(walker.needs);
 }
 
-std::shared_ptr<XmlFile> Read(const AssetFile& file)
+std::shared_ptr<TemplateFile> Read(const AssetFile& file)
 {
-    return std::make_shared<XmlFile>(file.file);
+    auto read = std::make_shared<TemplateFile>();
+    if (file.file.ends_with(".glb"))
+        read->model = ReadGltf(file.file);
+    else
+        read->text = std::make_unique<XmlFile>(file.file);
+    return read;
 }
 
-std::shared_ptr<SceneObject> BuildTemplate(const AssetFile&, XmlFile& file)
+std::shared_ptr<SceneObject> BuildTemplate(const AssetFile&, TemplateFile& file)
 {
-    return {TemplateReader(file).ReadTemplate(), [](SceneObject* unused) { unused->Destroy(); }};
+    SceneObject* top = file.text ? TemplateReader(*file.text).ReadTemplate() : &Models::MakeTemplate(file.model);
+    return {top, [](SceneObject* unused) { unused->Destroy(); }};
 }
 
-std::shared_ptr<SceneContent> BuildScene(const AssetFile&, XmlFile& file)
+std::shared_ptr<SceneContent> BuildScene(const AssetFile&, TemplateFile& file)
 {
-    return std::make_shared<SceneContent>(TemplateReader(file).ReadScene());
+    return std::make_shared<SceneContent>(TemplateReader(*file.text).ReadScene());
 }
 
-const AssetLoader<SceneObject> templates(
-    {.name = "template", .folders = {"templates", "panels"}, .extensions = {".xml"}, .needs = &NeedsOf},
-    &Read, &BuildTemplate);
+const AssetLoader<SceneObject> templates({.name = "template",
+                                          .folders = {"templates", "panels", "models"},
+                                          .extensions = {".xml", ".glb"},
+                                          .needs = &NeedsOf},
+                                         &Read, &BuildTemplate);
 const AssetLoader<SceneContent>
     scenes({.name = "scene", .folders = {"scenes"}, .extensions = {".xml"}, .needs = &NeedsOf}, &Read,
            &BuildScene);

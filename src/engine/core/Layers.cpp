@@ -20,17 +20,18 @@ std::array<std::string, 32>& Names()
 
 }
 
+void Layers::Define(int number, std::string_view name)
+{
+    if (number < 0 || number >= int(Names().size()))
+        throw std::out_of_range("layer " + std::string(name) + " needs a number from 0 to 31");
+    Names()[size_t(number)] = name;
+}
+
 int Layers::Named(std::string_view name)
 {
-    if (name.empty())
-        return Default;
-    auto place = std::ranges::find(Names(), name);
-    if (place == Names().end()) {
-        place = std::ranges::find(Names(), "");
-        if (place == Names().end())
-            throw std::length_error("there is no room for another layer: " + std::string(name));
-        *place = name;
-    }
+    const auto place = std::ranges::find(Names(), name);
+    if (name.empty() || place == Names().end())
+        throw std::invalid_argument("there is no layer \"" + std::string(name) + "\"");
     return int(place - Names().begin());
 }
 

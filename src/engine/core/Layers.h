@@ -1,4 +1,5 @@
-// The layers of scene objects by name, for rays, cameras and lamps that mean only some of them.
+// The layers of scene objects, for rays, cameras and lamps that mean only some of them. There are 32; the
+// catalogue of the game's content names those that aren't the engine's own.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +16,8 @@ inline constexpr int Interface = 5;     // "UI"
 inline constexpr uint32_t All = ~0u;
 inline constexpr uint32_t ForRays = ~(1u << IgnoredByRays);
 
-int Named(std::string_view name); // a new name gets the next free number; there are 32
+void Define(int number, std::string_view name); // throws when it isn't from 0 to 31
+int Named(std::string_view name);               // throws when there is none
 const std::string& NameOf(int layer);
 uint32_t Mask(std::initializer_list<std::string_view> names);
 
