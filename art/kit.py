@@ -413,9 +413,15 @@ def export(path, objects, animations=False):
     for obj in chosen:
         obj.hide_set(False)
         obj.select_set(True)
+    # Blender 3.4 mixes up the corners of vertex colours, but not those of other attributes: "Light" travels as one,
+    # past a colour attribute that is there to be left out.
+    for mesh in {obj.data for obj in chosen if obj.type == "MESH"}:
+        if "Unused" not in mesh.color_attributes:
+            mesh.color_attributes.new("Unused", "BYTE_COLOR", "POINT")
+        mesh.color_attributes.render_color_index = mesh.color_attributes.find("Unused")
     bpy.ops.export_scene.gltf(
         filepath=path, export_format="GLB", use_selection=True, export_yup=True, export_image_format="NONE",
-        export_colors=True, export_normals=True, export_texcoords=True, export_tangents=False, export_cameras=False,
+        export_colors=False, export_attributes=True, export_normals=True, export_texcoords=True, export_tangents=False, export_cameras=False,
         export_lights=False, export_extras=False, export_animations=animations, export_skins=True, export_morph=False,
         export_apply=False)
     slim(path)
@@ -435,6 +441,10 @@ def slim(path):
     gltf["materials"] = [{"name": m["name"].split(".")[0]} for m in gltf.get("materials", ())]
     if not gltf["materials"]:
         del gltf["materials"]
+    for mesh in gltf.get("meshes", ()):
+        for part in mesh["primitives"]:
+            if "_LIGHT" in part["attributes"]:
+                part["attributes"]["COLOR_0"] = part["attributes"].pop("_LIGHT")
     colours = {p["attributes"]["COLOR_0"] for m in gltf.get("meshes", ()) for p in m["primitives"]
                if "COLOR_0" in p["attributes"]}
     views, packed = [], bytearray()

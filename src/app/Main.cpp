@@ -1,1 +1,93 @@
-int main() {}
+#include "app/Game.h"
+#include "app/Pictures.h"
+#include "engine/content/ContentCheck.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Window.h"
+#include "engine/render/Renderer.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <string>
+#include <unistd.h>
+
+namespace {
+
+constexpr const char* Help = R"(Usage: ./play [OPTION]
+
+  --scene NAME             start in that scene
+  --save FILE              keep the save there
+  --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
+      --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"  --to "x y z"
+  --check-content          read everything in assets/ and list what doesn't resolve
+)";
+
+int CheckAssets()
+{
+    const std::vector<std::string> faults = CheckContent();
+    for (const std::string& fault : faults)
+        std::printf("%s\n", fault.c_str());
+    std::printf("%zu faults\n", faults.size());
+    return faults.empty() ? 0 : 1;
+}
+
+int Play(const GameOptions& options)
+{
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
+        std::fprintf(stderr, "There is no display. For pictures without one: ./play --shot Street street.png\n");
+        return 1;
+    }
+    Window window("Brassmeadow", 1280, 720);
+    Renderer::Start();
+    switch (Game::Start(options)) {
+    case Game::Beginning::Ready:
+        break;
+    case Game::Beginning::SaveInUse:
+        std::fprintf(stderr, "The game is running already, on the same save.\n");
+        return 1;
+    case Game::Beginning::SaveUnreadable:
+        std::fprintf(stderr, "The save can't be read: %s\n", options.save.c_str());
+        return 1;
+    case Game::Beginning::NoScene:
+        return 1;
+    }
+    while (!Loop::IsQuitting()) {
+        window.HandleEvents();
+        Renderer::SetOutput(RenderTarget::ForWindow(window.Width(), window.Height()));
+        Loop::RunFrame(window.SecondsOfFrame());
+        window.Show();
+    }
+    Game::End();
+    return 0;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    GameOptions options;
+    options.save = Game::SaveOfPlayer();
+    try {
+        for (int i = 1; i < count; ++i) {
+            const std::string argument = arguments[i];
+            const bool hasValue = i + 1 < count;
+            if (argument == "--shot")
+                return TakePicture({arguments + i + 1, arguments + count});
+            if (argument == "--check-content")
+                return CheckAssets();
+            if (argument == "--scene" && hasValue)
+                options.scene = arguments[++i];
+            else if (argument == "--save" && hasValue)
+                options.save = arguments[++i];
+            else {
+                std::fputs(Help, argument == "--help" ? stdout : stderr);
+                return argument == "--help" ? 0 : 2;
+            }
+        }
+        return Play(options);
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "%s\n", exception.what());
+        return 1;
+    }
+}

@@ -1,0 +1,23 @@
+// The whole game as a process: everything started in its order, run frame by frame, and ended.
+//
+// The same for the player's window, for pictures, and for tests that play without a screen.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+struct GameOptions {
+    std::string scene = "Street";
+    std::filesystem::path save; // empty: nothing is kept
+};
+
+namespace Game {
+
+enum class Beginning { Ready, SaveInUse, SaveUnreadable, NoScene };
+
+Beginning Start(const GameOptions& options);
+void End();
+
+std::filesystem::path SaveOfPlayer(); // where this user's save belongs
+
+}

@@ -1,0 +1,164 @@
+#include "app/Pictures.h"
+
+#include "app/Game.h"
+#include "engine/content/Content.h"
+#include "engine/content/Template.h"
+#include "engine/core/Find.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Startup.h"
+#include "engine/core/ValueTypes.h"
+#include "engine/device/OffscreenContext.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Rectangle.h"
+#include "packages/sky/DaySky.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <optional>
+#include <set>
+#include <stdexcept>
+
+namespace {
+
+struct Wish {
+    std::string name, file;
+    int width = 1280, height = 720;
+    float hour = -1, seconds = 0.5f;
+    int quality = 1;
+    std::optional<Vec3> from, to;
+};
+
+template <class T>
+T Parse(const std::string& option, const std::string& text)
+{
+    T value{};
+    if (!ValueFromText(value, text))
+        throw std::invalid_argument(option + " doesn't take \"" + text + "\"");
+    return value;
+}
+
+Wish ReadWish(const std::vector<std::string>& arguments)
+{
+    Wish wish;
+    if (arguments.size() < 2)
+        throw std::invalid_argument("--shot needs a name and a file");
+    wish.name = arguments[0];
+    wish.file = arguments[1];
+    for (size_t i = 2; i < arguments.size(); i += 2) {
+        const std::string& option = arguments[i];
+        if (i + 1 == arguments.size())
+            throw std::invalid_argument(option + " needs a value");
+        const std::string& value = arguments[i + 1];
+        if (option == "--size") {
+            if (std::sscanf(value.c_str(), "%dx%d", &wish.width, &wish.height) != 2 || wish.width < 16 ||
+                wish.height < 16 || wish.width > 8192 || wish.height > 8192)
+                throw std::invalid_argument("--size takes two numbers such as 1280x720");
+        } else if (option == "--hour")
+            wish.hour = Parse<float>(option, value);
+        else if (option == "--seconds")
+            wish.seconds = Parse<float>(option, value);
+        else if (option == "--quality")
+            wish.quality = Parse<int32_t>(option, value);
+        else if (option == "--from")
+            wish.from = Parse<Vec3>(option, value);
+        else if (option == "--to")
+            wish.to = Parse<Vec3>(option, value);
+        else
+            throw std::invalid_argument("--shot has no option " + option);
+    }
+    return wish;
+}
+
+void ListNames()
+{
+    std::set<std::string> names;
+    for (const char* folder : {"scenes", "templates", "panels", "models"}) {
+        const std::filesystem::path root = std::filesystem::path("assets") / folder;
+        if (!std::filesystem::exists(root))
+            continue;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(root))
+            if (entry.path().extension() == ".xml" || entry.path().extension() == ".glb")
+                names.insert(entry.path().lexically_relative(root).replace_extension().string());
+    }
+    for (const std::string& name : names)
+        std::printf("%s\n", name.c_str());
+}
+
+// A template alone: on a plain ground under the sky, with a camera that takes in all of it.
+void Exhibit(SceneObject& shown)
+{
+    const SceneObject* ground = Content::Template("studio");
+    if (!ground)
+        throw std::runtime_error("the studio is missing");
+    ground->Instantiate();
+    SceneObject* object = shown.Instantiate();
+    std::optional<Bounds> bounds;
+    for (const Drawable* drawable : object->GetAllBelow<Drawable>())
+        bounds = bounds ? bounds->Joined(drawable->WorldBounds()) : drawable->WorldBounds();
+    Camera* camera = Camera::Main();
+    if (!bounds || !camera)
+        return;
+    const float size = glm::length(bounds->HalfSize());
+    const Vec3 middle = bounds->Centre();
+    const Vec3 away = glm::normalize(Vec3(0.62f, 0.36f, 1));
+    camera->Object().SetPosition(middle + away * (size * 2.3f));
+    camera->Object().SetRotation(Space::LookAlong(-away));
+}
+
+void ExhibitPanel(SceneObject& panel)
+{
+    SceneObject* canvas = SceneObject::Create("Canvas");
+    canvas->Add<Rectangle>();
+    canvas->Add<Canvas>();
+    panel.Instantiate(canvas)->SetActive(true);
+}
+
+}
+
+int TakePicture(const std::vector<std::string>& arguments)
+{
+    if (arguments.empty()) {
+        ListNames();
+        return 0;
+    }
+    const Wish wish = ReadWish(arguments);
+    const OffscreenContext context;
+    Renderer::Start();
+    Quality::SetLevel(wish.quality);
+    Canvas::SetScreenSize(Vec2(wish.width, wish.height));
+
+    const bool isScene = assetTypeOf<SceneContent>->Has(wish.name);
+    if (isScene) {
+        if (Game::Start({.scene = wish.name, .save = {}}) != Game::Beginning::Ready)
+            return 1;
+    } else {
+        RunStartupHooks(StartupMoment::Earliest);
+        SceneObject* shown = Content::Template(wish.name);
+        if (!shown)
+            return 1;
+        if (shown->Get<Rectangle>())
+            ExhibitPanel(*shown);
+        else
+            Exhibit(*shown);
+    }
+    if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
+        sky->SetHour(wish.hour);
+    for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
+        Loop::RunFrame(1.0 / 60);
+    if (Camera* camera = Camera::Main()) {
+        if (wish.from)
+            camera->Object().SetPosition(*wish.from);
+        if (wish.to)
+            camera->Object().SetRotation(Space::LookAlong(*wish.to - camera->Object().Position()));
+    }
+    Renderer::TakePicture(wish.width, wish.height).WritePng(wish.file);
+    return 0;
+}
