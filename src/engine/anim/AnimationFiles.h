@@ -1,5 +1,5 @@
-// State machines and clips from the assets, each read at its first need and kept; for the main thread. What is
-// missing or broken is logged and reads as none.
+// State machines and clips from the assets, each read at its first need and kept; for the main thread. What
+// is missing or broken is logged and reads as none.
 #pragma once
 
 #include "engine/anim/Clip.h"
