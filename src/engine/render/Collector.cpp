@@ -32,16 +32,16 @@ bool Collector::Add(Drawable& drawable, const Shape& shape)
         return throwsShadow;
 
     drawable.MarkVisible();
-    DrawList::Thing thing{.mesh = shape.mesh,
-                          .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
-                          .matrices = {shape.toWorld, 1},
-                          .distance = glm::dot(shape.bounds.Centre() - view.position, view.Forward()),
-                          .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows)};
+    DrawList::Item item{.mesh = shape.mesh,
+                        .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
+                        .matrices = {shape.toWorld, 1},
+                        .distance = glm::dot(shape.bounds.Centre() - view.position, view.Forward()),
+                        .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows)};
     const size_t parts = std::min(shape.mesh->Parts().size(), drawable.materials.Count());
-    for (; thing.part < parts; ++thing.part) {
-        thing.material = drawable.materials.At(thing.part).get();
-        if (thing.material)
-            AddVisible(thing);
+    for (; item.part < parts; ++item.part) {
+        item.material = drawable.materials.At(item.part).get();
+        if (item.material)
+            AddVisible(item);
     }
     return true;
 }
@@ -59,21 +59,21 @@ bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
     const bool isWhole = std::all_of(materials.begin(), materials.begin() + ptrdiff_t(parts), throws);
 
     bool isSeen = false;
-    DrawList::Thing thing{.mesh = shape.shadow,
-                          .material = &shadowMaterial,
-                          .matrices = {shape.toWorld, 1},
-                          .keywords = shape.keywords};
+    DrawList::Item item{.mesh = shape.shadow,
+                        .material = &shadowMaterial,
+                        .matrices = {shape.toWorld, 1},
+                        .keywords = shape.keywords};
     for (size_t cascade = 0; cascade < cascades.size(); ++cascade) {
         if (!cascades[cascade].Sees(shape.bounds))
             continue;
         isSeen = true;
-        thing.part = DrawList::WholeMesh;
+        item.part = DrawList::WholeMesh;
         if (isWhole)
-            lists.shadows[cascade].Add(thing);
+            lists.shadows[cascade].Add(item);
         else
-            for (thing.part = 0; thing.part < parts; ++thing.part)
-                if (throws(materials[thing.part]))
-                    lists.shadows[cascade].Add(thing);
+            for (item.part = 0; item.part < parts; ++item.part)
+                if (throws(materials[item.part]))
+                    lists.shadows[cascade].Add(item);
     }
     return isSeen;
 }
@@ -82,33 +82,53 @@ void Collector::Add(const InstancedDraw& draw)
 {
     if (!draw.mesh->IsReady() || !Shows(draw.layer))
         return;
-    DrawList::Thing thing{.mesh = draw.mesh,
-                          .part = draw.part,
-                          .material = draw.material,
-                          .values = draw.values,
-                          .matrices = draw.matrices,
-                          .keywords = draw.receivesShadows ? 0 : NoShadows};
+    DrawList::Item item{.mesh = draw.mesh,
+                        .part = draw.part,
+                        .material = draw.material,
+                        .values = draw.values,
+                        .matrices = draw.matrices,
+                        .keywords = draw.receivesShadows ? 0 : NoShadows};
     if (draw.shadowMode != ShadowMode::ShadowsOnly)
-        AddVisible(thing);
+        AddVisible(item);
     if (draw.shadowMode == ShadowMode::Off)
         return;
-    thing.material = &shadowMaterial;
-    thing.keywords = 0;
+    item.material = &shadowMaterial;
+    item.keywords = 0;
     const float radius = glm::length(draw.mesh->LocalBounds().HalfSize());
     for (const Mat4& matrix : draw.matrices) {
-        thing.matrices = {&matrix, 1};
+        item.matrices = {&matrix, 1};
         const Vec3 centre(matrix * Vec4(draw.mesh->LocalBounds().Centre(), 1));
         for (size_t cascade = 0; cascade < cascades.size(); ++cascade)
             if (cascades[cascade].Sees(centre, radius * glm::length(Vec3(matrix[1]))))
-                lists.shadows[cascade].Add(thing);
+                lists.shadows[cascade].Add(item);
     }
 }
 
-void Collector::AddVisible(const DrawList::Thing& thing)
+void Collector::AddSquares(Drawable& drawable, std::span<const Mat4> places, std::span<const Vec4> colors)
 {
-    const Blend blend = thing.material->GetShader().State().blend;
+    static const std::shared_ptr<Mesh> square = [] {
+        std::shared_ptr<Mesh> quad;
+        ValueFromText(quad, "Quad");
+        return quad;
+    }();
+    const Bounds bounds = drawable.WorldBounds();
+    if (!square->IsReady() || !Shows(drawable.Object().Layer()) || !frustum.Sees(bounds))
+        return;
+    drawable.MarkVisible();
+    AddVisible({.mesh = square.get(),
+                .material = drawable.materials.At(0).get(),
+                .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
+                .eachName = PropertyId("_TintColor"),
+                .each = colors,
+                .matrices = places,
+                .distance = glm::dot(bounds.Centre() - view.position, view.Forward())});
+}
+
+void Collector::AddVisible(const DrawList::Item& item)
+{
+    const Blend blend = item.material->GetShader().State().blend;
     (blend == Blend::None       ? lists.opaque
      : blend == Blend::Multiply ? lists.stains
                                 : lists.transparent)
-        .Add(thing);
+        .Add(item);
 }

@@ -1,4 +1,4 @@
-// Gathers what one camera shows: each thing goes to the passes in which it is seen.
+// Gathers what one camera shows: each item goes to the passes in which it is seen.
 #pragma once
 
 #include "engine/render/BoneTexture.h"
@@ -39,8 +39,11 @@ public:
 
     void Add(const InstancedDraw& draw); // known to be seen; only its shadows are culled
 
+    // Flat squares in the object's first material, each in its own colour unless there are none.
+    void AddSquares(Drawable& drawable, std::span<const Mat4> places, std::span<const Vec4> colors);
+
 private:
-    void AddVisible(const DrawList::Thing& thing);
+    void AddVisible(const DrawList::Item& item);
     bool AddShadows(const Drawable& drawable, const Shape& shape);
 
     DrawLists& lists;

@@ -10,37 +10,42 @@ void DrawList::Clear()
     batches.clear();
 }
 
-static uint64_t LookOf(const DrawList::Thing& thing)
+static uint64_t LookOf(const DrawList::Item& item)
 {
-    return thing.material->Look() ^ uint64_t(thing.keywords) << 16;
+    return item.material->Look() ^ uint64_t(item.keywords) << 16;
 }
-static uint64_t ShapeOf(const DrawList::Thing& thing)
+static uint64_t ShapeOf(const DrawList::Item& item)
 {
-    return uint64_t(thing.mesh->Number()) << 16 | (thing.part & 0xFFFF);
+    return uint64_t(item.mesh->Number()) << 16 | (item.part & 0xFFFF);
 }
 
-void DrawList::Add(const Thing& thing)
+void DrawList::Add(const Item& item)
 {
-    uint64_t first = LookOf(thing);
+    uint64_t first = LookOf(item);
     if (order == Order::BackToFront) // positive floats sort like integers
-        first = ~uint64_t(std::bit_cast<uint32_t>(std::max(thing.distance, 0.0f)));
-    places.push_back({first, ShapeOf(thing), uint32_t(items.size())});
-    items.push_back(thing);
+        first = ~uint64_t(std::bit_cast<uint32_t>(std::max(item.distance, 0.0f)));
+    places.push_back({first, ShapeOf(item), uint32_t(items.size())});
+    items.push_back(item);
 }
 
-static void WriteInstances(const DrawList::Thing& thing, std::vector<Vec4>& instances)
+static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instances)
 {
-    const std::span<const Vec4> shared = thing.material->Packed();
+    const std::span<const Vec4> shared = item.material->Packed();
     const size_t stride = 3 + shared.size();
+    const Shader& shader = item.material->GetShader();
+    const Shader::ValueSlot* each = item.each.empty() ? nullptr : shader.FindValue(item.eachName);
     size_t at = instances.size();
-    instances.resize(at + stride * thing.matrices.size());
-    for (const Mat4& matrix : thing.matrices) {
+    instances.resize(at + stride * item.matrices.size());
+    for (size_t i = 0; i < item.matrices.size(); ++i, at += stride) {
+        const Mat4& matrix = item.matrices[i];
         for (int row = 0; row < 3; ++row)
             instances[at + size_t(row)] = {matrix[0][row], matrix[1][row], matrix[2][row], matrix[3][row]};
-        std::copy(shared.begin(), shared.end(), instances.begin() + ptrdiff_t(at) + 3);
-        if (thing.values)
-            thing.values->Pack(thing.material->GetShader(), std::span(instances).subspan(at + 3));
-        at += stride;
+        const std::span<Vec4> vectors = std::span(instances).subspan(at + 3, shared.size());
+        std::copy(shared.begin(), shared.end(), vectors.begin());
+        if (item.values)
+            item.values->Pack(shader, vectors);
+        if (each)
+            PackValue(*each, item.each[i], vectors);
     }
 }
 
@@ -50,32 +55,32 @@ void DrawList::Prepare(std::vector<Vec4>& instances)
         return left.first != right.first ? left.first < right.first : left.second < right.second;
     });
     for (const Place& place : places) {
-        const Thing& thing = items[place.item];
-        const bool continues = !batches.empty() && LookOf(*batches.back().thing) == LookOf(thing) &&
-                               ShapeOf(*batches.back().thing) == place.second;
+        const Item& item = items[place.item];
+        const bool continues = !batches.empty() && LookOf(*batches.back().item) == LookOf(item) &&
+                               ShapeOf(*batches.back().item) == place.second;
         if (!continues)
-            batches.push_back({&thing, instances.size() * sizeof(Vec4), 0});
-        batches.back().instances += uint32_t(thing.matrices.size());
-        WriteInstances(thing, instances);
+            batches.push_back({&item, instances.size() * sizeof(Vec4), 0});
+        batches.back().instances += uint32_t(item.matrices.size());
+        WriteInstances(item, instances);
     }
 }
 
 void DrawList::Draw(GLuint instanceBuffer) const
 {
     for (const Batch& batch : batches) {
-        const Thing& thing = *batch.thing;
-        Shader& shader = thing.material->GetShader();
-        const KeywordSet keywords = thing.material->Keywords() | ShaderGlobals::Keywords() | thing.keywords;
+        const Item& item = *batch.item;
+        Shader& shader = item.material->GetShader();
+        const KeywordSet keywords = item.material->Keywords() | ShaderGlobals::Keywords() | item.keywords;
         if (!shader.Program(keywords).Use() && !Shader::StandIn().Program(keywords).Use())
             continue;
-        thing.material->BindTextures();
+        item.material->BindTextures();
         Gpu::SetState(shader.State());
-        thing.mesh->Bind(instanceBuffer, batch.offset, shader.VectorCount());
+        item.mesh->Bind(instanceBuffer, batch.offset, shader.VectorCount());
 
-        if (thing.part == WholeMesh) {
-            Gpu::DrawIndexed(0, uint32_t(thing.mesh->Data().indices.size()), batch.instances);
+        if (item.part == WholeMesh) {
+            Gpu::DrawIndexed(0, uint32_t(item.mesh->Data().indices.size()), batch.instances);
         } else {
-            const MeshPart& part = thing.mesh->Parts()[thing.part];
+            const MeshPart& part = item.mesh->Parts()[item.part];
             Gpu::DrawIndexed(part.firstIndex, part.indexCount, batch.instances);
         }
     }

@@ -17,16 +17,18 @@ public:
 
     // What is handed over must live until the list is drawn. A skinned instance's matrix only carries the
     // number of its first bone, at [0][0].
-    struct Thing {
+    struct Item {
         const Mesh* mesh = nullptr;
         size_t part = 0;
         const Material* material = nullptr;
         const MaterialValues* values = nullptr; // over the material's
+        PropertyId eachName;                    // a value that differs from instance to instance
+        std::span<const Vec4> each;
         std::span<const Mat4> matrices;
         float distance = 0;
         KeywordSet keywords = 0; // beside those of the material
     };
-    void Add(const Thing& thing);
+    void Add(const Item& item);
 
     void Prepare(std::vector<Vec4>& instances); // appends what the instances carry
     void Draw(GLuint instanceBuffer) const;
@@ -38,12 +40,12 @@ private:
         uint32_t item;
     };
     struct Batch {
-        const Thing* thing;
+        const Item* item;
         size_t offset;
         uint32_t instances;
     };
     Order order;
-    std::vector<Thing> items;
+    std::vector<Item> items;
     std::vector<Place> places;
     std::vector<Batch> batches;
 };

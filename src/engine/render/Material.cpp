@@ -29,7 +29,7 @@ const Vec4* MaterialValues::Find(PropertyId name) const
     return nullptr;
 }
 
-static void PackValue(const Shader::ValueSlot& slot, const Vec4& value, std::span<Vec4> vectors)
+void PackValue(const Shader::ValueSlot& slot, const Vec4& value, std::span<Vec4> vectors)
 {
     Vec4& vector = vectors[slot.vector];
     if (slot.type == Shader::ValueSlot::Type::Float)

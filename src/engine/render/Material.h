@@ -9,6 +9,9 @@
 #include <optional>
 #include <span>
 
+// Puts a value, as authored, where the shader finds it among an instance's vectors.
+void PackValue(const Shader::ValueSlot& slot, const Vec4& value, std::span<Vec4> vectors);
+
 // Named numbers, as authored. A renderer may have some of its own that go over its materials'.
 class MaterialValues {
 public:

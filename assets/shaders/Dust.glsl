@@ -1,0 +1,16 @@
+// Hangs in the air and takes the light of its surroundings: steam, dust, smoke, soap.
+#pragma color _TintColor 1 1 1 1
+#pragma vector _Soft 1 1 0 0
+#pragma texture _MainTex white
+#pragma blend alpha
+#pragma cull none
+#include "Square.glsl"
+
+#ifdef FRAGMENT
+void main()
+{
+    vec4 picture = texture(_MainTex, uv) * _TintColor;
+    vec3 light = sunColor.rgb / PI * 0.6 + 0.5 * (ambientAbove.rgb + ambientBelow.rgb);
+    color = vec4(mix(picture.rgb * light, fogColor.rgb, Fog()) * sunColor.w, picture.a * Soft(_Soft.xy));
+}
+#endif

@@ -1,0 +1,108 @@
+#include "engine/render/ParticleEmitter.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/render/Collector.h"
+
+KIND(ParticleEmitter, Drawable)
+{
+    FIELD(playsAtStart);
+    FIELD(rate);
+    FIELD(burst);
+    FIELD(duration);
+    FIELD(lifetime);
+    FIELD(speed);
+    FIELD(spread);
+    FIELD(spin);
+    FIELD(gravity);
+    FIELD(boxSize);
+    FIELD(startSize);
+    FIELD(endSize);
+    FIELD(startColor);
+    FIELD(endColor);
+}
+
+static constexpr size_t MaxParticles = 500;
+
+void ParticleEmitter::OnEnabled()
+{
+    Drawable::OnEnabled();
+    if (playsAtStart)
+        Play();
+}
+
+void ParticleEmitter::Play()
+{
+    if (isPlaying)
+        return;
+    isPlaying = true;
+    playedFor = due = 0;
+    for (int32_t i = 0; i < burst; ++i)
+        Emit();
+}
+
+void ParticleEmitter::Stop()
+{
+    isPlaying = false;
+}
+
+void ParticleEmitter::Emit()
+{
+    if (particles.size() >= MaxParticles)
+        return;
+    Random& random = Random::Shared();
+    const auto spot = [&](float size) { return random.Between(-0.5f, 0.5f) * size; };
+    const float away = glm::radians(random.Between(0, spread)), around = random.Between(0, 6.2832f);
+    const Vec3 direction{std::sin(away) * std::cos(around), std::cos(away),
+                         std::sin(away) * std::sin(around)};
+    const Vec3 start{spot(boxSize.x), spot(boxSize.y), spot(boxSize.z)};
+    particles.push_back({Object().PointToWorld(start), Object().DirectionToWorld(direction) * speed, 0,
+                         lifetime * random.Between(0.7f, 1.3f), random.Between(0, 360),
+                         random.Between(-spin, spin)});
+}
+
+void ParticleEmitter::OnLateFrame()
+{
+    const float seconds = Clock::GameFrame();
+    Move(seconds);
+    if (!isPlaying)
+        return;
+    playedFor += seconds;
+    if (duration > 0 && playedFor >= duration)
+        isPlaying = false;
+    for (due += rate * seconds; due >= 1; --due)
+        Emit();
+}
+
+void ParticleEmitter::Move(float seconds)
+{
+    std::erase_if(particles,
+                  [seconds](Particle& particle) { return (particle.age += seconds) >= particle.life; });
+    bounds = Bounds::Around(Object().Position(), Vec3(0));
+    const Vec3 reach(std::max(startSize, endSize) / 2);
+    for (Particle& particle : particles) {
+        particle.velocity.y -= 9.81f * gravity * seconds;
+        particle.position += particle.velocity * seconds;
+        particle.turn += particle.spin * seconds;
+        bounds = bounds.Joined(Bounds::Around(particle.position, reach));
+    }
+}
+
+// Each particle is a square that faces the camera.
+void ParticleEmitter::Collect(Collector& collector)
+{
+    if (particles.empty() || materials.Count() == 0)
+        return;
+    const View& view = collector.GetView();
+    matrices.clear();
+    colors.clear();
+    for (const Particle& particle : particles) {
+        const float part = particle.age / particle.life, size = glm::mix(startSize, endSize, part);
+        const Quat rotation = view.rotation * glm::angleAxis(glm::radians(particle.turn), Space::Forward);
+        matrices.push_back(Space::ToMatrix({particle.position, rotation, Vec3(size)}));
+        colors.push_back(glm::mix(Vec4(startColor.r, startColor.g, startColor.b, startColor.a),
+                                  Vec4(endColor.r, endColor.g, endColor.b, endColor.a), part));
+    }
+    collector.AddSquares(*this, matrices, colors);
+}
