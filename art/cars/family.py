@@ -113,8 +113,8 @@ def build(car):
                 shape.add(far_wheel(car, segments), Matrix.Translation((axle, way * y, car.wheel)) @ Matrix.Rotation(way * math.pi / 2, 4, "Z"))
         return shape
     root = kit.empty(car.name)
-    parts = {"Body": body, "Glass": glass, "Trim": trim, "Plate": plate, "FarBody": distant(far, 12),
-             "FarBody2": distant(BodyShell(car, 0, shell), 6)}
+    parts = {"Body": body, "Glass": glass, "Trim": trim, "Plate": plate, "Body_LOD1": distant(far, 12),
+             "Body_LOD2": distant(BodyShell(car, 0, shell), 6)}
     objects = {name: Shape().add(shape, turn).object(name, root) for name, shape in parts.items()}
 
     mesh = wheel(car).object("wheel").data
@@ -135,7 +135,7 @@ def build(car):
     bpy.context.view_layer.update()
     near = [o for name, o in objects.items() if not name.startswith("Far")]
     kit.bake_occlusion([o for o in near if not o.name.startswith("wheel")], reach=1.0, blockers=[o for o in near if o.name.startswith("wheel")])
-    for name in ("FarBody", "FarBody2"):
+    for name in ("Body_LOD1", "Body_LOD2"):
         kit.bake_occlusion([objects[name]])
     return root
 
