@@ -45,7 +45,7 @@ class Fitter:
         return self.surface.from_end(flat[:, 0], flat[:, 1], 1 if view == "front" else -1)
 
     def inlay(self, shape, view, outline, rings, cap):
-        """Rings of (inset, lift, paint) climb from the outline to the cap; each ring has its own sharp edge."""
+        """Rings of (inset, lift, paint) climb from the outline to the cap, if there is one; their edges are sharp."""
         area = sum(a[0] * b[1] - a[1] * b[0] for a, b in zip(outline, outline[1:] + outline[:1]))
         outline = outline if area > 0 else outline[::-1]
         flats = [shrink(outline, inset) for inset, _, _ in rings]
@@ -63,6 +63,8 @@ class Fitter:
                 j = (k + 1) % count
                 shape.facing([a[k], a[j], b[j], b[k]], paint)
         lean = where[-1] - where[-1].mean(0)
+        if cap is None:
+            return
         top = [shape.vertex(p, n + 1.2 * d) for p, n, d in zip(where[-1], normals[-1], lean)]
         flat, wide = flats[-1], np.ptp(flats[-1][:, 0])
         if wide > .35:                                # wide caps follow the bend of the car
@@ -83,31 +85,70 @@ class Fitter:
         else:
             self.inlay(shape, view, [(-u, v) for u, v in outline], rings, cap)
 
+    def dome(self, shape, view, outline, lift, bulge, zones):
+        """A round-backed lens: zones of (share of the outline, paint of the zone inside it), from outside in."""
+        outline = np.array(outline)
+        middle = (outline.max(0) + outline.min(0)) / 2
+        size, count, before = np.ptp(outline, 0).min() / 2, len(outline), None
+        for share, paint in zones + [(0, None)]:
+            flat = middle + (outline - middle) * share if share else middle[None]
+            where = self.lay(view, flat)
+            n = self.surface.normal(where)
+            where = where + n * (lift + bulge * (1 - share ** 2))
+            lean = where - self.lay(view, middle[None])
+            lean -= n * (lean * n).sum(1, keepdims=True)
+            lean /= np.maximum(np.linalg.norm(lean, axis=1, keepdims=True), 1e-6)
+            ring = [shape.vertex(p, m) for p, m in zip(where, n + lean * (2 * bulge * share / size))]
+            if before:
+                ids, old = before
+                for k in range(count):
+                    j = (k + 1) % count
+                    shape.facing([ids[k], ids[j]] + ([ring[j], ring[k]] if share else [ring[0]]), old)
+            before = ring, paint
+
+    def eye(self, shape, view, outline, collar, zones, bulge):
+        """A lamp on both sides: a dark seam, a collar, and a round-backed lens."""
+        for side in (outline, [(-u, v) for u, v in outline[::-1]]):
+            self.inlay(shape, view, side, [(-.004, -.006, ""), (0, .007, "trim"), (.004, .012, collar), (.012, .011, collar)], None)
+            self.dome(shape, view, shrink(side, .012), .008, bulge, zones)
+
     # --- the face and the tail ---
 
     def face(self, trim):
         car = self.car
         y, z, w, h, square, slant, swell = car.lamp
-        eye = oval((y, z), (w, h), square, slant, swell, 16)
-        self.both(trim, "front", eye, [(-.004, -.006, ""), (0, .006, "trim"), (.012, .010, "chrome"), (.014, .006, "trim")],
-                  "lens lit")
-        self.both(trim, "front", oval((y + w * car.bulb[0], z), (h * car.bulb[1],) * 2, 2, 0, 0, 10),
-                  [(0, .004, ""), (.006, .013, "headlamp lit")], "headlamp lit")
+        round_eye = square < 2.6 and w < 1.5 * h
+        outline = oval((y, z), (w, h), square, slant, swell, 16)
+        zones = [(1, "lens lit"), (.60, "headlamp lit")] if round_eye else [(1, "lens lit"), (.55, "lens lit")]
+        self.eye(trim, "front", outline, car.collar, zones, .022 if round_eye else .010)
+        if not round_eye:                             # round lights behind a shaped glass
+            for place, size in car.bulbs:
+                at = (y + w * place, z + slant * w * place)
+                self.both(trim, "front", oval(at, (h * size,) * 2, 2, count=10), [(0, .010, ""), (.003, .024, "chrome")], None)
+                for way in (1, -1):
+                    self.dome(trim, "front", oval((at[0] * way, at[1]), (h * size - .003,) * 2, 2, count=10), .022, .006,
+                              [(1, "headlamp lit")])
+        for y, z, w, h in car.markers:                # indicators and fog lamps low in the face
+            self.both(trim, "front", oval((y, z), (w, h), 4, count=8), [(0, -.004, ""), (.004, .012, "trim")],
+                      "indicator" if w > h else "lens lit")
         for z, w, h, square, frame, bars in car.grilles:
             hole = oval((0, z), (w, h), square, count=20)
-            self.inlay(trim, "front", hole, [(-.002, -.004, ""), (.002, .018, frame), (.014, .018, frame), (.018, .011, "grille")],
+            self.inlay(trim, "front", hole, [(-.002, -.004, ""), (.002, .018, frame), (.012, .018, frame), (.016, .011, "grille")],
                        "grille")
-            for k in range(bars):
-                high = z + h * (2 * (k + 1) / (bars + 1) - 1)
-                bar = oval((0, high), (w * .93, .007), 8, count=12)
+            for k in range(abs(bars)):
+                share = 2 * (k + 1) / (abs(bars) + 1) - 1
+                bar = (oval((0, z + h * share), (w * .93, .007), 8, count=12) if bars > 0 else
+                       oval((w * share * .98, z), (.010, h * .84), 8, count=8))
                 self.inlay(trim, "front", bar, [(0, .010, ""), (.001, .018, frame)], frame)
         y, z, w, h, square, slant, swell = car.tail_lamp
-        self.both(trim, "rear", oval((y, z), (w, h), square, slant, swell, 14),
-                  [(-.003, -.006, ""), (0, .008, "trim"), (.010, .014, "taillamp lit")], "taillamp lit")
-        self.both(trim, "rear", oval((y, z - h * .45), (w * .6, h * .24), 4, count=8),
-                  [(0, .010, ""), (.004, .018, "indicator")], "indicator")
+        for k in range(car.tail_lamps):
+            place = (y - k * 2.15 * w, z)
+            self.eye(trim, "rear", oval(place, (w, h), square, slant, swell, 14), "trim", [(1, "taillamp lit")], .014)
+            if k == 0:                                # the indicator in its lower or inner part
+                at, half = ((y, z - h * .45), (w * .52, h * .22)) if h >= w else ((y + w * .52, z), (w * .26, h * .5))
+                self.both(trim, "rear", oval(at, half, 4, count=8), [(0, .014, ""), (.004, .027, "indicator")], "indicator")
         for view, high in (("front", car.badge[0]), ("rear", car.badge[1])):
-            self.inlay(trim, view, oval((0, high), (.038, .030), 2, count=10), [(0, -.002, ""), (.006, .010, "chrome")], "chrome")
+            self.inlay(trim, view, oval((0, high), (.040, .030), 2, count=10), [(0, -.002, ""), (.006, .010, "chrome")], "chrome")
 
     def plates(self, trim):
         """Front and rear plate as one mesh: plain pictures, upright, 0.48 x 0.11."""
@@ -195,6 +236,80 @@ class Fitter:
             for tri in delaunay_2d_cdt(flat, [(i, (i + 1) % len(flat)) for i in range(len(flat))], [], 1, 1e-6)[2]:
                 trim.facing([ids[i] for i in tri], "under")
         trim.limb((s.rear + .22, -.44, car.sill + .02), (s.rear + .05, -.44, car.sill + .02), .028, .028, "chrome", 6, ends=False)
+
+    # --- on top ---
+
+    def extras(self, trim, paint):
+        car, s, p = self.car, self.surface, self.shell.profile
+        front, rear = car.screen[1] - .12, car.back[0] + .10
+
+        def roof(x, y):
+            return Vector(s.from_above(np.array([x]), np.array([y]))[0])
+        if "rails" in car.extras:
+            side = s.half - car.ledge - car.tumble * (car.roof[0] - car.shoulder[1]) - .11
+            for y in (side, -side):
+                line = [roof(x, y) for x in np.linspace(front, rear, 5)]
+                lift = (-.01, .045, .055, .045, -.01)
+                trim.tube([q + Vector((0, 0, up)) for q, up in zip(line, lift)], .016, "chrome", 5)
+        if "rack" in car.extras:
+            z, long, wide = roof((front + rear) / 2, 0).z + .05, front - rear, .58
+            for x in np.linspace(front, rear, 4):
+                trim.box((x, 0, z), (.045, 2 * wide, .03), "trim")
+            for y in (wide, -wide):
+                trim.box(((front + rear) / 2, y, z + .03), (long + .06, .04, .05), "trim")
+                for x in (front - .10, rear + .10):
+                    trim.box((x, y, z - .05), (.05, .04, .12), "trim")
+            for x in (front + .01, rear - .01):
+                trim.box((x, 0, z + .03), (.04, 2 * wide, .05), "trim")
+        if "spare" in car.extras:
+            from wheels import far_wheel
+            z = car.plate[1] + .34 if car.plate[1] < .7 else car.plate[1] - .02
+            x = float(s.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
+            trim.add(far_wheel(car, 18), Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z"))
+        if "visor" in car.extras:                     # a lip over the rear window, with the third brake lamp
+            run = self.shell.footer + .01
+            across = np.linspace(0, .86, 4)
+            root = p.lay(np.full(4, run), across)
+            ahead = p.lay(np.full(4, run - .10), across)
+            way = root - ahead
+            way /= np.linalg.norm(way, axis=1, keepdims=True)
+            reach = np.array((.13, .13, .12, .05))[:, None]
+            tip = root + way * reach + (0, 0, .012)
+            line = [Vector(q * (1, -1, 1)) for q in root[:0:-1]] + [Vector(q) for q in root]
+            edge = [Vector(q * (1, -1, 1)) for q in tip[:0:-1]] + [Vector(q) for q in tip]
+            lip = Shape()
+            for above, n in ((.004, Vector((0, 0, 1))), (-.022, Vector((0, 0, -1)))):
+                a = [lip.vertex(q + Vector((.03, 0, above)), n) for q in line]
+                b = [lip.vertex(q + Vector((0, 0, above * .5)), n) for q in edge]
+                for k in range(len(a) - 1):
+                    lip.facing([a[k], a[k + 1], b[k + 1], b[k]], "CarPaint")
+            n = Vector((-1, 0, 0))
+            a, b = ([lip.vertex(q + Vector((0, 0, up)), n) for q in edge] for up in (.002, -.011))
+            for k in range(len(a) - 1):
+                lip.facing([a[k], a[k + 1], b[k + 1], b[k]], "CarPaint")
+            lip.uvs = [layout.uv("top", q) for q in lip.points]
+            paint.add(lip)
+            trim.box((tip[0, 0] + .006, 0, tip[0, 2] - .005), (.016, .26, .011), "taillamp lit")
+        if car.bed:
+            self.load_bed(trim)
+
+    def load_bed(self, trim):
+        """The open box of a pick-up, from its rim down to its floor."""
+        car, shell = self.car, self.shell
+        ring = np.array(shell.bed)
+        runs = np.linspace(ring[1][0], ring[2][0], 5)
+        rim = [(runs[0], 0), *((r, ring[1][1]) for r in runs), (runs[-1], 0)]
+        rim = shell.profile.lay(np.array([r for r, _ in rim]), np.array([a for _, a in rim]) / .75)
+        for way in (1, -1):
+            top = [Vector(q * (1, way, 1)) - Vector((0, 0, .010)) for q in rim]
+            low = [Vector((q.x, q.y, car.bed)) for q in top]
+            for a, b, c, d in zip(top, top[1:], low[1:], low):
+                n = Vector((0, 0, 1)).cross(b - a) * way
+                trim.facing([trim.vertex(q, n) for q in (a, b, c, d)], "trim")
+            trim.facing([trim.vertex(q, (0, 0, 1)) for q in low], "grille")
+        middle = (rim[0][0] + rim[-1][0]) / 2
+        for y in np.linspace(-.5, .5, 5):
+            trim.box((middle, y, car.bed + .008), (abs(rim[0][0] - rim[-1][0]) - .06, .07, .016), "trim", skip="d")
 
     # --- inside ---
 

@@ -40,6 +40,47 @@ def rounded(polygon, radius, steps=3):
     return out
 
 
+def cut(polygon, point, normal):
+    """The part of the polygon on the side of the line that its normal points to."""
+    out, point, normal = [], np.asarray(point, float), np.asarray(normal, float)
+    for i, b in enumerate(polygon):
+        a = polygon[i - 1]
+        da, db = (np.dot(p - point, normal) for p in (a, b))
+        if (da < 0) != (db < 0):
+            out.append(a + (b - a) * (da / (da - db)))
+        if db >= 0:
+            out.append(b)
+    return out
+
+
+def simplify(line, tolerance=.004, closed=False):
+    """Drop points that lie on the way between their neighbours."""
+    line = np.asarray(line, float)
+    if closed:
+        k = int(np.argmax(line[:, 0] - line[:, 1]))
+        line = np.roll(line, -k, 0)
+        far = int(np.argmax(np.linalg.norm(line - line[0], axis=1)))
+        return simplify(line[:far + 1], tolerance)[:-1] + simplify(np.concatenate([line[far:], line[:1]]), tolerance)[:-1]
+    if len(line) < 3:
+        return list(line)
+    way = line[-1] - line[0]
+    off = np.abs(np.cross(way / max(np.linalg.norm(way), 1e-9), line - line[0]))
+    k = int(off.argmax())
+    if off[k] < tolerance:
+        return [line[0], line[-1]]
+    return simplify(line[:k + 1], tolerance)[:-1] + simplify(line[k:], tolerance)
+
+
+def soft_corners(polygon, radius):
+    """Round only the corners that turn by more than 30 degrees."""
+    radii = []
+    for i, p in enumerate(polygon):
+        a, b = p - polygon[i - 1], polygon[(i + 1) % len(polygon)] - p
+        c = np.dot(a, b) / max(np.linalg.norm(a) * np.linalg.norm(b), 1e-9)
+        radii.append(radius if c < .86 else 0)
+    return rounded(polygon, radii, 3)
+
+
 class Drawing:
     """Lines in a plane that become a triangle mesh, with every line kept as edges."""
 
@@ -114,9 +155,15 @@ class Profile:
         a, b = sideways[rows, i - 1], sideways[rows, i]
         t = np.clip((.68 - a) / np.where(np.abs(b - a) > 1e-6, b - a, 1), 0, 1)
         depth = depths[i - 1] + t * (depths[1] - depths[0])
-        kernel = np.hanning(9)[1:-1]
-        depth = np.convolve(np.pad(depth, 3, "edge"), kernel / kernel.sum(), "valid")
+        kernel = np.hanning(15)[1:-1]
+        depth = np.convolve(np.pad(depth, 6, "edge"), kernel / kernel.sum(), "valid")
         flat = self.middle + inward * depth[:, None]
+        along, good = np.gradient(self.middle, axis=0), [0]
+        along /= np.linalg.norm(along, axis=1, keepdims=True)
+        for i in range(1, len(flat)):                 # round a tight bend the seam would fold back: skip that part
+            if np.dot(flat[i] - flat[good[-1]], along[i] + along[good[-1]]) > .001:
+                good.append(i)
+        flat = self.sample(self.run[good], flat[good], self.run)
         return self.surface.from_side(flat[:, 0], np.maximum(flat[:, 2], self.surface.car.sill))
 
     def at(self, run):

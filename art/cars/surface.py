@@ -79,15 +79,16 @@ class Surface:
         ahead = np.clip((x - self.axles[0] + .25) / (car.nose + .25), 0, 1.3)
         behind = np.clip((self.axles[1] + .25 - x) / (car.tail + .25), 0, 1.3)
         wide = self.half - self.side(t) - car.taper[0] * ahead ** 2 - car.taper[1] * behind ** 2
-        for axle in self.axles:
-            gap = np.maximum(np.hypot(x - axle, z - car.wheel) - self.arch, 0)
-            wide = wide + car.flare * np.exp(-(gap / .10) ** 2)
         side = y - wide
         deck = z - top - car.crown * (1 - across ** 2)
         nose = x - self.front + self.nose(t) + car.bow[0] * across ** 2
         tail = self.rear - x + self.stern(t) + car.bow[1] * across ** 2
         ends = soft_max(soft_max(side, nose, car.corner[0]), tail, car.corner[1])
         lower = soft_max(ends, deck, car.edge)
+        for axle in self.axles:                       # a wing round each wheel, that always covers the tyre
+            gap = np.hypot(x - axle, z - car.wheel) - self.arch
+            wing = soft_max(y - self.half - car.flare + .03 * np.clip(gap / .1, 0, 3) ** 2, gap - car.wing, .08)
+            lower = soft_min(lower, wing, .14)
 
         return soft_min(lower, self.cabin(x, y, z), .045)
 
