@@ -25,7 +25,8 @@ std::filesystem::path Game::SaveOfPlayer()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
-    const std::filesystem::path folder = data && *data ? std::filesystem::path(data)
-                                                       : std::filesystem::path(home ? home : ".") / ".local/share";
+    const std::filesystem::path folder = data && *data
+                                             ? std::filesystem::path(data)
+                                             : std::filesystem::path(home ? home : ".") / ".local/share";
     return folder / "brassmeadow" / "save.db";
 }

@@ -35,7 +35,8 @@ int CheckAssets()
 int Play(const GameOptions& options)
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
-        std::fprintf(stderr, "There is no display. For pictures without one: ./play --shot Street street.png\n");
+        std::fprintf(stderr,
+                     "There is no display. For pictures without one: ./play --shot Street street.png\n");
         return 1;
     }
     Window window("Brassmeadow", 1280, 720);

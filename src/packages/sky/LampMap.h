@@ -1,0 +1,21 @@
+// What the town's lamps throw on the ground at night, as one picture seen from above: any number of lamps
+// costs no more than that. The four nearest to the player are real lights besides.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class LampMap final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Vec2 corner{-60, -60}; // east and north
+    float size = 240;
+    float lampHeight = 4.3f;
+    float reach = 13;
+    Color color{1, 0.76f, 0.48f, 1};
+
+protected:
+    void OnStarted() override;
+    void OnDestroyed() override;
+};
