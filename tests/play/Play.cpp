@@ -1,0 +1,129 @@
+#include "play/Play.h"
+
+#include "app/Game.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/device/OffscreenContext.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Rectangle.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+// 2026-06-15 10:00.
+constexpr int64_t StartOfPlay = 639'170'712'000'000'000;
+
+void Write(PrefStore& store, const std::string& key, const PrefValue& value)
+{
+    if (const auto* number = std::get_if<int32_t>(&value))
+        store.SetInt(key, *number);
+    else if (const auto* part = std::get_if<float>(&value))
+        store.SetFloat(key, *part);
+    else if (const auto* text = std::get_if<std::string>(&value))
+        store.SetText(key, *text);
+}
+
+}
+
+Play::Play(const std::string& scene, const Save& save)
+{
+    static const OffscreenContext context;
+    Renderer::Start();
+    Renderer::SetMaxSamples(1);
+    Clock::DriveByHand(StartOfPlay);
+
+    std::string name = std::filesystem::temp_directory_path() / "play-XXXXXX";
+    folder = mkdtemp(name.data());
+    {
+        PrefStore store;
+        store.Open(folder / "save.db");
+        for (const auto& [key, value] : save)
+            Write(store, key, value);
+        store.CommitNow();
+    }
+    if (Game::Start({.scene = scene, .save = folder / "save.db"}) != Game::Beginning::Ready)
+        throw std::runtime_error("the game doesn't start in " + scene);
+}
+
+Play::~Play()
+{
+    Game::End();
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+}
+
+void Play::StepFrame()
+{
+    if (stick != Vec2(0)) {
+        Input::AddToAxis("Horizontal", stick.x);
+        Input::AddToAxis("Vertical", stick.y);
+    }
+    Clock::MoveByHand(Frame);
+    Loop::RunFrame(Frame);
+}
+
+void Play::RunFor(float seconds)
+{
+    for (float time = 0; time < seconds; time += Frame)
+        StepFrame();
+}
+
+bool Play::WaitUntil(const std::function<bool()>& isTrue, float limitSeconds)
+{
+    for (float time = 0; time < limitSeconds; time += Frame) {
+        if (isTrue())
+            return true;
+        StepFrame();
+    }
+    return isTrue();
+}
+
+bool Play::Press(std::string_view operation)
+{
+    for (const Button* button : Find::All<Button>()) {
+        const bool calls = std::ranges::any_of(button->onClick.authored, [operation](const AuthoredListener& each) {
+            return each.isOn && each.operation == operation;
+        });
+        const Rectangle* area = button->Object().Get<Rectangle>();
+        Canvas* canvas = Canvas::Of(button->Object());
+        if (!calls || !area || !canvas || !button->IsInteractable())
+            continue;
+        const auto corners = area->WorldCorners();
+        Click(canvas->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+        return true;
+    }
+    return false;
+}
+
+void Play::Click(const Vec2& pixels)
+{
+    Input::FeedMouse(pixels, Vec2(0));
+    StepFrame();
+    Input::FeedKey(Key::MouseLeft, true);
+    StepFrame();
+    Input::FeedKey(Key::MouseLeft, false);
+    StepFrame();
+}
+
+void Play::HoldStick(const Vec2& direction)
+{
+    stick = direction;
+}
+
+void Play::Type(std::string_view text)
+{
+    Input::FeedText(text);
+    StepFrame();
+}
+
+void Play::TakePicture(const std::filesystem::path& file) const
+{
+    Renderer::TakePicture(1280, 720).WritePng(file);
+}

@@ -1,0 +1,46 @@
+// Plays the real game without a screen and faster than real time: a test starts on a save, presses what a
+// player would press, and waits for what should come of it.
+//
+// One game lives in one process, so each test has a process of its own.
+#pragma once
+
+#include "engine/core/Math.h"
+#include "engine/input/Input.h"
+#include "engine/prefs/PrefValue.h"
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class SceneObject;
+
+class Play {
+public:
+    using Save = std::vector<std::pair<std::string, PrefValue>>;
+
+    explicit Play(const std::string& scene, const Save& save = {}); // throws when the game doesn't start
+    ~Play();
+
+    void RunFor(float seconds);
+    bool WaitUntil(const std::function<bool()>& isTrue, float limitSeconds); // false: it never was
+
+    // As a player does it: the pointer goes to the middle of the first button that can be seen and calls that
+    // operation, and clicks there. False: there is none.
+    bool Press(std::string_view operation);
+    void Click(const Vec2& pixels);
+    void HoldStick(const Vec2& direction); // zero lets go; it stays until then
+    void Type(std::string_view text);
+
+    void TakePicture(const std::filesystem::path& file) const;
+
+    static constexpr float Frame = 1.0f / 30;
+
+private:
+    void StepFrame();
+
+    std::filesystem::path folder; // of the save
+    Vec2 stick{0};
+};
