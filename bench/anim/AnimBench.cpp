@@ -2,6 +2,7 @@
 #include "../../tests/engine/anim/ModelObjects.h"
 #include "../Allocations.h"
 #include "engine/anim/Animator.h"
+#include "engine/content/Content.h"
 #include "engine/content/GltfReader.h"
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"
@@ -21,7 +22,7 @@ public:
             SceneObject* person = i == 0 ? first : first->Instantiate(street);
             person->SetParent(street);
             Animator* animator = person->Add<Animator>();
-            animator->states = "person";
+            animator->states = Content::Load<StateMachine>("person");
             animator->SetFloat("Speed", float(i % 3) * 0.7f); // standing, half way, walking
             animators.push_back(animator);
         }

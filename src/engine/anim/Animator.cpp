@@ -1,6 +1,5 @@
 #include "engine/anim/Animator.h"
 
-#include "engine/anim/AnimationFiles.h"
 #include "engine/anim/BonePosing.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -25,12 +24,12 @@ StateMachinePlayer* Animator::Player()
     tree = std::make_unique<PosedTree>(Object(), rest);
     for (size_t part = 0; part < BodyPartCount; ++part)
         bones[part] = tree->Nodes().Find(BoneName(BodyPart(part)));
-    if (const StateMachine* machine = states.empty() ? nullptr : AnimationFiles::Machine(states)) {
+    if (states) {
         std::vector<const Clip*> clips;
-        for (const std::string& file : machine->clipFiles)
-            for (const Clip& clip : AnimationFiles::Clips(file))
+        for (const std::shared_ptr<ClipSet>& set : states->clips)
+            for (const Clip& clip : set->clips)
                 clips.push_back(&clip);
-        player = std::make_unique<StateMachinePlayer>(*machine, tree->Nodes(), clips);
+        player = std::make_unique<StateMachinePlayer>(*states, tree->Nodes(), clips);
         moves.assign(player->Moves().begin(), player->Moves().end());
         for (const int bone : bones) // whoever turns one finds it as it was in the next frame
             if (bone != -1)

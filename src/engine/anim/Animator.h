@@ -9,6 +9,7 @@
 #include "engine/anim/PosedTree.h"
 #include "engine/anim/StateMachinePlayer.h"
 #include "engine/core/Component.h"
+#include "engine/core/ValueTypes.h"
 
 #include <array>
 #include <memory>
@@ -17,7 +18,7 @@ class Animator : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::string states; // "person": assets/animations/person.xml
+    std::shared_ptr<StateMachine> states;
     float speed = 1;
     bool appliesRootMotion = false; // whether clips that walk carry the object along
 
@@ -61,7 +62,7 @@ private:
     void TurnTowards(const Vec3& point, float widest, BodyPart seeing, std::initializer_list<BodyPart> turned,
                      float weight);
 
-    std::string madeFor; // the `states` that the rest was made for
+    std::shared_ptr<StateMachine> madeFor; // the `states` that the rest was made for
     std::vector<Pose> rest;
     std::unique_ptr<PosedTree> tree;
     std::unique_ptr<StateMachinePlayer> player;

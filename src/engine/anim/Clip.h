@@ -27,3 +27,8 @@ struct Clip {
     float length = 0;
     std::vector<ClipTrack> tracks;
 };
+
+// All clips of one model, as an asset: "people/clips" is assets/models/people/clips.glb.
+struct ClipSet {
+    std::vector<Clip> clips;
+};

@@ -1,6 +1,5 @@
 #include "engine/anim/ClipPlayer.h"
 
-#include "engine/anim/AnimationFiles.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 
@@ -8,7 +7,7 @@
 
 KIND(ClipPlayer, Component)
 {
-    FIELD(model);
+    FIELD(clips);
     FIELD(clip);
     FIELD(loops);
     FIELD(rest);
@@ -23,17 +22,18 @@ const BoundClip* ClipPlayer::Find(std::string_view name)
         tree = std::make_unique<PosedTree>(Object(), rest);
         pose = rest;
         moves.resize(rest.size());
-        for (const Clip& source : AnimationFiles::Clips(model))
-            clips.emplace_back(source, tree->Nodes());
+        if (clips)
+            for (const Clip& source : clips->clips)
+                bound.emplace_back(source, tree->Nodes());
     }
-    const auto found = std::ranges::find(clips, name, &BoundClip::Name);
-    return found == clips.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(bound, name, &BoundClip::Name);
+    return found == bound.end() ? nullptr : &*found;
 }
 
 void ClipPlayer::Play()
 {
     Find(clip);
-    Play(clip.empty() && !clips.empty() ? clips[0].Name() : clip);
+    Play(clip.empty() && !bound.empty() ? bound[0].Name() : clip);
 }
 
 void ClipPlayer::Play(std::string_view name, float from, float atSpeed)
@@ -83,10 +83,10 @@ void ClipPlayer::OnLateFrame()
     Show(*current, time);
 }
 
-void ClipPlayer::Show(const BoundClip& bound, float seconds)
+void ClipPlayer::Show(const BoundClip& shown, float seconds)
 {
     std::ranges::fill(moves, BoundClip::Moves());
-    bound.AddMoves(moves);
-    bound.Sample(seconds, pose);
+    shown.AddMoves(moves);
+    shown.Sample(seconds, pose);
     tree->Apply(pose, moves);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/anim/PosedTree.h"
 #include "engine/core/Component.h"
+#include "engine/core/ValueTypes.h"
 
 #include <memory>
 
@@ -12,8 +13,8 @@ class ClipPlayer : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::string model; // whose clips: "models/town/door.glb", below assets
-    std::string clip;  // the one that Play() plays; empty: the first
+    std::shared_ptr<ClipSet> clips;
+    std::string clip; // the one that Play() plays; empty: the first
     bool loops = false;
 
     void Play();
@@ -38,11 +39,11 @@ protected:
 
 private:
     const BoundClip* Find(std::string_view name);
-    void Show(const BoundClip& bound, float seconds);
+    void Show(const BoundClip& shown, float seconds);
 
     std::vector<Pose> rest, pose;
     std::unique_ptr<PosedTree> tree;
-    std::vector<BoundClip> clips;
+    std::vector<BoundClip> bound;
     std::vector<BoundClip::Moves> moves;
     const BoundClip* current = nullptr;
     float time = 0, speed = 1;

@@ -1,6 +1,11 @@
 // What a body can do and when it changes from one thing to the next: plain data that many bodies share.
+//
+// As an asset "person" is assets/animations/person.xml; StateMachineReader.h shows how it is written.
 #pragma once
 
+#include "engine/anim/Clip.h"
+
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -53,8 +58,8 @@ struct StateMachine {
         std::vector<Transition> fromAny; // out of every state but the one they lead to
     };
 
-    std::string path;
-    std::vector<std::string> clipFiles;
+    std::vector<std::string> clipSets; // where its clips come from
+    std::vector<std::shared_ptr<ClipSet>> clips;
     std::vector<Parameter> parameters;
     std::vector<Layer> layers; // later ones on top
 

@@ -1,11 +1,9 @@
 #include "engine/anim/StateMachineReader.h"
 
 #include "base/NumberText.h"
+#include "engine/content/XmlFile.h"
 
 #include <algorithm>
-#include <fstream>
-#include <pugixml.hpp>
-#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -31,28 +29,14 @@ std::vector<std::string> SplitList(std::string_view text)
 
 class Reader {
 public:
-    explicit Reader(const std::filesystem::path& path) : file(path.string())
-    {
-        std::ifstream stream(path);
-        if (!stream)
-            throw std::runtime_error(file + ": can't be opened");
-        std::ostringstream whole;
-        whole << stream.rdbuf();
-        text = whole.str();
-    }
+    explicit Reader(const std::string& path) : file(path) {}
 
     Machine Read()
     {
-        pugi::xml_document document;
-        const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
-        if (!result)
-            Fail(result.offset, result.description());
-        const pugi::xml_node top = document.child("states");
-        if (!top)
-            Fail(0, "no <states>");
-
-        machine.path = file;
-        machine.clipFiles = SplitList(top.attribute("clips").value());
+        const pugi::xml_node top = file.Top();
+        if (std::string_view(top.name()) != "states")
+            Fail(top, "<states> is expected");
+        machine.clipSets = SplitList(top.attribute("clips").value());
         for (const pugi::xml_node node : top.children()) {
             const std::string_view name = node.name();
             if (name == "layer")
@@ -70,15 +54,13 @@ public:
     }
 
 private:
-    [[noreturn]] void Fail(std::ptrdiff_t offset, const std::string& what) const
+    [[noreturn]] void Fail(pugi::xml_node node, const std::string& what) const
     {
-        const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(text));
-        throw std::runtime_error(file + ":" + std::to_string(1 + std::count(text.begin(), end, '\n')) + ": " +
-                                 what);
+        throw std::runtime_error(file.PlaceOf(node) + ": " + what);
     }
     [[noreturn]] void FailUnknown(pugi::xml_node node) const
     {
-        Fail(node.offset_debug(), std::string("<") + node.name() + "> doesn't belong here");
+        Fail(node, std::string("<") + node.name() + "> doesn't belong here");
     }
 
     float Number(pugi::xml_node node, const char* name, float fallback) const
@@ -88,7 +70,7 @@ private:
             return fallback;
         const std::optional<double> number = TextToNumber(attribute.value());
         if (!number)
-            Fail(node.offset_debug(), std::string("\"") + attribute.value() + "\" is no number");
+            Fail(node, std::string("\"") + attribute.value() + "\" is no number");
         return float(*number);
     }
 
@@ -98,7 +80,7 @@ private:
             return -1;
         const auto found = std::ranges::find(machine.parameters, name, &Machine::Parameter::name);
         if (found == machine.parameters.end())
-            Fail(node.offset_debug(), "no parameter \"" + std::string(name) + "\"");
+            Fail(node, "no parameter \"" + std::string(name) + "\"");
         return int(found - machine.parameters.begin());
     }
 
@@ -143,7 +125,7 @@ private:
                 FailUnknown(child);
         }
         if (!std::ranges::is_sorted(state.motions, {}, &Machine::Motion::at))
-            Fail(node.offset_debug(), "the clips of \"" + state.name + "\" must be in the order of `at`");
+            Fail(node, "the clips of \"" + state.name + "\" must be in the order of `at`");
     }
 
     Machine::Transition ReadTransition(pugi::xml_node node, const Machine::Layer& layer) const
@@ -152,7 +134,7 @@ private:
         const std::string_view to = node.attribute("to").value();
         const auto state = std::ranges::find(layer.states, to, &Machine::State::name);
         if (state == layer.states.end())
-            Fail(node.offset_debug(), "no state \"" + std::string(to) + "\"");
+            Fail(node, "no state \"" + std::string(to) + "\"");
         transition.to = int(state - layer.states.begin());
         transition.after = Number(node, "after", 0);
         transition.fade = Number(node, "fade", 0.25f);
@@ -172,19 +154,18 @@ private:
         }
         const std::optional<double> value = TextToNumber(condition.substr(sign + 1));
         if (!value)
-            Fail(node.offset_debug(), "\"" + std::string(condition) + "\" compares with no number");
+            Fail(node, "\"" + std::string(condition) + "\" compares with no number");
         return {Parameter(node, Trim(condition.substr(0, sign))),
                 condition[sign] == '<' ? Machine::Test::IsBelow : Machine::Test::IsAbove, float(*value)};
     }
 
-    std::string file;
-    std::string text;
+    XmlFile file;
     Machine machine;
 };
 
 }
 
-StateMachine ReadStateMachine(const std::filesystem::path& path)
+StateMachine ReadStateMachine(const std::string& path)
 {
     return Reader(path).Read();
 }

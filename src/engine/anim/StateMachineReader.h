@@ -1,6 +1,6 @@
 // Reads a state machine from its file:
 //
-//     <states clips="models/people/clips.glb">
+//     <states clips="people/clips">
 //         <float name="Speed"/>  <bool name="IsRepairing"/>  <trigger name="Talk0"/>
 //         <layer>
 //             <state name="Locomotion" blend="Speed">
@@ -21,7 +21,5 @@
 
 #include "engine/anim/StateMachine.h"
 
-#include <filesystem>
-
-// Throws std::runtime_error with file and line.
-StateMachine ReadStateMachine(const std::filesystem::path& path);
+// Without its clips. Throws std::runtime_error with file and line.
+StateMachine ReadStateMachine(const std::string& path);

@@ -3,17 +3,22 @@
 #include "ModelObjects.h"
 #include "engine/anim/BonePosing.h"
 #include "engine/anim/ClipPlayer.h"
+#include "engine/content/Content.h"
 #include "engine/content/GltfReader.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 
-#include <fstream>
 #include <gmock/gmock.h>
 
 namespace {
 
 const std::string Models = BM_SOURCE_DIR "/tests/engine/content/";
+
+std::shared_ptr<ClipSet> CartClips()
+{
+    return std::make_shared<ClipSet>(ReadGltf(Models + "cart.glb").clips);
+}
 
 float AngleAtElbow(Animator& animator)
 {
@@ -47,7 +52,7 @@ protected:
         person->SetPositionAndRotation({10, 0, 5}, Space::Yaw(90));
         poser = person->Add<Poser>();
         animator = person->Add<Animator>();
-        animator->states = "person";
+        animator->states = Content::Load<StateMachine>("person");
     }
     ~AnimatedPerson() override { person->Destroy(); }
     void RunFrames(int count)
@@ -148,15 +153,17 @@ TEST(BonePosing, ReachBendsTowardsThePoleAndGoesPartOfTheWay)
 
 TEST(Animator, CarriesTheObjectWhereRootMotionIsOnAndCallsForEvents)
 {
-    const std::string path = testing::TempDir() + "cart";
-    std::ofstream(path + ".xml")
-        << "<states clips=\"" << Models << "cart.glb\"><layer><state name=\"Go\" clip=\"Roll\">"
-        << "<event at=\"1\" call=\"Deliver\"/><event at=\"0.1\" call=\"NoSuch\"/></state></layer></states>";
+    const auto machine = std::make_shared<StateMachine>();
+    machine->clips = {CartClips()};
+    machine->layers.resize(1);
+    machine->layers[0].states.resize(1);
+    machine->layers[0].states[0].motions = {{"Roll"}};
+    machine->layers[0].states[0].events = {{1, "Deliver"}, {0.1f, "NoSuch"}};
     SceneObject* cart = MakeObjects(ReadGltf(Models + "cart.glb"));
     cart->SetPositionAndRotation({1, 0, 0}, Space::Yaw(90));
     Animator* animator = cart->Add<Animator>();
     Poser* poser = cart->Add<Poser>();
-    animator->states = path;
+    animator->states = machine;
     Log::Capture log;
     for (int i = 0; i < 20; ++i)
         Loop::RunFrame(0.1);
@@ -174,7 +181,7 @@ TEST(ClipPlayer, PlaysBothWaysHoldsTheEndsAndSamples)
 {
     SceneObject* cart = MakeObjects(ReadGltf(Models + "cart.glb"));
     ClipPlayer* player = cart->Add<ClipPlayer>();
-    player->model = Models + "cart.glb";
+    player->clips = CartClips();
     const SceneObject* lid = cart->FindChild("Lid");
     const auto opened = [lid] { return Space::AngleBetween(lid->LocalRotation(), Quat(1, 0, 0, 0)); };
     const auto runFrames = [](int count) {

@@ -200,7 +200,7 @@ TEST(StateMachineReader, ReadsWhatTheHeaderShows)
 </layer>
 <layer bones="Neck, LeftArm" weight="0.5"/>)"));
     using Machine = StateMachine;
-    EXPECT_THAT(machine.clipFiles, ElementsAre("a.glb", "b.glb"));
+    EXPECT_THAT(machine.clipSets, ElementsAre("a.glb", "b.glb"));
     ASSERT_EQ(machine.layers.size(), 2u);
     const Machine::State& move = machine.layers[0].states.at(0);
     const Machine::State& talk = machine.layers[0].states.at(1);
