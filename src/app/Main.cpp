@@ -3,6 +3,7 @@
 #include "engine/content/ContentCheck.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/device/OffscreenContext.h"
 #include "engine/device/Window.h"
 #include "engine/render/Renderer.h"
 
@@ -25,6 +26,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
 
 int CheckAssets()
 {
+    const OffscreenContext context; // templates bring materials, and these their textures
     const std::vector<std::string> faults = CheckContent();
     for (const std::string& fault : faults)
         std::printf("%s\n", fault.c_str());
