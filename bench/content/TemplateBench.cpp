@@ -12,7 +12,7 @@ namespace {
 
 constexpr int RowCount = 500; // each with three objects below it
 
-class Frame : public Component {
+class BenchFrame : public Component {
     MEMBERS_BY_NAME
 
 public:
@@ -21,27 +21,27 @@ public:
     Ref<SceneObject> label;
 };
 
-class Picture : public Component {
+class BenchPicture : public Component {
     MEMBERS_BY_NAME
 
 public:
     std::string sprite;
     Color color;
-    Ref<Frame> frame;
+    Ref<BenchFrame> frame;
     Event<> onClick;
     std::vector<float> stops;
 };
 
 }
 
-KIND(Frame, Component)
+KIND(BenchFrame, Component)
 {
     FIELD(size);
     FIELD(offset);
     FIELD(anchors);
     FIELD(label);
 }
-KIND(Picture, Component)
+KIND(BenchPicture, Component)
 {
     FIELD(sprite);
     FIELD(color);
@@ -59,14 +59,14 @@ std::string WriteTemplate()
     file << "<object name=\"List\">\n";
     for (int i = 0; i < RowCount; ++i) {
         file << "  <object name=\"Row" << i << "\" position=\"0 " << i * 40 << " 0\">\n"
-             << "    <Frame size=\"600 36\" anchors=\"0 1 1 1\" label=\"Price\"/>\n"
-             << "    <Picture sprite=\"ui/row\" color=\"#FFFDF6\" frame=\".\">\n"
+             << "    <BenchFrame size=\"600 36\" anchors=\"0 1 1 1\" label=\"Price\"/>\n"
+             << "    <BenchPicture sprite=\"ui/row\" color=\"#FFFDF6\" frame=\".\">\n"
              << "      <onClick target=\"Price\" call=\"SetActive\" bool=\"true\"/>\n"
-             << "    </Picture>\n";
+             << "    </BenchPicture>\n";
         for (const char* child : {"Icon", "Name", "Price"})
             file << "    <object name=\"" << child << "\">\n"
-                 << "      <Frame size=\"32 32\" offset=\"4 0\"/>\n"
-                 << "      <Picture sprite=\"ui/icon\" frame=\"..\"/>\n"
+                 << "      <BenchFrame size=\"32 32\" offset=\"4 0\"/>\n"
+                 << "      <BenchPicture sprite=\"ui/icon\" frame=\"..\"/>\n"
                  << "    </object>\n";
         file << "  </object>\n";
     }

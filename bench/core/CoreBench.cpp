@@ -1,4 +1,6 @@
 // What the engine core costs each frame, beside the plain C++ that would do the same.
+#include "../Allocations.h"
+
 #include "engine/core/Clock.h"
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"
@@ -76,8 +78,11 @@ void WaitingRoutines(benchmark::State& state)
     Sleeper* sleeper = object->Add<Sleeper>();
     for (int i = 0; i < RoutineCount; ++i)
         sleeper->StartRoutine(sleeper->Sleep());
+    Loop::RunFrame(0.001);
+    const size_t before = AllocationCount();
     for (auto _ : state)
         Loop::RunFrame(0.001);
+    state.counters["allocations"] = double(AllocationCount() - before);
     object->Destroy();
     Loop::RunFrame(0.001);
 }

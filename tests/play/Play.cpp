@@ -88,9 +88,10 @@ bool Play::WaitUntil(const std::function<bool()>& isTrue, float limitSeconds)
 bool Play::Press(std::string_view operation)
 {
     for (const Button* button : Find::All<Button>()) {
-        const bool calls = std::ranges::any_of(button->onClick.authored, [operation](const AuthoredListener& each) {
-            return each.isOn && each.operation == operation;
-        });
+        const bool calls =
+            std::ranges::any_of(button->onClick.authored, [operation](const AuthoredListener& each) {
+                return each.isOn && each.operation == operation;
+            });
         const Rectangle* area = button->Object().Get<Rectangle>();
         Canvas* canvas = Canvas::Of(button->Object());
         if (!calls || !area || !canvas || !button->IsInteractable())

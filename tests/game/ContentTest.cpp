@@ -1,0 +1,12 @@
+// Everything that is written in assets/ resolves: kinds, fields, handlers, references and files.
+#include "engine/content/ContentCheck.h"
+#include "engine/device/OffscreenContext.h"
+
+#include <gtest/gtest.h>
+
+TEST(Content, HasNoFaults)
+{
+    const OffscreenContext context; // materials compile their shaders
+    for (const std::string& fault : CheckContent())
+        ADD_FAILURE() << fault;
+}
