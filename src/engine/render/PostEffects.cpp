@@ -96,9 +96,11 @@ void PostEffects::Apply(const RenderTarget& scene, bool withVolumes, bool smooth
         }
         const std::shared_ptr<Texture> hues = HueTexture(EffectVolume::Blended<ColorCurves>().hueVsSat);
         ShaderGlobals::SetTexture(hueVsSat, hues);
+        // Pictures that end at white had their highlights rolled off while they were drawn.
+        const bool needsCurve = hasToneCurve && scene.Options().color == ColorFormat::Float;
         light = {std::exp2(EffectVolume::Blended<ColorAdjustments>().postExposure) *
                      (hasToneCurve ? ToneScale : 1),
-                 bloom.intensity, hasToneCurve, EffectVolume::Blended<Vignette>().intensity};
+                 bloom.intensity, needsCurve, EffectVolume::Blended<Vignette>().intensity};
         how = {0, 0, hues != nullptr, bloom.dirtIntensity};
     }
     ShaderGlobals::SetVector(composeLight, light);
