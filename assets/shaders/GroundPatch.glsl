@@ -1,5 +1,5 @@
 // Darkens the ground around the middle of a square.
-#pragma color _TintColor 0.1 0.11 0.13 1
+#pragma color _TintColor 0.1 0.11 0.13 0.8
 #pragma blend multiply
 #pragma cull none
 #include "Square.glsl"

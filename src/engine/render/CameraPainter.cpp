@@ -16,6 +16,7 @@ static const KeywordSet lamps = Keyword("LAMPS");
 CameraPainter::CameraPainter() : instanceBuffer(Gpu::MakeBuffer()), blockBuffer(Gpu::MakeBuffer())
 {
     Gl::BindBufferBase(GL_UNIFORM_BUFFER, 0, blockBuffer);
+    Collector::Square();
 }
 
 void CameraPainter::SetBlock(const FrameBlock& block) const

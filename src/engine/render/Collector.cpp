@@ -4,6 +4,12 @@
 
 static const KeywordSet NoShadows = Keyword("NO_SHADOWS");
 
+const Mesh& Collector::Square()
+{
+    static const std::shared_ptr<Mesh> square = Mesh::Make(MakeQuad());
+    return *square;
+}
+
 void DrawLists::Clear()
 {
     for (DrawList& list : shadows)
@@ -106,16 +112,12 @@ void Collector::Add(const InstancedDraw& draw)
 
 void Collector::AddSquares(Drawable& drawable, std::span<const Mat4> places, std::span<const Vec4> colors)
 {
-    static const std::shared_ptr<Mesh> square = [] {
-        std::shared_ptr<Mesh> quad;
-        ValueFromText(quad, "Quad");
-        return quad;
-    }();
+    const Mesh& square = Square();
     const Bounds bounds = drawable.WorldBounds();
-    if (!square->IsReady() || !Shows(drawable.Object().Layer()) || !frustum.Sees(bounds))
+    if (!square.IsReady() || !Shows(drawable.Object().Layer()) || !frustum.Sees(bounds))
         return;
     drawable.MarkVisible();
-    AddVisible({.mesh = square.get(),
+    AddVisible({.mesh = &square,
                 .material = drawable.materials.At(0).get(),
                 .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
                 .eachName = PropertyId("_TintColor"),

@@ -24,6 +24,8 @@ public:
     Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView, uint32_t layerMask,
               const ShadowMap* shadowMap);
 
+    static const Mesh& Square(); // made at the first call, so that it is on its way before it is needed
+
     const View& GetView() const { return view; }
     bool Shows(int layer) const { return (layers >> layer & 1) != 0; }
 

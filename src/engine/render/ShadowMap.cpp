@@ -51,7 +51,7 @@ void ShadowMap::Begin()
     const float farthest = 1;
     Gl::ClearBufferfv(GL_DEPTH, 0, &farthest);
     Gl::Enable(GL_POLYGON_OFFSET_FILL);
-    Gl::PolygonOffset(1.5f, 2);
+    Gl::PolygonOffset(0.25f, 2);
 }
 
 void ShadowMap::Select(int index)
