@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/SortIfNeeded.h"
 
 KIND(Camera, Component)
 {
@@ -25,8 +26,7 @@ static std::vector<Camera*> cameras;
 
 const std::vector<Camera*>& Camera::All()
 {
-    std::stable_sort(cameras.begin(), cameras.end(),
-                     [](const Camera* left, const Camera* right) { return left->order < right->order; });
+    SortIfNeeded(cameras, [](const Camera* left, const Camera* right) { return left->order < right->order; });
     return cameras;
 }
 

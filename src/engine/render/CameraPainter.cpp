@@ -4,6 +4,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/PostEffects.h"
+#include "engine/render/SortIfNeeded.h"
 #include "engine/render/Srgb.h"
 #include "engine/render/TargetPool.h"
 
@@ -50,9 +51,8 @@ void CameraPainter::Collect(const Camera& camera, const View& view, const Frame&
     if (camera.purpose == CameraPurpose::Game)
         for (RendererFeature* feature : frame.features)
             feature->AddPasses(camera, passes);
-    std::stable_sort(passes.begin(), passes.end(), [](const RenderPass* left, const RenderPass* right) {
-        return left->point < right->point;
-    });
+    SortIfNeeded(passes,
+                 [](const RenderPass* left, const RenderPass* right) { return left->point < right->point; });
 }
 
 void CameraPainter::DrawShadows(FrameBlock& block)

@@ -25,7 +25,7 @@ Collector::Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View&
       shadowMaterial(*Material::Find("Shadow"))
 {
     for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
-        cascades.emplace_back(shadowMap->Cascade(i).toClip);
+        cascades[size_t(i)].emplace(shadowMap->Cascade(i).toClip);
 }
 
 bool Collector::Add(Drawable& drawable, const Shape& shape)
@@ -70,7 +70,7 @@ bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
                         .matrices = {shape.toWorld, 1},
                         .keywords = shape.keywords};
     for (size_t cascade = 0; cascade < cascades.size(); ++cascade) {
-        if (!cascades[cascade].Sees(shape.bounds))
+        if (!cascades[cascade] || !cascades[cascade]->Sees(shape.bounds))
             continue;
         isSeen = true;
         item.part = DrawList::WholeMesh;
@@ -105,7 +105,7 @@ void Collector::Add(const InstancedDraw& draw)
         item.matrices = {&matrix, 1};
         const Vec3 centre(matrix * Vec4(draw.mesh->LocalBounds().Centre(), 1));
         for (size_t cascade = 0; cascade < cascades.size(); ++cascade)
-            if (cascades[cascade].Sees(centre, radius * glm::length(Vec3(matrix[1]))))
+            if (cascades[cascade] && cascades[cascade]->Sees(centre, radius * glm::length(Vec3(matrix[1]))))
                 lists.shadows[cascade].Add(item);
     }
 }

@@ -7,6 +7,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/ShadowMap.h"
 
+#include <optional>
+
 struct DrawLists {
     std::array<DrawList, ShadowMap::Cascades> shadows{DrawList(DrawList::Order::ByLook),
                                                       DrawList(DrawList::Order::ByLook)};
@@ -52,6 +54,6 @@ private:
     const View& view;
     uint32_t layers;
     Frustum frustum;
-    std::vector<Frustum> cascades; // none without shadows
+    std::array<std::optional<Frustum>, ShadowMap::Cascades> cascades; // none without shadows
     const Material& shadowMaterial;
 };

@@ -1,6 +1,7 @@
 #include "engine/render/EffectVolume.h"
 
 #include "engine/core/Members.h"
+#include "engine/render/SortIfNeeded.h"
 
 KIND(VolumeEffect, Component) {}
 
@@ -76,7 +77,7 @@ void EffectVolume::BlendAll()
         for (const Field& field : blend.kind->AllFields())
             field.type->copy(field.In(blend.result), field.In(blend.defaults));
     }
-    std::stable_sort(volumes.begin(), volumes.end(), [](const EffectVolume* left, const EffectVolume* right) {
+    SortIfNeeded(volumes, [](const EffectVolume* left, const EffectVolume* right) {
         return left->priority < right->priority;
     });
     for (const EffectVolume* volume : volumes)
