@@ -3,6 +3,7 @@
 #include "../Allocations.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
@@ -117,7 +118,7 @@ void TownFrame(benchmark::State& state)
             Content::Template(people[size_t(i) % people.size()])
                 ->Instantiate(Vec3(i % 6 * 3 - 8, 0, i / 6 * 5 + 3), Space::Yaw(float(i * 70)));
         Animator& animator = *person->Add<Animator>();
-        animator.states = "person";
+        animator.states = Content::Load<StateMachine>("person");
         animator.SetFloat("Speed", 1);
     }
     Forest forest(chance);
