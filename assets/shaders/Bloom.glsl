@@ -29,8 +29,8 @@ void main()
     vec3 sum = vec3(0.0);
     for (int y = 0; y < taps; ++y)
         for (int x = 0; x < taps; ++x) {
-            vec4 light = textureLod(_Source, first + _BloomStep.xy * 2.0 * vec2(x, y), 0.0);
-            sum += clamp(light.rgb * (1.0 + 12.0 * light.a) - _BloomStep.w, 0.0, 12.0);
+            vec3 light = Restored(textureLod(_Source, first + _BloomStep.xy * 2.0 * vec2(x, y), 0.0));
+            sum += clamp(light - _BloomStep.w, 0.0, 12.0);
         }
     color = vec4(sum / float(taps * taps), 0.0);
 }

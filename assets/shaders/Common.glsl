@@ -37,6 +37,13 @@ vec4 Stored(vec3 light)
     float colored = 1.0 / (0.15 * (peak - 1.0) + 1.0);
     return vec4(mix(vec3(1.0), light / peak, colored), (peak - 1.0) / 12.0);
 }
+
+vec3 Restored(vec4 stored)
+{
+    float peak = 1.0 + 12.0 * stored.a;
+    float colored = 1.0 / (0.15 * (peak - 1.0) + 1.0);
+    return max(stored.rgb - 1.0 + colored, 0.0) / colored * peak;
+}
 #endif
 
 #ifdef VERTEX

@@ -67,6 +67,8 @@ void main()
     }
     if (_ComposeLight.z > 0.0)
         light = Tone(light);
+    else
+        light /= max(max(light.r, max(light.g, light.b)), 1.0);
     if (_ComposeLight.w > 0.0) {
         vec2 corner = (uv - 0.5) * 2.0;
         light *= 1.0 - _ComposeLight.w * smoothstep(0.4, 2.0, dot(corner, corner));

@@ -31,6 +31,7 @@ struct NeedsWalker final : pugi::xml_tree_walker {
 struct TemplateFile {
     std::unique_ptr<XmlFile> text;
     ModelData model;
+    std::string fault; // of a model that couldn't be read
 };
 
 std::vector<AssetNeed> NeedsOf(const AssetType::Data& data)
@@ -44,16 +45,24 @@ std::vector<AssetNeed> NeedsOf(const AssetType::Data& data)
 std::shared_ptr<TemplateFile> Read(const AssetFile& file)
 {
     auto read = std::make_shared<TemplateFile>();
-    if (file.file.ends_with(".glb"))
-        read->model = ReadGltf(file.file);
-    else
+    if (file.file.ends_with(".glb")) {
+        try {
+            read->model = ReadGltf(file.file);
+        } catch (const std::exception& exception) { // the game goes on with a box in its place
+            read->fault = exception.what();
+            read->model = Models::StandIn(file.file);
+        }
+    } else
         read->text = std::make_unique<XmlFile>(file.file);
     return read;
 }
 
 std::shared_ptr<SceneObject> BuildTemplate(const AssetFile&, TemplateFile& file)
 {
-    SceneObject* top = file.text ? TemplateReader(*file.text).ReadTemplate() : &Models::MakeTemplate(file.model);
+    if (!file.fault.empty())
+        Problems::Add(file.fault);
+    SceneObject* top =
+        file.text ? TemplateReader(*file.text).ReadTemplate() : &Models::MakeTemplate(file.model);
     return {top, [](SceneObject* unused) { unused->Destroy(); }};
 }
 

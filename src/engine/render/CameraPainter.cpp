@@ -70,10 +70,12 @@ void CameraPainter::DrawShadows(FrameBlock& block)
     block.toClip = toClip;
 }
 
-void CameraPainter::RunPasses(int point, const Camera& camera, const RenderTarget& target) const
+void CameraPainter::RunPasses(int point, const Camera& camera, const RenderTarget& target,
+                              RenderStats& stats) const
 {
     for (RenderPass* pass : passes)
         if (std::abs(pass->point - point) < 50) {
+            const PassTimer timer(stats, pass->label);
             target.Bind();
             pass->Draw(camera, target);
         }
@@ -140,14 +142,14 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     {
         const PassTimer timer(stats, "opaque");
         Clear(*drawn, camera.backgroundColor);
-        RunPasses(FramePoint::BeforeOpaque, camera, *drawn);
+        RunPasses(FramePoint::BeforeOpaque, camera, *drawn, stats);
         lists.opaque.Draw(instanceBuffer);
         lists.stains.Draw(instanceBuffer);
-        RunPasses(FramePoint::AfterOpaque, camera, *drawn);
+        RunPasses(FramePoint::AfterOpaque, camera, *drawn, stats);
         if (const Material* sky = Environment::Current().sky.get();
             sky && camera.background == Background::Sky)
             DrawVertices(*sky, 3);
-        RunPasses(FramePoint::AfterSky, camera, *drawn);
+        RunPasses(FramePoint::AfterSky, camera, *drawn, stats);
     }
     {
         const PassTimer timer(stats, "transparent");
@@ -161,7 +163,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const TargetPool::Loan merged = Merge(*drawn, needsDepth || !passes.empty());
     const RenderTarget& finished = merged ? *merged : *drawn;
     const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();
-    RunPasses(FramePoint::AfterTransparents, camera, finished);
+    RunPasses(FramePoint::AfterTransparents, camera, finished, stats);
     PostEffects::Apply(finished, camera.postProcessing, camera.antialiasing, output);
-    RunPasses(FramePoint::AfterEffects, camera, output);
+    RunPasses(FramePoint::AfterEffects, camera, output, stats);
 }

@@ -21,7 +21,7 @@ private:
     void Collect(const Camera& camera, const View& view, const Frame& frame);
     void DrawShadows(FrameBlock& block);
     void SetBlock(const FrameBlock& block) const;
-    void RunPasses(int point, const Camera& camera, const RenderTarget& target) const;
+    void RunPasses(int point, const Camera& camera, const RenderTarget& target, RenderStats& stats) const;
 
     ShadowMap shadowMap;
     DrawLists lists;

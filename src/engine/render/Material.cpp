@@ -1,14 +1,13 @@
 #include "engine/render/Material.h"
 
-#include "engine/core/Log.h"
+#include "engine/content/Content.h"
+#include "engine/content/Problems.h"
+#include "engine/content/XmlFile.h"
 #include "engine/core/ValueTypes.h"
 #include "engine/render/Srgb.h"
 
-#include <pugixml.hpp>
-
 #include <algorithm>
-#include <sstream>
-#include <stdexcept>
+#include <filesystem>
 #include <unordered_map>
 
 void MaterialValues::SetVector(PropertyId name, const Vec4& value)
@@ -75,38 +74,36 @@ static bool ReadProperty(Material& material, const char* name, std::string_view 
 }
 
 // <Material shader="Surface" _BaseColor="#2B2C2E" _Smoothness="0.15" _BaseMap="textures/brick.png"/>
-static std::shared_ptr<Material> ReadMaterial(const std::string& name, const std::string& path)
+static std::shared_ptr<Material> ReadMaterial(const AssetFile& file)
 {
-    pugi::xml_document document;
-    const pugi::xml_parse_result result = document.load_file(path.c_str());
-    if (!result)
-        throw std::runtime_error(result.description());
-    const pugi::xml_node root = document.document_element();
-    Shader* shader = Shader::Find(root.attribute("shader").value());
+    const XmlFile xml(file.file);
+    const pugi::xml_node top = xml.Top();
+    Shader* shader = Shader::Find(top.attribute("shader").value());
     if (!shader)
-        throw std::runtime_error(fmt::format("there is no shader \"{}\"", root.attribute("shader").value()));
+        Refuse("{}: there is no shader \"{}\"", xml.PlaceOf(top), top.attribute("shader").value());
 
-    auto material = std::make_shared<Material>(name, *shader);
-    for (const pugi::xml_attribute& attribute : root.attributes())
+    auto material = std::make_shared<Material>(std::filesystem::path(file.file).stem().string(), *shader);
+    for (const pugi::xml_attribute& attribute : top.attributes())
         if (attribute.name() != std::string_view("shader") &&
             !ReadProperty(*material, attribute.name(), attribute.value()))
-            throw std::runtime_error(
-                fmt::format("{}=\"{}\" can't be read", attribute.name(), attribute.value()));
+            Refuse("{}: {} can't be \"{}\"", xml.PlaceOf(top, attribute), attribute.name(),
+                   attribute.value());
     return material;
 }
+
+static const AssetLoader<Material>
+    loader({.name = "material", .folders = {"materials"}, .extensions = {".xml"}, .readsOnMainThread = true},
+           &ReadMaterial);
 
 const std::shared_ptr<Material>& Material::Find(std::string_view name)
 {
     static std::unordered_map<std::string, std::shared_ptr<Material>> materials;
     std::shared_ptr<Material>& material = materials[std::string(name)];
+    if (!material)
+        material = Content::Load<Material>(name);
     if (!material) {
-        const std::string path = fmt::format("assets/materials/{}.xml", name);
-        try {
-            material = ReadMaterial(std::string(name), path);
-        } catch (const std::exception& error) {
-            Log::Error("{}: {}", path, error.what());
-            material = std::make_shared<Material>(std::string(name), Shader::StandIn());
-        }
+        Problems::Add(fmt::format("there is no material \"{}\"", name));
+        material = std::make_shared<Material>(std::string(name), Shader::StandIn());
     }
     return material;
 }

@@ -49,7 +49,7 @@ private:
     mutable int enabledValues = 0;
 };
 
-// "Box", "Quad", or a mesh of a model: "models/cars/hatchback.glb:Body".
+// "Box", "Quad", or a mesh of a model: "cars/hatchback:Body".
 bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text);
 
 // Smooth normals from the triangles: corners at the same index share theirs.

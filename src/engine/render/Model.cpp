@@ -1,6 +1,6 @@
 #include "engine/render/Model.h"
 
-#include "engine/content/GltfReader.h"
+#include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/MeshRenderer.h"
@@ -121,42 +121,27 @@ SceneObject& Models::MakeTemplate(const ModelData& model)
     return Builder(model).Build();
 }
 
-static ModelData StandIn(const std::string& path)
+ModelData Models::StandIn(const std::string& path)
 {
     ModelData model;
     model.path = path;
     model.meshes = {MakeBox()};
+    model.meshes.front().parts.front().material = "StandIn";
     model.nodes = {{.name = std::filesystem::path(path).stem().string(), .mesh = 0}};
     return model;
-}
-
-SceneObject& Models::Load(const std::string& path)
-{
-    static std::unordered_map<std::string, SceneObject*> templates;
-    SceneObject*& made = templates[path];
-    if (!made) {
-        try {
-            made = &MakeTemplate(ReadGltf("assets/" + path));
-        } catch (const std::exception& error) {
-            Log::Error("{}", error.what());
-            made = &MakeTemplate(StandIn(path));
-        }
-    }
-    return *made;
 }
 
 bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text)
 {
     static const std::shared_ptr<Mesh> box = Mesh::Make(MakeBox()), quad = Mesh::Make(MakeQuad());
-    const size_t colon = text.find(':');
     if (text == "Box" || text == "Quad") {
         mesh = text == "Box" ? box : quad;
         return true;
     }
-    if (colon == std::string_view::npos)
-        return false;
-    const SceneObject& model = Models::Load(std::string(text.substr(0, colon)));
-    const SceneObject* part = model.FindBelow(text.substr(colon + 1));
+    const size_t colon = std::min(text.find(':'), text.size());
+    const SceneObject* model = Content::Template(text.substr(0, colon));
+    const SceneObject* part =
+        model && colon < text.size() ? model->FindBelow(text.substr(colon + 1)) : nullptr;
     const MeshRenderer* renderer = part ? part->Get<MeshRenderer>() : nullptr;
     if (renderer)
         mesh = renderer->mesh;

@@ -1,4 +1,4 @@
-// Model files as objects: a tree with a renderer for each mesh, made once and copied for each use.
+// Model files as templates: a tree of objects with a renderer for each mesh.
 //
 // Meshes named <name>_LOD1, <name>_LOD2 replace the rest of the model where it is far away; the first of them
 // also throws the shadows of all.
@@ -12,10 +12,8 @@ class SceneObject;
 
 namespace Models {
 
-// The template for "models/cars/hatchback.glb", below assets. One that is missing or broken is reported, and
-// a magenta box stands in for it.
-SceneObject& Load(const std::string& path);
+SceneObject& MakeTemplate(const ModelData& model);
 
-SceneObject& MakeTemplate(const ModelData& model); // for loaders that read on another thread
+ModelData StandIn(const std::string& path); // a magenta box for a model that can't be read
 
 }

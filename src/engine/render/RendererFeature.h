@@ -16,11 +16,11 @@ inline constexpr int AfterEffects = 500;
 
 class RenderPass {
 public:
+    const char* label = "pass"; // in the frame's figures
     int point = FramePoint::AfterTransparents;
     bool needsDepth = false; // as _CameraDepthTexture
 
     virtual ~RenderPass() = default;
-    virtual const char* Label() const = 0;
     virtual void Draw(const Camera& camera, const RenderTarget& target) = 0; // which is bound already
 };
 

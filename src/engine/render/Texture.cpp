@@ -1,5 +1,6 @@
 #include "engine/render/Texture.h"
 
+#include "engine/content/Content.h"
 #include "engine/core/Log.h"
 
 #include <algorithm>
@@ -160,8 +161,12 @@ GLuint Texture::Object() const
     return isReady ? object : White()->object;
 }
 
+static const AssetLoader<Texture> loader(
+    {.name = "texture", .folders = {"textures"}, .extensions = {".png", ".jpg"}, .readsOnMainThread = true},
+    [](const AssetFile& file) { return Texture::Load(file.file); });
+
 bool ValueFromText(std::shared_ptr<Texture>& texture, std::string_view path)
 {
-    texture = Texture::Load("assets/" + std::string(path));
-    return true;
+    texture = Content::Load<Texture>(path);
+    return texture != nullptr;
 }

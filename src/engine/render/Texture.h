@@ -61,4 +61,4 @@ private:
     int nextRow = 0;
 };
 
-bool ValueFromText(std::shared_ptr<Texture>& texture, std::string_view path); // below assets
+bool ValueFromText(std::shared_ptr<Texture>& texture, std::string_view path); // "ui/dirt"

@@ -1,17 +1,31 @@
 // Whole pictures from the real renderer, without a window.
 #include "PictureTesting.h"
 
+#include "engine/content/Content.h"
+#include "engine/content/Problems.h"
+#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/render/Environment.h"
+#include "engine/render/GroundPatch.h"
 #include "engine/render/Light.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "engine/render/StandardEffects.h"
 
-static const PropertyId baseColor("_BaseColor"), coat("_Coat");
+#include <fstream>
+#include <gmock/gmock.h>
 
-static MeshRenderer& AddBox(const Vec3& position, const Vec3& size, const Color& color)
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+const PropertyId baseColor("_BaseColor"), coat("_Coat"), emissionColor("_EmissionColor"), baseMap("_BaseMap");
+
+MeshRenderer& AddBox(const Vec3& position, const Vec3& size, const Color& color)
 {
     MeshRenderer& box = *SceneObject::Create("Box")->Add<MeshRenderer>();
     ValueFromText(box.mesh, "Box");
@@ -22,7 +36,7 @@ static MeshRenderer& AddBox(const Vec3& position, const Vec3& size, const Color&
     return box;
 }
 
-static Camera& AddCamera(const Vec3& position, const Vec3& target)
+Camera& AddCamera(const Vec3& position, const Vec3& target)
 {
     Camera& camera = *SceneObject::Create("Camera")->Add<Camera>();
     camera.Object().SetTag("MainCamera");
@@ -31,17 +45,19 @@ static Camera& AddCamera(const Vec3& position, const Vec3& target)
     return camera;
 }
 
-// Painted boxes on a yard at noon.
-static void MakeYard()
+Light& AddSun(const Color& color, float intensity)
 {
     Light& sun = *SceneObject::Create("Sun")->Add<Light>();
     sun.type = LightType::Sun;
-    sun.color = {1, 0.94f, 0.81f, 1};
-    sun.intensity = 4.3f;
+    sun.color = color;
+    sun.intensity = intensity;
     sun.Object().SetRotation(Space::FromEuler({48, -24, 0}));
-    Environment::Current().sky = Material::Find("Sky");
-    Environment::Current().fogDensity = 0.01f;
+    return sun;
+}
 
+// Painted boxes on a yard.
+void MakeYard()
+{
     AddBox({0, -0.5f, 20}, {60, 1, 60}, {0.71f, 0.65f, 0.55f, 1});
     AddBox({-2.2f, 0.75f, 6}, {1.5f, 1.5f, 1.5f}, {0.82f, 0.26f, 0.16f, 1})
         .materials.Own(0)
@@ -52,18 +68,159 @@ static void MakeYard()
     AddCamera({0.4f, 2, -1.5f}, {0.2f, 0.7f, 6});
 }
 
+void MakeNoon()
+{
+    AddSun({1, 0.94f, 0.81f, 1}, 4.3f);
+    Environment::Current().sky = Material::Find("Sky");
+    Environment::Current().fogDensity = 0.01f;
+    MakeYard();
+}
+
+// A lamp over the yard, something that glows, and the effects that scenes use.
+void MakeNight()
+{
+    AddSun({0.6f, 0.7f, 0.86f, 1}, 0.26f);
+    Environment::Current().ambientAbove = {0.09f, 0.14f, 0.27f, 1};
+    Environment::Current().ambientBelow = {0.12f, 0.14f, 0.21f, 1};
+    Environment::Current().exposure = 1.4f;
+    MakeYard();
+
+    Light& lamp = *SceneObject::Create("Lamp")->Add<Light>();
+    lamp.type = LightType::Spot;
+    lamp.color = {1, 0.76f, 0.48f, 1};
+    lamp.intensity = 80;
+    lamp.angle = 110;
+    lamp.Object().SetPositionAndRotation({0, 4.5f, 6}, Space::FromEuler({90, 0, 0}));
+
+    const std::shared_ptr<Material>& glowing =
+        AddBox({-1, 3, 9}, {1.2f, 0.5f, 0.1f}, {0, 0, 0, 1}).materials.Own(0);
+    glowing->SetColor(emissionColor, {1.6f, 1.3f, 0.9f, 1});
+    glowing->SetKeyword(Keyword("_EMISSION"), true);
+
+    SceneObject& profile = *SceneObject::CreateTemplate("Profile");
+    profile.Add<Bloom>()->intensity.Set(0.07f);
+    profile.Add<Tonemapping>();
+    profile.Add<ColorAdjustments>()->postExposure.Set(0.67f);
+    SceneObject::Create("Effects")->Add<EffectVolume>()->sharedProfile = &profile;
+}
+
+}
+
 TEST(Picture, ShowsBoxesWithShadowsSkyAndFog)
 {
     const OffscreenContext context;
     Renderer::Start();
-    MakeYard();
-    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "yard"));
+    MakeNoon();
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "noon"));
 }
 
 TEST(Picture, IsTheSameInOpenGlEs)
 {
     const OffscreenContext context(GlFlavour::Embedded);
     Renderer::Start();
-    MakeYard();
-    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "yard"));
+    MakeNoon();
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "noon"));
+}
+
+// The lower levels draw to 8 bits a channel, and yet lamps glow and their colours stay.
+TEST(Picture, ShowsLampsAndGlowAlikeAtEveryQuality)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNight();
+    for (int level = 0; level < Quality::Levels; ++level) {
+        Quality::SetLevel(level);
+        EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "night")) << "level " << level;
+    }
+}
+
+// Two copies of one column of boxes, bent by their bones; patches and lines beside them.
+TEST(Picture, ShowsBentMeshesPatchesAndLines)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+
+    MeshData column;
+    for (int i = 0; i < 4; ++i) {
+        const MeshData box = MakeBox({0.3f, 0.25f, 0.3f});
+        const uint32_t first = uint32_t(column.positions.size());
+        for (size_t k = 0; k < box.positions.size(); ++k) {
+            column.positions.push_back(box.positions[k] + Vec3(0, 0.15f + 0.3f * float(i), 0));
+            column.normals.push_back(box.normals[k]);
+            column.joints.push_back({0, 1, 0, 0});
+            column.weights.push_back({1 - float(i) / 3, float(i) / 3, 0, 0});
+        }
+        for (const uint32_t index : box.indices)
+            column.indices.push_back(first + index);
+    }
+    column.parts = {{0, uint32_t(column.indices.size()), ""}};
+    const std::shared_ptr<Mesh> mesh = Mesh::Make(column, {Mat4(1), Mat4(1)});
+    for (const float x : {-0.8f, 1.2f}) {
+        SceneObject* top = SceneObject::Create("Column");
+        SceneObject* bone = SceneObject::Create("Bone", top);
+        top->SetPosition({x, 0, 4});
+        bone->SetLocalRotation(Space::FromEuler({0, 0, x > 0 ? 40.0f : -40.0f}));
+        SkinnedRenderer& renderer = *top->Add<SkinnedRenderer>();
+        renderer.mesh = mesh;
+        renderer.materials = MaterialSlots({Material::Find("Rim")});
+        renderer.bones = {top, bone};
+        top->Add<GroundPatch>();
+    }
+    LineRenderer& neon = *SceneObject::Create("Neon")->Add<LineRenderer>();
+    neon.points = {{-1, 0.2f, 3}, {0, 0.1f, 3}, {1, 0.4f, 3}};
+    neon.width = 0.2f;
+    neon.color = {0.2f, 1, 0.4f, 1};
+    neon.materials = MaterialSlots({Material::Find("Neon")});
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "bent"));
+}
+
+// A camera's texture on a box in front of another camera, the right way up.
+TEST(Picture, CanBeATextureOfTheScene)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    Camera& screen = *SceneObject::Create("Second")->Add<Camera>();
+    screen.CopySettings(*Camera::Main());
+    screen.Object().SetPositionAndRotation({0.4f, 2, -1.5f}, Space::LookAlong({-0.2f, -1.3f, 7.5f}));
+    screen.order = -1;
+    screen.target =
+        std::make_shared<RenderTarget>(TargetOptions{.width = 160, .height = 90, .hasDepth = false});
+
+    MeshRenderer& board = AddBox({0.5f, 1.9f, 1.5f}, {1.6f, 0.9f, 0.02f}, {1, 1, 1, 1});
+    board.materials.Own(0)->SetTexture(baseMap, screen.target->Color());
+    board.Object().SetLayer(3);
+    screen.layers = ~(1 << 3);
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "texture"));
+}
+
+TEST(Picture, ShowsACheckerForWhatIsMissingOrBroken)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    AddBox({-0.7f, 1, 3}, {0.6f, 0.6f, 0.6f}, {1, 1, 1, 1}).materials =
+        MaterialSlots({Material::Find("Gone")});
+    AddBox({0.3f, 1, 3}, {0.6f, 0.6f, 0.6f}, {1, 1, 1, 1})
+        .materials.Own(0)
+        ->SetTexture(baseMap, Texture::Load("assets/textures/gone.png"));
+    AddBox({1.3f, 1, 3}, {0.6f, 0.6f, 0.6f}, {1, 1, 1, 1})
+        .materials.Own(0)
+        ->SetShader(*Shader::Find("../../tests/engine/render/Broken"));
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "missing"));
+    EXPECT_THAT(Problems::All(), Contains(HasSubstr("\"Gone\"")));
+}
+
+TEST(Picture, MergesEqualMeshesInDifferentColours)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    Renderer::TakePicture(320, 180);
+    const uint32_t before = Renderer::Stats().gpu.drawCalls;
+    for (int i = 0; i < 50; ++i)
+        AddBox({float(i % 10) - 4, 3, 10 + float(i / 10)}, Vec3(0.5f), {float(i) / 50, 0.5f, 0.5f, 1});
+    Renderer::TakePicture(320, 180);
+    EXPECT_EQ(Renderer::Stats().gpu.drawCalls, before);
 }

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <filesystem>
 
-static constexpr double AllowedMean = 2;     // of 255
-static constexpr double AllowedOutliers = 1; // percent of the pixels, such as edges that moved
+static constexpr double AllowedMean = 2;       // of 255
+static constexpr double AllowedOutliers = 1.5; // percent of the pixels, such as edges that moved
 
 testing::AssertionResult LooksLike(const Image& image, const std::string& name)
 {

@@ -1,0 +1,192 @@
+// What the game can rely on besides the picture: materials, passes of its own, views, effects.
+#include "engine/render/Renderer.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/device/OffscreenContext.h"
+#include "engine/render/Curve.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEmitter.h"
+#include "engine/render/StandardEffects.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+static const PropertyId baseColor("_BaseColor"), smoothness("_Smoothness"), wear("_Worn_Level");
+
+static bool IsNear(const Vec3& left, const Vec3& right)
+{
+    return glm::distance(left, right) < 1e-3f;
+}
+
+TEST(Materials, AreCopiedForWhoeverChangesThem)
+{
+    const OffscreenContext context;
+    const std::shared_ptr<Material> shared = Material::Find("CarPaint");
+    const Color before = shared->GetColor(baseColor);
+    SceneObject* car = SceneObject::Create("Car");
+    MeshRenderer& body = *car->Add<MeshRenderer>();
+    MeshRenderer& neighbour = *SceneObject::Create("Neighbour")->Add<MeshRenderer>();
+    body.materials = neighbour.materials = MaterialSlots({shared, shared});
+
+    const std::shared_ptr<Material> own = body.materials.Own(0);
+    own->SetColor(baseColor, {0, 0, 1, 1});
+    EXPECT_EQ(body.materials.Own(0), own);
+    EXPECT_EQ(own->Name(), "CarPaint");
+    EXPECT_EQ(own->Look(), shared->Look()); // still one draw with the others
+    EXPECT_EQ(body.materials.At(1), shared);
+    EXPECT_EQ(neighbour.materials.At(0)->GetColor(baseColor), before);
+
+    // A night swap puts other materials in and the old ones back.
+    body.materials.Set(0, Material::Find("Plate"));
+    body.materials.Set(0, own);
+    EXPECT_EQ(body.materials.Own(0), own);
+
+    const MeshRenderer& copy = *car->Instantiate()->Get<MeshRenderer>();
+    own->SetColor(baseColor, {1, 1, 0, 1});
+    EXPECT_EQ(copy.materials.At(0)->GetColor(baseColor), (Color{0, 0, 1, 1}));
+}
+
+TEST(Materials, KeepTheirValuesWhenTheShaderChanges)
+{
+    const OffscreenContext context;
+    Material material(*Material::Find("CarPaint"));
+    material.SetFloat(smoothness, 0.3f);
+    material.SetFloat(wear, 0.5f);
+    EXPECT_FALSE(material.Has(wear));
+    material.SetShader(*Shader::Find("Town"));
+    EXPECT_FALSE(material.Has(smoothness));
+    material.SetShader(*Shader::Find("Surface"));
+    EXPECT_TRUE(material.Has(smoothness));
+    EXPECT_EQ(material.GetFloat(smoothness), 0.3f);
+    EXPECT_EQ(material.GetFloat(wear), 0.5f);
+}
+
+namespace {
+
+std::vector<std::string> calls;
+
+class NotingPass : public RenderPass {
+public:
+    NotingPass(const char* passName, int passPoint, bool readsDepth) : name(passName)
+    {
+        point = passPoint;
+        needsDepth = readsDepth;
+    }
+    void Draw(const Camera&, const RenderTarget& target) override
+    {
+        calls.push_back(name + (target.Color() && target.Depth() ? " merged" : ""));
+    }
+
+private:
+    std::string name;
+};
+
+class NotingFeature : public RendererFeature {
+public:
+    void AddPasses(const Camera&, std::vector<RenderPass*>& passes) override
+    {
+        for (RenderPass* pass : std::initializer_list<RenderPass*>{&outline, &fog, &disc})
+            passes.push_back(pass);
+    }
+
+private:
+    NotingPass outline{"outline", FramePoint::AfterTransparents, true};
+    NotingPass fog{"fog", FramePoint::AfterTransparents - 1, true};
+    NotingPass disc{"disc", FramePoint::AfterSky, false};
+};
+
+}
+
+TEST(RendererFeatures, DrawAtTheirPointsForGameCamerasOnly)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Camera& camera = *SceneObject::Create("Main")->Add<Camera>();
+    Renderer::ContextBegins().Add([] { calls.push_back("context"); });
+    Renderer::CameraBegins().Add(
+        [](Ref<Camera> begins) { calls.push_back("camera " + begins->Object().Name()); });
+    NotingFeature feature;
+    Renderer::AddFeature(feature);
+
+    Renderer::TakePicture(32, 18);
+    EXPECT_THAT(std::exchange(calls, {}),
+                ElementsAre("context", "camera Main", "disc", "fog merged", "outline merged"));
+
+    camera.purpose = CameraPurpose::Reflection;
+    Renderer::TakePicture(32, 18);
+    EXPECT_THAT(std::exchange(calls, {}), ElementsAre("context", "camera Main"));
+    Renderer::RemoveFeature(feature);
+}
+
+TEST(Views, TurnPointsIntoPicturePlacesAndBack)
+{
+    const Quat rotation = Space::FromEuler({10, 130, 0});
+    for (const View& view : {View::Perspective({3, 2, 1}, rotation, 50, 16.0f / 9, 0.1f, 100),
+                             View::Flat({3, 2, 1}, rotation, 4, 16.0f / 9, 0.1f, 100)}) {
+        EXPECT_TRUE(IsNear(view.ToViewport(view.position + view.Forward() * 7.0f), {0.5f, 0.5f, 7}));
+        EXPECT_GT(view.ToViewport(view.position + view.Forward() * 7.0f + Space::Up).y, 0.5f);
+        EXPECT_LT(view.ToViewport(view.position - view.Forward()).z, 0);
+        const Vec3 place{0.2f, 0.9f, 5};
+        EXPECT_TRUE(IsNear(view.ToViewport(view.FromViewport(place)), place));
+    }
+}
+
+TEST(Curves, AreLevelAtKeysWithoutSlope)
+{
+    Curve curve;
+    ASSERT_TRUE(ValueFromText(curve, "0 1, 7 3.2, 8 2.8"));
+    EXPECT_FLOAT_EQ(curve.At(-1), 1);
+    EXPECT_FLOAT_EQ(curve.At(3.5f), 2.1f); // half way by value as well
+    EXPECT_NEAR(curve.At(0.01f), 1, 1e-4f);
+    EXPECT_FLOAT_EQ(curve.At(9), 2.8f);
+    EXPECT_FALSE(ValueFromText(curve, "0 1, 7"));
+}
+
+TEST(EffectVolumes, BlendWhatTheirProfilesSet)
+{
+    const auto addVolume = [](float priority, float weight) -> SceneObject& {
+        EffectVolume& volume = *SceneObject::Create("Volume")->Add<EffectVolume>();
+        SceneObject& profile = *SceneObject::CreateTemplate("Profile");
+        volume.sharedProfile = &profile;
+        volume.priority = priority;
+        volume.weight = weight;
+        return profile;
+    };
+    SceneObject& night = addVolume(1, 0.25f);
+    SceneObject& day = addVolume(0, 1);
+    Bloom& nightBloom = *night.Add<Bloom>();
+    nightBloom.threshold.Set(0.6f);
+    Bloom& dayBloom = *day.Add<Bloom>();
+    dayBloom.threshold.Set(1);
+    dayBloom.intensity.Set(0.1f);
+
+    EffectVolume::BlendAll();
+    EXPECT_FLOAT_EQ(EffectVolume::Blended<Bloom>().threshold, 0.9f);
+    EXPECT_FLOAT_EQ(EffectVolume::Blended<Bloom>().intensity, 0.1f); // the night leaves it alone
+    EXPECT_FALSE(EffectVolume::HasAny<Tonemapping>());
+
+    dayBloom.SetEnabled(false);
+    EffectVolume::BlendAll();
+    EXPECT_FLOAT_EQ(EffectVolume::Blended<Bloom>().threshold, 0.9f); // from the default 1
+    EXPECT_FLOAT_EQ(EffectVolume::Blended<Bloom>().intensity, 0);
+}
+
+TEST(Particles, FinishTheirWayAfterTheEmitterStops)
+{
+    ParticleEmitter& steam = *SceneObject::Create("Steam")->Add<ParticleEmitter>();
+    steam.rate = 50;
+    steam.lifetime = 1;
+    const auto run = [](int frames) {
+        for (int i = 0; i < frames; ++i)
+            Loop::RunFrame(0.1);
+    };
+    run(10);
+    EXPECT_GT(steam.Count(), 30u);
+    steam.Stop();
+    run(3);
+    EXPECT_GT(steam.Count(), 5u);
+    run(15);
+    EXPECT_EQ(steam.Count(), 0u);
+    EXPECT_FALSE(steam.IsPlaying());
+}
