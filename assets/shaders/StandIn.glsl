@@ -17,8 +17,8 @@ out vec4 color;
 
 void main()
 {
-    vec3 cell = floor(position * 4.0);
-    color = vec4(mod(cell.x + cell.y + cell.z, 2.0) * vec3(1.0, 0.0, 1.0), 1.0);
+    vec3 cell = floor(position * 4.0 + 0.37);
+    color = vec4(mod(cell.x + cell.y + cell.z, 2.0) * vec3(1.0, 0.0, 1.0), 0.0);
 }
 
 #endif

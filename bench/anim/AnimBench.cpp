@@ -1,9 +1,9 @@
 // What thirty people cost each frame who stand, walk and change from one to the other.
 #include "../../tests/engine/anim/ModelObjects.h"
-#include "../Allocations.h"
 #include "engine/anim/Animator.h"
 #include "engine/content/Content.h"
 #include "engine/content/GltfReader.h"
+#include "engine/core/Allocations.h"
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"
 

@@ -1,5 +1,5 @@
 // What the engine core costs each frame, beside the plain C++ that would do the same.
-#include "../Allocations.h"
+#include "engine/core/Allocations.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Components.h"

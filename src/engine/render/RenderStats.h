@@ -13,7 +13,7 @@ struct RenderStats {
     };
     GpuCounters gpu;
     std::vector<Pass> passes;
-    uint32_t visibleObjects = 0;
+    size_t allocations = 0; // of the whole game, since the frame before
 };
 
 // Times a pass for as long as it lives.

@@ -1,5 +1,6 @@
 #include "engine/render/Renderer.h"
 
+#include "engine/core/Allocations.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Screen.h"
 #include "engine/render/CameraPainter.h"
@@ -142,6 +143,8 @@ void DrawCamera(Camera& camera)
 
 static void BeginFrame()
 {
+    static size_t allocations = 0;
+    stats.allocations = AllocationCount() - std::exchange(allocations, AllocationCount());
     stats.passes.clear();
     Gpu::counters = {};
     Gpu::DeleteReleased();

@@ -191,12 +191,14 @@ GLuint Shader::CompileStage(const ShaderProgram& made, bool isVertexStage) const
         Log::Error("{}: doesn't compile (files 0 to {}: {})\n{}", Folder + name + ".glsl", files.size() - 1,
                    fmt::join(files, ", "), log);
     }
-    return stage;
+    return isGood ? stage : 0;
 }
 
 void Shader::Compile(ShaderProgram& made)
 {
     const GLuint vertex = CompileStage(made, true), fragment = CompileStage(made, false);
+    if (!vertex || !fragment)
+        return;
     Gpu::Program program(Gl::CreateProgram());
     Gl::AttachShader(program, vertex);
     Gl::AttachShader(program, fragment);

@@ -1,4 +1,4 @@
-#include "Allocations.h"
+#include "engine/core/Allocations.h"
 
 #include <atomic>
 #include <cstdlib>
