@@ -12,6 +12,7 @@ GRADIENTS = """
 <linearGradient id="face" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#d2d2d2"/></linearGradient>
 <linearGradient id="brass" x2="0" y2="1"><stop stop-color="#ffe08a"/><stop offset="1" stop-color="#ffc436"/></linearGradient>
 <linearGradient id="knob" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#d5def0"/></linearGradient>
+<linearGradient id="shine" x2="0" y2="1"><stop stop-color="#fff" stop-opacity=".42"/><stop offset=".9" stop-color="#fff" stop-opacity="0"/></linearGradient>
 <linearGradient id="fade" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>
 <radialGradient id="halo"><stop offset=".45" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
 <radialGradient id="rivet"><stop offset=".35" stop-color="#ffe08a"/><stop offset=".7" stop-color="#e0a52c"/><stop offset="1" stop-color="#7a5410"/></radialGradient>
@@ -158,7 +159,7 @@ FRAMES = {
     "edge24": lambda: (52, 52, (25,) * 4, edge(0, 0, 52, 52, 24, 3)),
     "edge_selected": lambda: (52, 52, (25,) * 4, edge(0, 0, 52, 52, 24, 5)),
     "edge_focus": lambda: (64, 64, (31,) * 4, edge(0, 0, 64, 64, 29, 5)),
-    "button": lambda: (44, 104, (21, 21, 21, 21), rect(0, 0, 44, 104, 20, "url(#face)")),
+    "shine": lambda: (44, 104, (21, 21, 21, 21), rect(0, 0, 44, 104, 20, "url(#shine)")),
     "price_tag": price_tag,
     "bubble_other": lambda: bubble(False),
     "bubble_own": lambda: bubble(True),

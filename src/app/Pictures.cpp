@@ -30,6 +30,7 @@ namespace {
 
 struct Wish {
     std::string name, file;
+    std::string behind; // a scene behind a panel
     int width = 1280, height = 720;
     float hour = -1, seconds = 0.5f;
     int quality = 1;
@@ -65,6 +66,8 @@ Wish ReadWish(const std::vector<std::string>& arguments)
             wish.hour = Parse<float>(option, value);
         else if (option == "--seconds")
             wish.seconds = Parse<float>(option, value);
+        else if (option == "--behind")
+            wish.behind = value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
         else if (option == "--from")
@@ -135,12 +138,12 @@ int TakePicture(const std::vector<std::string>& arguments)
     Quality::SetLevel(wish.quality);
     Canvas::SetScreenSize(Vec2(wish.width, wish.height));
 
-    const bool isScene = assetTypeOf<SceneContent>->Has(wish.name);
-    if (isScene) {
-        if (Game::Start({.scene = wish.name, .save = {}}) != Game::Beginning::Ready)
-            return 1;
-    } else {
+    const std::string scene = assetTypeOf<SceneContent>->Has(wish.name) ? wish.name : wish.behind;
+    if (scene.empty())
         RunStartupHooks(StartupMoment::Earliest);
+    else if (Game::Start({.scene = scene, .save = {}}) != Game::Beginning::Ready)
+        return 1;
+    if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
         if (!shown)
             return 1;

@@ -21,6 +21,8 @@ KIND(Selectable, PointerReceiver)
     FIELD(transition);
     FIELD(target);
     FIELD(colors);
+    FIELD(hiddenWhenDisabled);
+    FIELD(shownWhenDisabled);
 }
 
 bool Selectable::IsInteractable() const
@@ -48,8 +50,15 @@ void Selectable::OnEnabled()
 
 void Selectable::OnFrame()
 {
+    if (const bool isDisabled = GetState() == State::Disabled; isDisabled != looksDisabled) {
+        looksDisabled = isDisabled;
+        for (const Ref<SceneObject> object : hiddenWhenDisabled)
+            object->SetActive(!isDisabled);
+        for (const Ref<SceneObject> object : shownWhenDisabled)
+            object->SetActive(isDisabled);
+    }
     Graphic* shown = target ? target.Get() : Get<Graphic>();
-    if (transition != Transition::Tint || !shown)
+    if (transition == Transition::None || !shown)
         return;
     const Color* wanted = &colors.normal;
     switch (GetState()) {
@@ -68,7 +77,10 @@ void Selectable::OnFrame()
     const float step = colors.fadeSeconds > 0 ? Clock::UnscaledFrame() / colors.fadeSeconds : 1;
     tint = {Space::MoveTowards(tint.r, wanted->r, step), Space::MoveTowards(tint.g, wanted->g, step),
             Space::MoveTowards(tint.b, wanted->b, step), Space::MoveTowards(tint.a, wanted->a, step)};
-    shown->SetTint(tint);
+    if (transition == Transition::Tint)
+        shown->SetTint(tint);
+    else
+        shown->SetColor(tint);
 }
 
 void Selectable::OnPointerEntered(const Pointer& /*pointer*/)

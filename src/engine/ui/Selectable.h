@@ -14,8 +14,10 @@ struct ColorBlock {
     float fadeSeconds = 0.1f;
 };
 
-enum class Transition : uint8_t { None, Tint };
-ENUM_NAMES(Transition, {"None", Transition::None}, {"Tint", Transition::Tint});
+// Tint multiplies the target's colour, Replace takes its place.
+enum class Transition : uint8_t { None, Tint, Replace };
+ENUM_NAMES(Transition, {"None", Transition::None}, {"Tint", Transition::Tint},
+           {"Replace", Transition::Replace});
 
 class Selectable : public PointerReceiver {
     MEMBERS_BY_NAME
@@ -24,6 +26,8 @@ public:
     Transition transition = Transition::Tint;
     Ref<Graphic> target; // that is tinted; none: the one on the same object
     ColorBlock colors;
+    std::vector<Ref<SceneObject>> hiddenWhenDisabled;
+    std::vector<Ref<SceneObject>> shownWhenDisabled;
 
     bool IsInteractable() const; // itself and by the groups around it
     void SetInteractable(bool value);
@@ -43,5 +47,6 @@ private:
     bool interactable = true;
     bool isHovered = false;
     bool isPressed = false;
+    bool looksDisabled = false;
     Color tint;
 };

@@ -77,10 +77,19 @@ SpritePtr Sprites::Named(std::string_view name)
     return Known().emplace(name, std::move(sprite)).first->second;
 }
 
+// Read at once: the first panel must not flash up white.
 const std::shared_ptr<Texture>& Sprites::Atlas()
 {
-    static const std::shared_ptr<Texture> atlas = Texture::Load(
-        std::string(Folder) + AtlasName + ".png", {.content = TextureContent::Data, .repeats = false});
+    static const std::shared_ptr<Texture> atlas = [] {
+        const std::string path = std::string(Folder) + AtlasName + ".png";
+        try {
+            return Texture::Make(AtlasName, Image::Read(path),
+                                 {.content = TextureContent::Data, .repeats = false, .hasMipMaps = true});
+        } catch (const std::exception& error) {
+            Log::Error("{}", error.what());
+            return Texture::White();
+        }
+    }();
     return atlas;
 }
 

@@ -34,7 +34,12 @@ void TextLayout::Break(float size, float width)
     lines.clear();
     size_t begin = 0, wordBegin = 0;
     float used = 0, usedBeforeWord = 0;
-    const auto endLine = [&](size_t end, float lineWidth) { lines.push_back({begin, end, lineWidth}); };
+    const auto endLine = [&](size_t end, float lineWidth) {
+        float tallest = end > begin ? 0 : size;
+        for (size_t i = begin; i < end; ++i)
+            tallest = std::max(tallest, pieces[i].size > 0 ? pieces[i].size : size);
+        lines.push_back({begin, end, lineWidth, tallest});
+    };
     for (size_t i = 0; i < pieces.size(); ++i) {
         const Piece& piece = pieces[i];
         if (piece.endsLine) {
@@ -69,6 +74,14 @@ void TextLayout::Break(float size, float width)
     endLine(pieces.size(), used);
 }
 
+float TextLayout::HeightOf(const TextStyle& style) const
+{
+    float height = lines.empty() ? 0 : lines.front().size * style.font->LineHeight();
+    for (size_t i = 1; i < lines.size(); ++i)
+        height += lines[i].size * style.font->LineHeight() * style.lineSpacing;
+    return height;
+}
+
 void TextLayout::CutLastLine(const TextStyle& style, float width)
 {
     isCut = true;
@@ -93,11 +106,9 @@ void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& s
     isCut = false;
     Shape(text, hasTags, style);
     const float wrapWidth = style.wraps ? room.x : 0;
-    const float lineStep = style.font->LineHeight() * style.lineSpacing;
     const auto fits = [&](float tried) {
         Break(tried, wrapWidth);
-        const float height = tried * (style.font->LineHeight() + lineStep * float(lines.size() - 1));
-        return height <= room.y + 0.01f &&
+        return HeightOf(style) <= room.y + 0.01f &&
                std::ranges::all_of(lines, [&](const Line& line) { return line.width <= room.x + 0.01f; });
     };
 
@@ -114,26 +125,25 @@ void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& s
     Break(fontSize, wrapWidth);
 
     if (style.overflow != TextOverflow::Free && room.y > 0) {
-        const float rest = room.y / fontSize - style.font->LineHeight();
-        const size_t most = size_t(std::max(1 + int((rest + 0.01f) / lineStep), 1));
-        const bool isTooLong = lines.size() > most;
-        if (isTooLong)
-            lines.resize(most);
+        bool isTooLong = false;
+        while (lines.size() > 1 && HeightOf(style) > room.y + 0.01f) {
+            lines.pop_back();
+            isTooLong = true;
+        }
         if (isTooLong || (style.overflow == TextOverflow::Ellipsis && lines.back().width > room.x + 0.01f))
             CutLastLine(style, room.x);
     }
 
     lineCount = int(lines.size());
-    extent = {0, fontSize * (style.font->LineHeight() + lineStep * float(lineCount - 1))};
+    extent = {0, HeightOf(style)};
     for (const Line& line : lines)
         extent.x = std::max(extent.x, line.width);
 
-    const float top = (room.y - extent.y) * PartAlong(style.alignment, 1);
-    float baseline =
-        top + fontSize * (style.font->Ascent() +
-                          (style.font->LineHeight() - style.font->Ascent() - style.font->Descent()) / 2);
+    const Font& font = *style.font;
+    float top = (room.y - extent.y) * PartAlong(style.alignment, 1);
     for (const Line& line : lines) {
         float x = (room.x - line.width) * PartAlong(style.alignment, 0);
+        const float baseline = top + line.size * (font.LineHeight() + font.Ascent() - font.Descent()) / 2;
         for (size_t i = line.begin; i < line.end; ++i) {
             const Piece& piece = pieces[i];
             const float pieceSize = piece.size > 0 ? piece.size : fontSize;
@@ -146,6 +156,6 @@ void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& s
                                   piece.color});
             x += piece.advance * pieceSize;
         }
-        baseline += fontSize * lineStep;
+        top += line.size * font.LineHeight() * style.lineSpacing;
     }
 }

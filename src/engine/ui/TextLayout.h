@@ -56,6 +56,7 @@ private:
         size_t begin;
         size_t end;
         float width;
+        float size; // of its largest letters
     };
 
     void Shape(std::string_view text, bool hasTags, const TextStyle& style);
@@ -64,6 +65,7 @@ private:
     {
         return piece.advance * (piece.size > 0 ? piece.size : size);
     }
+    float HeightOf(const TextStyle& style) const; // of all lines
     void CutLastLine(const TextStyle& style, float width);
 
     std::vector<Piece> pieces;

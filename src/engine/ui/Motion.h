@@ -1,0 +1,28 @@
+// How values run to their goal over time, for everything in the interface that moves.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Motion {
+
+// Each takes the part of the time that has passed, 0 to 1.
+inline float EaseOut(float part)
+{
+    const float rest = 1 - std::clamp(part, 0.0f, 1.0f);
+    return 1 - rest * rest * rest;
+}
+inline float EaseIn(float part)
+{
+    const float held = std::clamp(part, 0.0f, 1.0f);
+    return held * held * held;
+}
+inline float BackOut(float part) // a little too far, then back
+{
+    const float rest = std::clamp(part, 0.0f, 1.0f) - 1;
+    return 1 + 2.70158f * rest * rest * rest + 1.70158f * rest * rest;
+}
+
+}
