@@ -39,17 +39,16 @@ float ShadowAt(vec3 place, float cascade)
                    texture(_ShadowMap, vec3(at + texel * vec2(-0.9, -0.4), place.z)));
 }
 
+// The cascade is chosen before the picture is read, since software drivers take both ways of a branch.
 float Sunlit(vec3 position, vec3 normal)
 {
     vec3 near = (toShadow[0] * vec4(position + normal * 0.02, 1.0)).xyz;
     vec3 far = (toShadow[1] * vec4(position + normal * 0.08, 1.0)).xyz;
     vec3 fromNear = abs(near - 0.5), fromFar = abs(far - 0.5);
-    float lit = 1.0;
-    if (max(fromNear.x, fromNear.y) < 0.495 && near.z < 1.0)
-        lit = ShadowAt(near, 0.0);
-    else if (max(fromFar.x, fromFar.y) < 0.495 && far.z < 1.0)
-        lit = mix(ShadowAt(far, 1.0), 1.0, smoothstep(0.42, 0.495, max(fromFar.x, fromFar.y)));
-    return mix(1.0, lit, sunDirection.w);
+    bool isNear = max(fromNear.x, fromNear.y) < 0.495;
+    float lit = ShadowAt(isNear ? near : far, isNear ? 0.0 : 1.0);
+    float end = isNear ? 0.0 : smoothstep(0.42, 0.495, max(fromFar.x, fromFar.y));
+    return mix(1.0, lit, sunDirection.w * (1.0 - end));
 }
 
 // Light of one lamp that falls on a surface, already divided by pi.
@@ -113,14 +112,14 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
         float fresnel = grazing * grazing * grazing * grazing * grazing;
         vec3 mirrored = reflect(-toCamera, normal);
 
-        vec3 metal = surface.albedo * surface.metal;
-        color += metal * Reflection(mirrored, surface.roughness) * surface.openness;
-        color += surface.coat * mix(0.05, 0.6, fresnel) * Reflection(mirrored, 0.05) * surface.openness;
+        // Clear coat mirrors sharply, more so at grazing angles; bare metal in its own colour and as it is ground.
+        float roughness = surface.coat > 0.0 ? 0.05 : surface.roughness;
+        vec3 shine = surface.albedo * surface.metal + surface.coat * mix(0.05, 0.6, fresnel);
+        color += shine * Reflection(mirrored, roughness) * surface.openness;
 
-        // The sun's own mirror image: small and sharp in clear coat, wide on rough metal.
-        float hit = max(dot(mirrored, toSun), 0.0);
-        float sharp = exp2(10.0 - 7.0 * surface.roughness);
-        color += (surface.coat * 0.5 * pow(hit, 600.0) + metal * (0.06 * sharp / 64.0 * pow(hit, sharp))) * sunColor.rgb * sun;
+        float sharp = exp2(10.0 - 7.0 * roughness);
+        float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * surface.coat);
+        color += sunMirrored * mix(surface.albedo, vec3(1.0), surface.coat) * sunColor.rgb * sun;
     }
     return color;
 }
