@@ -1,5 +1,5 @@
 // What the interface costs: opening a panel of 300 elements, and a HUD on which nothing changes.
-#include "../Allocations.h"
+#include "engine/core/Allocations.h"
 
 #include "engine/content/Content.h"
 #include "engine/core/Loop.h"
