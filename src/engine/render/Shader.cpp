@@ -1,5 +1,6 @@
 #include "engine/render/Shader.h"
 
+#include "engine/content/AssetType.h"
 #include "engine/core/Log.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Srgb.h"
@@ -268,6 +269,14 @@ bool ShaderProgram::Use()
     }
     return true;
 }
+
+static const AssetLoader<ShaderVariants> loader({.name = "list of shader variants",
+                                                 .folders = {"shaders"},
+                                                 .extensions = {".txt"},
+                                                 .readsOnMainThread = true},
+                                                [](const AssetFile& file) {
+                                                    return std::make_shared<ShaderVariants>(file.file);
+                                                });
 
 ShaderVariants::ShaderVariants(const std::string& path)
 {

@@ -103,7 +103,8 @@ private:
     std::deque<ShaderProgram> programs;
 };
 
-// A list of programs to compile before they are needed: lines of a shader's name and its keywords.
+// A list of programs to compile before they are needed, as lines of a shader's name and its keywords:
+// Content::Load<ShaderVariants>("town").
 class ShaderVariants {
 public:
     explicit ShaderVariants(const std::string& path);

@@ -1,5 +1,7 @@
 // What the game can rely on besides the picture: materials, passes of its own, views, effects.
 #include "engine/render/Renderer.h"
+#include "engine/content/Content.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
@@ -60,6 +62,29 @@ TEST(Materials, KeepTheirValuesWhenTheShaderChanges)
     EXPECT_TRUE(material.Has(smoothness));
     EXPECT_EQ(material.GetFloat(smoothness), 0.3f);
     EXPECT_EQ(material.GetFloat(wear), 0.5f);
+}
+
+// Every listed variant, eight at a time as the loading screen does it.
+static void WarmUpAll(GlFlavour flavour)
+{
+    const OffscreenContext context(flavour);
+    const Log::Capture log;
+    const std::shared_ptr<ShaderVariants> variants = Content::Load<ShaderVariants>("town");
+    ASSERT_GT(variants->Count(), 30u);
+    size_t calls = 1;
+    while (!variants->WarmUp(8))
+        ++calls;
+    EXPECT_EQ(calls, (variants->Count() + 7) / 8);
+    EXPECT_TRUE(log.Lines().empty()) << log.Lines().front().message;
+}
+
+TEST(ShaderVariants, CompileForOpenGl)
+{
+    WarmUpAll(GlFlavour::Desktop);
+}
+TEST(ShaderVariants, CompileForOpenGlEs)
+{
+    WarmUpAll(GlFlavour::Embedded);
 }
 
 namespace {
