@@ -62,6 +62,17 @@ vec3 LampLight(vec4 lamp, vec4 color, vec4 direction, vec3 position, vec3 normal
     return color.rgb * (max(dot(normal, to), 0.0) * edge * edge * cone / (PI * max(square, 0.05)));
 }
 
+// A headlight reaches far and lights even a road that it barely grazes, so that the driver sees where it leads.
+vec3 BeamLight(vec3 position, vec3 normal)
+{
+    vec3 way = position - _HeadlightPos.xyz;
+    float far = length(way) + 0.001;
+    float fade = max(1.0 - far * far / (_HeadlightPos.w * _HeadlightPos.w + 0.001), 0.0);
+    float cone = smoothstep(_HeadlightDir.w, _HeadlightColor.w + 0.001, dot(way, _HeadlightDir.xyz) / far);
+    float facing = clamp(-6.0 * dot(normal, way) / far, 0.0, 1.0);
+    return _HeadlightColor.rgb * (0.6 * fade * cone * facing);
+}
+
 #ifdef PLOVAN_NIGHT_LIGHT
 vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 normal)
 {
@@ -96,9 +107,7 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 #ifdef LAMPS
     for (int i = 0; i < int(fogStart.y); ++i)
         diffuse += LampLight(lampPosition[i], lampColor[i], lampDirection[i], position, normal);
-    if (_HeadlightColor.r > 0.0)
-        diffuse += LampLight(_HeadlightPos, vec4(_HeadlightColor.rgb * 40.0, _HeadlightDir.w),
-                             vec4(_HeadlightDir.xyz, 1.0 / max(_HeadlightColor.w - _HeadlightDir.w, 0.001)), position, normal);
+    diffuse += BeamLight(position, normal);
 #endif
 #ifdef PLOVAN_NIGHT_LIGHT
     diffuse += BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
