@@ -2,6 +2,9 @@
 #include "engine/anim/StateMachineReader.h"
 #include "engine/content/Content.h"
 #include "engine/content/GltfReader.h"
+#include "engine/content/Problems.h"
+
+#include <set>
 
 namespace {
 
@@ -26,11 +29,20 @@ std::vector<AssetNeed> NeedsOf(const AssetType::Data& machine)
 std::shared_ptr<StateMachine> AddClips(const AssetFile& file, StateMachine& read)
 {
     auto machine = std::make_shared<StateMachine>(std::move(read));
-    for (const std::string& path : machine->clipSets)
-        if (std::shared_ptr<ClipSet> clips = Content::Load<ClipSet>(path))
-            machine->clips.push_back(std::move(clips));
-        else
-            throw std::runtime_error(file.file + ": there are no clips \"" + path + "\"");
+    std::set<std::string> names;
+    for (const std::string& path : machine->clipSets) {
+        machine->clips.push_back(Content::Load<ClipSet>(path));
+        if (!machine->clips.back())
+            Refuse("{}: there are no clips \"{}\"", file.file, path);
+        for (const Clip& clip : machine->clips.back()->clips)
+            names.insert(clip.name);
+    }
+    for (const StateMachine::Layer& layer : machine->layers)
+        for (const StateMachine::State& state : layer.states)
+            for (const StateMachine::Motion& motion : state.motions)
+                if (!names.contains(motion.clip))
+                    Problems::Add(
+                        fmt::format("{}: \"{}\" lacks its clip \"{}\"", file.file, state.name, motion.clip));
     return machine;
 }
 
