@@ -46,7 +46,7 @@ bool Collector::Add(Drawable& drawable, const Shape& shape)
     const size_t parts = std::min(shape.mesh->Parts().size(), drawable.materials.Count());
     for (; item.part < parts; ++item.part) {
         item.material = drawable.materials.At(item.part).get();
-        if (item.material)
+        if (item.material && shape.mesh->Parts()[item.part].indexCount > 0)
             AddVisible(item);
     }
     return true;

@@ -64,13 +64,17 @@ private:
         return materials;
     }
 
-    std::shared_ptr<Mesh> MeshOf(const ModelNode& node)
+    std::shared_ptr<Mesh> MeshOf(const ModelNode& node, MaterialSlots* mainMaterials = nullptr)
     {
         std::shared_ptr<Mesh>& mesh = meshes[size_t(node.mesh)];
-        if (!mesh)
-            mesh = Mesh::Make(model.meshes[size_t(node.mesh)],
-                              node.skin < 0 ? std::vector<Mat4>()
-                                            : model.skins[size_t(node.skin)].inverseBindPoses);
+        if (!mesh) {
+            MeshData data = model.meshes[size_t(node.mesh)];
+            if (mainMaterials)
+                MatchParts(data, *mainMaterials);
+            mesh =
+                Mesh::Make(std::move(data), node.skin < 0 ? std::vector<Mat4>()
+                                                          : model.skins[size_t(node.skin)].inverseBindPoses);
+        }
         return mesh;
     }
 
@@ -97,14 +101,32 @@ private:
         for (MeshRenderer* renderer : renderers)
             if (renderer->Object().Name() == base && renderer->levels.size() < LevelRadii.size()) {
                 const float radius = glm::length(renderer->mesh->LocalBounds().HalfSize());
-                renderer->levels.push_back({MeshOf(node), LevelRadii[renderer->levels.size()] * radius});
-                const MaterialSlots simpler = MaterialsOf(model.meshes[size_t(node.mesh)]);
-                for (size_t slot = renderer->materials.Count(); slot < simpler.Count(); ++slot)
-                    renderer->materials.Set(slot, simpler.At(slot));
+                renderer->levels.push_back(
+                    {MeshOf(node, &renderer->materials), LevelRadii[renderer->levels.size()] * radius});
                 withLevels = renderer;
                 return;
             }
         Log::Error("{}: no mesh for the level \"{}\"", model.path, node.name);
+    }
+
+    // Puts the parts of a level in the order of the main mesh's materials; some may have nothing to show
+    // there.
+    static void MatchParts(MeshData& level, MaterialSlots& materials)
+    {
+        std::vector<MeshPart> parts(materials.Count());
+        for (const MeshPart& part : level.parts) {
+            const auto isSame = [&part](const std::shared_ptr<Material>& material) {
+                return material->Name() == part.material;
+            };
+            const size_t slot =
+                size_t(std::ranges::find_if(materials.All(), isSame) - materials.All().begin());
+            if (slot == materials.Count()) {
+                materials.Set(slot, Material::Find(part.material));
+                parts.emplace_back();
+            }
+            parts[slot] = part;
+        }
+        level.parts = std::move(parts);
     }
 
     const ModelData& model;

@@ -7,6 +7,7 @@
 #include "engine/device/OffscreenContext.h"
 #include "engine/render/Curve.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/StandardEffects.h"
 
@@ -62,6 +63,36 @@ TEST(Materials, KeepTheirValuesWhenTheShaderChanges)
     EXPECT_TRUE(material.Has(smoothness));
     EXPECT_EQ(material.GetFloat(smoothness), 0.3f);
     EXPECT_EQ(material.GetFloat(wear), 0.5f);
+}
+
+// A far mesh may have other materials than the near one, and one near mesh less than the model has parts.
+TEST(Models, ShareTheirMaterialsBetweenLevels)
+{
+    const OffscreenContext context;
+    const auto mesh = [](std::initializer_list<const char*> materials) {
+        MeshData data = MakeBox();
+        data.parts.clear();
+        for (const char* material : materials)
+            data.parts.push_back({uint32_t(data.parts.size()) * 3, 3, material});
+        return data;
+    };
+    ModelData model;
+    model.meshes = {mesh({"CarPaint", "Plate"}), mesh({"Plate", "Tyre"}), mesh({"Rim"})};
+    model.nodes = {
+        {.name = "Body_LOD1", .mesh = 1}, {.name = "Body", .mesh = 0}, {.name = "Wheel", .mesh = 2}};
+
+    const SceneObject& car = Models::MakeTemplate(model);
+    const MeshRenderer& body = *car.FindChild("Body")->Get<MeshRenderer>();
+    EXPECT_EQ(car.ChildCount(), 2u);
+    ASSERT_EQ(body.levels.size(), 1u);
+    std::vector<std::string> shown;
+    for (size_t slot = 0; slot < body.materials.Count(); ++slot)
+        shown.push_back(fmt::format("{} from {}", body.materials.At(slot)->Name(),
+                                    body.levels[0].mesh->Parts()[slot].indexCount > 0
+                                        ? body.levels[0].mesh->Parts()[slot].firstIndex
+                                        : 99));
+    EXPECT_THAT(shown, ElementsAre("CarPaint from 99", "Plate from 0", "Tyre from 3"));
+    EXPECT_EQ(car.FindChild("Wheel")->Get<MeshRenderer>()->detailOf, &body);
 }
 
 // Every listed variant, eight at a time as the loading screen does it.
