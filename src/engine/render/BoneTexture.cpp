@@ -16,10 +16,9 @@ void BoneTexture::Upload()
         return;
     rows.resize((rows.size() + RowLength - 1) / RowLength * RowLength);
     const int height = int(rows.size() / RowLength);
-    if (!texture || texture->Height() < height) {
+    if (!texture || texture->Height() < height)
         texture = Texture::MakeDrawable(GL_RGBA32F, RowLength, height + height / 2);
-        ShaderGlobals::SetTexture(bones, texture);
-    }
+    ShaderGlobals::SetTexture(bones, texture);
     Gpu::BindForChange(texture->Object());
     Gl::TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, RowLength, height, GL_RGBA, GL_FLOAT, rows.data());
 }

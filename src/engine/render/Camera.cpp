@@ -54,8 +54,8 @@ void Camera::Draw()
 
 View Camera::GetView() const
 {
-    const RenderTarget& picture = target ? *target : Renderer::Output();
-    const float aspect = float(picture.Width()) / float(picture.Height());
+    const Vec2 picture = target ? Vec2(target->Width(), target->Height()) : Renderer::OutputSize();
+    const float aspect = picture.x / picture.y;
     const Vec3 position = Object().Position();
     const Quat& rotation = Object().Rotation();
     return isOrthographic ? View::Flat(position, rotation, orthographicSize, aspect, nearClip, farClip)

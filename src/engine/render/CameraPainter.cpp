@@ -26,12 +26,11 @@ void CameraPainter::SetBlock(const FrameBlock& block) const
     Gl::BufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
 }
 
-void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame)
+void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame, bool withShadows)
 {
     lists.Clear();
     bones.Clear();
-    Collector collector(lists, bones, view, uint32_t(camera.layers),
-                        frame.shadowDistance > 0 ? &shadowMap : nullptr);
+    Collector collector(lists, bones, view, uint32_t(camera.layers), withShadows ? &shadowMap : nullptr);
     for (Drawable* drawable : Drawable::All())
         drawable->Collect(collector);
     for (const InstancedDraw& draw : frame.instanced)
@@ -128,7 +127,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
             shadowMap.Aim(view, Vec3(block.sunDirection), frame.shadowDistance);
             block.sunDirection.w = sun->shadowStrength;
         }
-        Collect(camera, view, frame);
+        Collect(camera, view, frame, hasShadows);
     }
     if (hasShadows) {
         const PassTimer timer(stats, "shadows");

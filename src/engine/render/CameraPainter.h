@@ -18,7 +18,7 @@ public:
               const Frame& frame, RenderStats& stats);
 
 private:
-    void Collect(const Camera& camera, const View& view, const Frame& frame);
+    void Collect(const Camera& camera, const View& view, const Frame& frame, bool withShadows);
     void DrawShadows(FrameBlock& block);
     void SetBlock(const FrameBlock& block) const;
     void RunPasses(int point, const Camera& camera, const RenderTarget& target, RenderStats& stats) const;

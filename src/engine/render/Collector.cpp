@@ -126,8 +126,13 @@ void Collector::AddSquares(Drawable& drawable, std::span<const Mat4> places, std
                 .distance = glm::dot(bounds.Centre() - view.position, view.Forward())});
 }
 
-void Collector::AddVisible(const DrawList::Item& item)
+void Collector::AddVisible(DrawList::Item item)
 {
+    if (instead) {
+        item.material = instead;
+        lists.opaque.Add(item);
+        return;
+    }
     const Blend blend = item.material->GetShader().State().blend;
     (blend == Blend::None       ? lists.opaque
      : blend == Blend::Multiply ? lists.stains

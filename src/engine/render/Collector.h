@@ -28,6 +28,8 @@ public:
 
     static const Mesh& Square(); // made at the first call, so that it is on its way before it is needed
 
+    void DrawAllIn(const Material& material) { instead = &material; } // whatever objects have, as if opaque
+
     const View& GetView() const { return view; }
     bool Shows(int layer) const { return (layers >> layer & 1) != 0; }
 
@@ -47,7 +49,7 @@ public:
     void AddSquares(Drawable& drawable, std::span<const Mat4> places, std::span<const Vec4> colors);
 
 private:
-    void AddVisible(const DrawList::Item& item);
+    void AddVisible(DrawList::Item item);
     bool AddShadows(const Drawable& drawable, const Shape& shape);
 
     DrawLists& lists;
@@ -56,4 +58,5 @@ private:
     Frustum frustum;
     std::array<std::optional<Frustum>, ShadowMap::Cascades> cascades; // none without shadows
     const Material& shadowMaterial;
+    const Material* instead = nullptr;
 };

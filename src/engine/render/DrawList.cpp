@@ -65,16 +65,16 @@ void DrawList::Prepare(std::vector<Vec4>& instances)
     }
 }
 
-void DrawList::Draw(GLuint instanceBuffer) const
+void DrawList::Draw(GLuint instanceBuffer, int pass) const
 {
     for (const Batch& batch : batches) {
         const Item& item = *batch.item;
         Shader& shader = item.material->GetShader();
         const KeywordSet keywords = item.material->Keywords() | ShaderGlobals::Keywords() | item.keywords;
-        if (!shader.Program(keywords).Use() && !Shader::StandIn().Program(keywords).Use())
+        if (!shader.Program(keywords, pass).Use() && !Shader::StandIn().Program(keywords).Use())
             continue;
         item.material->BindTextures();
-        Gpu::SetState(shader.State());
+        Gpu::SetState(shader.State(pass));
         item.mesh->Bind(instanceBuffer, batch.offset, shader.VectorCount());
 
         if (item.part == WholeMesh) {

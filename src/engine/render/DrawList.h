@@ -31,7 +31,7 @@ public:
     void Add(const Item& item);
 
     void Prepare(std::vector<Vec4>& instances); // appends what the instances carry
-    void Draw(GLuint instanceBuffer) const;
+    void Draw(GLuint instanceBuffer, int pass = 0) const;
 
 private:
     struct Place {

@@ -6,7 +6,7 @@
 
 #include "engine/render/Shader.h"
 
-#include <optional>
+#include <array>
 #include <span>
 
 // Puts a value, as authored, where the shader finds it among an instance's vectors.

@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/render/Collector.h"
+#include "engine/render/Quality.h"
 
 RECORD(DetailLevel)
 {
@@ -29,7 +30,7 @@ Bounds MeshRenderer::WorldBounds() const
 const Mesh* MeshRenderer::LevelFor(const View& view) const
 {
     const Mesh* level = mesh.get();
-    const float distance = view.DetailDistance(WorldBounds().Centre());
+    const float distance = view.DetailDistance(WorldBounds().Centre()) / Quality::LodBias;
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)
             level = simpler.mesh.get();

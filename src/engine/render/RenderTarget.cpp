@@ -52,6 +52,17 @@ void RenderTarget::Bind() const
     Gpu::SetEncoding(!IsWindow()); // whoever draws to the window writes sRGB itself
 }
 
+void RenderTarget::ShareDepth(const RenderTarget* other)
+{
+    const std::shared_ptr<Texture> shared = other ? other->depth : nullptr;
+    if (options.hasDepth || depth == shared)
+        return;
+    depth = shared;
+    Bind();
+    Gl::FramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth ? depth->Object() : 0,
+                             0);
+}
+
 void RenderTarget::CopyTo(const RenderTarget& other, bool withColor, bool withDepth) const
 {
     other.Bind();

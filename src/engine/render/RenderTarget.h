@@ -27,6 +27,9 @@ public:
 
     void Bind() const; // and lets drawing reach all of it
 
+    // For one without depth of its own: what is drawn hides behind what another shows. None: no more.
+    void ShareDepth(const RenderTarget* other);
+
     // None with several samples.
     const std::shared_ptr<Texture>& Color() const { return color; }
     const std::shared_ptr<Texture>& Depth() const { return depth; }

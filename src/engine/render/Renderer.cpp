@@ -60,6 +60,12 @@ const RenderTarget& Output()
     return *output;
 }
 
+Vec2 OutputSize()
+{
+    return output ? Vec2(output->Width(), output->Height())
+                  : Vec2(Screen::Current().width, Screen::Current().height);
+}
+
 void SetMaxSamples(int samples)
 {
     maxSamples = samples;

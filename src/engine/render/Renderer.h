@@ -34,6 +34,7 @@ bool IsRunning();
 // Where cameras without a target draw to.
 void SetOutput(RenderTarget output);
 const RenderTarget& Output();
+Vec2 OutputSize();               // where nothing is drawn, the screen's resolution
 void SetMaxSamples(int samples); // 4 unless told otherwise; low quality always has one
 
 void DrawFrame();

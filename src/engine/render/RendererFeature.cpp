@@ -1,5 +1,7 @@
 #include "engine/render/RendererFeature.h"
 
+#include "engine/core/Layers.h"
+#include "engine/render/Collector.h"
 #include "engine/render/Mesh.h"
 
 void DrawVertices(const Material& material, uint32_t count, int pass)
@@ -13,4 +15,26 @@ void DrawVertices(const Material& material, uint32_t count, int pass)
     for (const Vec4& vector : material.Packed())
         Gl::VertexAttrib4fv(place++, &vector.x);
     Gpu::DrawVertices(count);
+}
+
+void DrawShape(Drawable& object, const Camera& camera, const Material& material, int pass)
+{
+    static DrawLists lists;
+    static BoneTexture bones;
+    static std::vector<Vec4> instances;
+    static const Gpu::Buffer instanceBuffer = Gpu::MakeBuffer();
+
+    lists.Clear();
+    bones.Clear();
+    instances.clear();
+    const View view = camera.GetView();
+    Collector collector(lists, bones, view, Layers::All, nullptr);
+    collector.DrawAllIn(material);
+    object.Collect(collector);
+    bones.Upload();
+    lists.opaque.Prepare(instances);
+    Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
+    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
+                   GL_STREAM_DRAW);
+    lists.opaque.Draw(instanceBuffer, pass);
 }

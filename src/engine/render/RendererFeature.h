@@ -14,6 +14,8 @@ inline constexpr int AfterTransparents = 400;
 inline constexpr int AfterEffects = 500;
 }
 
+class Drawable;
+
 class RenderPass {
 public:
     const char* label = "pass"; // in the frame's figures
@@ -30,5 +32,6 @@ public:
     virtual void AddPasses(const Camera& camera, std::vector<RenderPass*>& passes) = 0;
 };
 
-// For passes: corners that the shader makes up, without a mesh.
+// For passes: corners that the shader makes up, without a mesh; and an object's shape in another material.
 void DrawVertices(const Material& material, uint32_t count, int pass = 0);
+void DrawShape(Drawable& object, const Camera& camera, const Material& material, int pass = 0);

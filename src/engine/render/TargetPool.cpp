@@ -30,6 +30,7 @@ TargetPool::Loan TargetPool::Borrow(const TargetOptions& options)
 
 void TargetPool::Return(RenderTarget& target)
 {
+    target.ShareDepth(nullptr);
     for (Entry& entry : entries)
         if (entry.target.get() == &target)
             entry.isLent = false;

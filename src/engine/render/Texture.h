@@ -23,7 +23,7 @@ struct TextureOptions {
 class Texture final : public Uploadable {
 public:
     // The file is read in the background; until then the texture is plain white. A missing or broken file is
-    // reported and shows as a magenta checker.
+    // reported and shows as a magenta checker. Whoever loads a picture first decides on its options.
     static std::shared_ptr<Texture> Load(const std::string& path, const TextureOptions& options = {});
     static std::shared_ptr<Texture> Make(std::string name, Image image, const TextureOptions& options = {});
 

@@ -14,6 +14,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/StandardEffects.h"
+#include "engine/render/TargetPool.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -193,6 +194,58 @@ TEST(Picture, CanBeATextureOfTheScene)
     board.Object().SetLayer(3);
     screen.layers = ~(1 << 3);
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "texture"));
+}
+
+namespace {
+
+// Draws the shape of one object, where nothing hides it, over the picture in plain colour.
+class Highlight : public RendererFeature, RenderPass {
+public:
+    Highlight(Drawable& drawable) : object(drawable), glow(*Material::Find("Plate")) { needsDepth = true; }
+
+    void AddPasses(const Camera&, std::vector<RenderPass*>& passes) override { passes.push_back(this); }
+    void Draw(const Camera& camera, const RenderTarget& target) override
+    {
+        const TargetPool::Loan mask = TargetPool::Borrow({.width = target.Width(),
+                                                          .height = target.Height(),
+                                                          .color = ColorFormat::Plain,
+                                                          .hasDepth = false});
+        mask->ShareDepth(&target);
+        mask->Bind();
+        const Vec4 nothing(0);
+        Gl::ClearBufferfv(GL_COLOR, 0, &nothing.x);
+        DrawShape(object, camera, glow);
+        covered = 0;
+        const Image image = mask->Read();
+        for (size_t i = 0; i < image.pixels.size(); i += 4)
+            covered += image.pixels[i] > 0;
+        target.Bind();
+    }
+    int covered = 0; // pixels
+
+private:
+    Drawable& object;
+    Material glow;
+};
+
+}
+
+TEST(Picture, GivesPassesTheShapesThatAreNotHidden)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    MeshRenderer& behind = AddBox({0.2f, 1, 9}, {2, 2, 0.2f}, {1, 1, 1, 1}); // partly behind the others
+    Highlight highlight(behind);
+    Renderer::AddFeature(highlight);
+    Renderer::TakePicture(320, 180);
+    const int partly = highlight.covered;
+    behind.Object().SetPosition({0.2f, 1, 3});
+    behind.Object().SetLocalScale({2.0f / 2.33f, 2.0f / 2.33f, 0.2f}); // as large as before, in front
+    Renderer::TakePicture(320, 180);
+    EXPECT_GT(partly, 500);
+    EXPECT_LT(partly, highlight.covered * 9 / 10);
+    Renderer::RemoveFeature(highlight);
 }
 
 TEST(Picture, ShowsACheckerForWhatIsMissingOrBroken)
