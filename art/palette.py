@@ -74,8 +74,8 @@ COLOURS = {
     "shop lit": ("#8A8F84", (.12, 0, 1)), "sign lit": ("#FBF1D8", (.50, 0, 0)), "bulb lit": ("#FFF1CF", (.30, 0, 0)),
     "curtain lit": ("#93A5A6", (.12, 0, 1)), "ceiling lit": ("#F7F2E6", MATT),
     # more of people: rosy cheeks for every skin, hair
-    "cheek": ("#DF9C7C", (.70, 0, 0)), "cheek pale": ("#EDB094", (.70, 0, 0)), "cheek tan": ("#B97A57", (.70, 0, 0)),
-    "cheek dark": ("#89543C", (.70, 0, 0)), "cheek deep": ("#5E3628", (.70, 0, 0)),
+    "cheek": ("#E3A381", (.70, 0, 0)), "cheek pale": ("#F0B89C", (.70, 0, 0)), "cheek tan": ("#BE825D", (.70, 0, 0)),
+    "cheek dark": ("#8D5940", (.70, 0, 0)), "cheek deep": ("#60392A", (.70, 0, 0)),
     "lips dark": ("#7E3D33", (.60, 0, 0)), "hair brown": ("#7A4E32", (.80, 0, 0)), "hair white": ("#E4DFD3", (.85, 0, 0)),
     # fruit, bread and other goods
     "bread": ("#D2964E", MATT), "crust": ("#A9672F", MATT), "apple red": ("#C23B2C", (.45, 0, 0)),

@@ -29,18 +29,18 @@ def spine_weights(z):
     return {"UpperChest": 1}
 
 
-def hip_weights(follow=1.0):
-    """Cloth over hips and thighs: the lower, the more the leg on its side pulls it."""
-    def f(x, z):
-        pull, left = follow * smooth(.92, .74, z), smooth(-.06, .06, x)
-        return blend((spine_weights(z), 1 - pull), ("LeftThigh", pull * left), ("RightThigh", pull * (1 - left)))
+def hip_weights(behind=1.0):
+    """Cloth over hips and thighs: the lower, the more the leg on its side pulls it, `behind` less than in front."""
+    def f(p):
+        pull, left = lerp(1, behind, smooth(-.03, .06, p.y)) * smooth(.92, .74, p.z), smooth(-.06, .06, p.x)
+        return blend((spine_weights(p.z), 1 - pull), ("LeftThigh", pull * left), ("RightThigh", pull * (1 - left)))
     return f
 
 
 def shoulder_weights(shoulder, arm):
     """The farther out, the more the chest gives way to the shoulder and the arm."""
-    def f(x, z):
-        side, out = "Left" if x > 0 else "Right", smooth(.04, .13, abs(x))
+    def f(p):
+        side, out = "Left" if p.x > 0 else "Right", smooth(.04, .13, abs(p.x))
         return blend(("UpperChest", 1 - out * (shoulder + arm)), (side + "Shoulder", out * shoulder),
                      (side + "UpperArm", out * arm))
     return f
@@ -61,25 +61,26 @@ def trunk_ring(fig, z, wide, front, back, weights, drop=None, square=.86):
         s, c = sin(a), cos(a)
         x = wide * abs(s) ** square * (1 if s >= 0 else -1)
         y = -(front if c >= 0 else back) * abs(c) ** square * (1 if c >= 0 else -1)
-        h = z + (drop[min(k, COLUMNS - k)] if drop else 0)
-        ids.append(fig.point((x, y + .008, h), weights(x, h) if callable(weights) else weights))
+        p = Vector((x, y + .008, z + (drop[min(k, COLUMNS - k)] if drop else 0)))
+        ids.append(fig.point(p, weights(p) if callable(weights) else weights))
     return ids
 
 
 def trunk(fig, m, colour, sleeve="long", hem=.83, skirt=None):
     """From the hem to the neck, with sleeves.  `skirt` lists heights and widths of rings below the hips."""
-    cloth = hip_weights(.55)
+    cloth, flare = hip_weights(.4), .012 if hem < .82 else 0
     if skirt:
         rings = skirt_rings(fig, m, skirt)
     elif m.tucked:
         rings = [trunk_ring(fig, .955, m.hips - .022, m.belly - .014, m.seat - .016, cloth)]
     else:
-        rings = [trunk_ring(fig, hem, m.hips + .006, m.seat + .006, m.seat + .018, cloth),
+        rings = [trunk_ring(fig, hem, m.hips + .006 + flare, m.seat + .006 + flare, m.seat + .018 + flare / 2, cloth),
                  trunk_ring(fig, .925, m.hips - .004, m.belly, m.seat + .006, cloth)]
     low = len(rings)
     rings += [trunk_ring(fig, 1.04, m.waist, m.belly, m.waist * .62, cloth),
               trunk_ring(fig, 1.165, lerp(m.waist, m.chest, .8), m.bust, m.chest * .68, cloth),
-              trunk_ring(fig, 1.255, m.chest, m.bust * .97, m.chest * .72, shoulder_weights(0, .15))]
+              trunk_ring(fig, 1.255, m.chest, m.bust * .97, m.chest * .72, shoulder_weights(0, .10),
+                         (0, 0, -.016, -.028, -.016, 0, 0))]
     armpit = len(rings) - 1
     rings += [trunk_ring(fig, 1.325, m.chest * .92, m.bust * .82, m.chest * .70, shoulder_weights(.55, .20)),
               trunk_ring(fig, 1.378, m.chest * .80, .062, .070, shoulder_weights(.80, .05),
@@ -111,24 +112,35 @@ def trunk(fig, m, colour, sleeve="long", hem=.83, skirt=None):
 ELBOW, WRIST = .252, .474
 
 
-def arm_ring(fig, down, thick, weights, lean=0.0):
-    """Round the resting arm, `down` metres from its joint, from the top over the front.  `lean` slants the ring."""
+def arm_ring(fig, down, thick, weights, lean=0.0, high=1.0, flat=1.0):
+    """Round the resting arm, `down` metres from its joint, from the top over the front.
+
+    `lean` slants the ring, `high` flattens its top, `flat` all of it; weights may depend on the height, 1 above to -1 below.
+    """
     along, palm = arm_frame(1)
     centre, points = joint("UpperArm") + along * down, []
     for k in range(8):
-        a = 2 * pi * k / 8
-        points.append(fig.point(centre - palm * thick * cos(a) + FRONT * thick * sin(a) + along * lean * cos(a), weights))
+        c, s = cos(2 * pi * k / 8), sin(2 * pi * k / 8)
+        p = centre - palm * thick * flat * c * (high if c > 0 else 1) + FRONT * thick * s + along * lean * c
+        points.append(fig.point(p, weights(c) if callable(weights) else weights))
     return points
+
+
+def armpit_weights(c):
+    """Below, the cloth stays with the chest; above, it goes with the arm."""
+    pull = (c + 1) / 2
+    return blend(("UpperArm", .65 * pull), ("Shoulder", .35 * pull), ("UpperChest", 1 - pull))
 
 
 def arm(fig, m, hole, colour, sleeve):
     t = m.arm
-    rings = [hole, arm_ring(fig, .018, t * 1.04, between("UpperArm", "Shoulder", .35), lean=-.032),
-             arm_ring(fig, .085, t * 1.08, "UpperArm")]
+    rings = [hole, arm_ring(fig, .006, t * 1.04, armpit_weights, -.042, .76),
+             arm_ring(fig, .048, t * 1.08, "UpperArm", -.040)]
     if sleeve == "short":
         rings += [arm_ring(fig, .160, t * 1.10, "UpperArm"), arm_ring(fig, .150, t * .80, "UpperArm")]
         fig.loft(rings, colour, far=(0, 1, 3), start=1)
         rings = [arm_ring(fig, .140, t * .82, "UpperArm")]
+        fig.open.update((i, .6) for i in rings[0])
         colour, t = "skin", t * .84
     else:
         rings = rings if not fig.far else rings[:2]
@@ -136,7 +148,7 @@ def arm(fig, m, hole, colour, sleeve):
               arm_ring(fig, ELBOW, t * .90, between("UpperArm", "Forearm", .5)),
               arm_ring(fig, ELBOW + .045, t * .90, between("UpperArm", "Forearm", .92))]
     if sleeve == "short":
-        rings += [arm_ring(fig, WRIST - .012, t * .62, "Forearm")]
+        rings += [arm_ring(fig, WRIST - .014, .0228, "Forearm", flat=.66)]
     else:
         rings += [arm_ring(fig, WRIST - .022, t * .74, "Forearm"), arm_ring(fig, WRIST - .030, t * .50, "Forearm")]
     last = len(rings) - 1
@@ -168,6 +180,7 @@ def hand(fig, m, colour="skin"):
     grip = [blend(("Hand", .55), (a + "1", .225), (b + "1", .225))
             for a, b in zip((fingers[0],) + fingers, fingers + (fingers[-1],))]
     start = row([wrist - along * .020 + FRONT * f for f in (.024, .014, 0, -.014, -.024)], .016, ["Forearm"] * 5)
+    fig.open.update((i, .6) for i in start)
     body = row([wrist + along * .030 + FRONT * f for f in (.034, .018, 0, -.017, -.032)], .0165, ["Hand"] * 5)
     end = row(edges, .0118, grip)
     fig.loft([start, body, end], colour)
@@ -230,7 +243,9 @@ def trousers(fig, m, colour, hem=.085):
 def bare_legs(fig, m, colour, start=.66):
     t = m.leg * .86
     for fig.side in SIDES:
-        fig.loft([leg_ring(fig, start, t * .86, t * .9, "Thigh"),
+        hidden = leg_ring(fig, start, t * .86, t * .9, "Thigh")
+        fig.open.update((i, .5) for i in hidden)
+        fig.loft([hidden,
                   leg_ring(fig, .505, t * .70, t * .74, between("Thigh", "Shin", .08)),
                   leg_ring(fig, .455, t * .65, t * .72, between("Thigh", "Shin", .5), -.002),
                   leg_ring(fig, .395, t * .60, t * .68, between("Thigh", "Shin", .92), .004),
@@ -280,6 +295,7 @@ def neck(fig, m):
     rings = [fig.ring(Vector((0, y, z)), Vector((m.neck * grow, 0, 0)), FRONT * m.neck * grow, 8, weights)
              for z, y, grow, weights in ((1.385, .014, 1.02, between("UpperChest", "Neck", .4)),
                                          (1.490, .012, .96, between("Neck", "Head", .7)))]
+    fig.open.update((i, .9) for ring in rings for i in ring)
     fig.loft(rings, "skin")
 
 
@@ -297,23 +313,22 @@ def strip(fig, surface, path, half, out, colour):
         fig.face((a, b, d, c), colour, n)
 
 
-def patch(fig, surface, corners, out, colour, back=False):
-    """A flat piece by its corners, seen from the front."""
-    fig.face([surface.front(x, z, out, back=back) for x, z in corners], colour, -FRONT if back else FRONT)
-
-
-def collar(fig, m, colour):
+def collar(fig, m, surface, colour):
     """Turned down round the neck, open in front, with two tips."""
-    rise = (0, -.018, .004, .012, .016, .018, .018)
-    stand = trunk_ring(fig, 1.418, m.neck + .007, m.neck + .006, m.neck + .008, between("UpperChest", "Neck", .5), rise, 1)
-    fold = (0, -.044, -.020, -.006, -.002, .000, .000)
-    edge = trunk_ring(fig, 1.396, m.neck + .034, m.neck + .040, m.neck + .030, "UpperChest", fold, 1)
-    fig.band(stand, edge, lambda k: None if k in (0, 11) else colour)
+    for s in (1, -1):
+        edge = []
+        for a, z, x, y, low in ((14, 1.390, .046, -.10, 1.338), (46, 1.408, .080, -.07, 1.378), (90, 1.424, .086, .005, 1.404),
+                                (136, 1.430, .062, .065, 1.404), (180, 1.432, 0, .085, 1.400)):
+            a = radians(a)
+            stand = Vector((s * (m.neck + .005) * sin(a), .014 - (m.neck + .005) * cos(a), z))
+            edge.append((fig.point(stand, between("UpperChest", "Neck", .5)), surface.near((s * x, y, low), .009)))
+        for (a, b), (c, d) in zip(edge, edge[1:]):
+            fig.face((a, b, d, c), colour, fig.middle((b, d)) - Vector((0, .01, 1.35)))
 
 
 def buttons(fig, surface, heights, colour="button", x=0.0):
     for z in heights:
-        patch(fig, surface, [(x - .006, z), (x, z - .006), (x + .006, z), (x, z + .006)], .0035, colour)
+        fig.face([surface.front(x + a, z + b, .0035) for a, b in ((-.006, 0), (0, -.006), (.006, 0), (0, .006))], colour, FRONT)
 
 
 # --- wardrobe ---------------------------------------------------------------------------------
@@ -331,7 +346,7 @@ def shirt(fig, m, colour, sleeve="long"):
     trunk(fig, m, colour, sleeve)
     if not fig.far:
         surface = Surface(fig)
-        collar(fig, m, colour)
+        collar(fig, m, surface, colour)
         buttons(fig, surface, (1.32, 1.24, 1.16, 1.08))
 
 
@@ -356,7 +371,7 @@ def jacket(fig, m, colour, under="white cloth", tie=None):
         inner = [surface.front(s * x, z, .008) for x, z in ((.046, 1.384), (.038, 1.305), (.028, 1.235), (.004, 1.070))]
         for k in range(3):
             fig.face((outer[k], outer[k + 1], inner[k + 1], inner[k]), colour, FRONT)
-    collar(fig, m, colour)
+    collar(fig, m, surface, colour)
     buttons(fig, surface, (1.04, .95))
 
 
@@ -371,35 +386,41 @@ def overall(fig, m, colour):
     trunk(fig, m, colour)
     if not fig.far:
         surface = Surface(fig)
-        collar(fig, m, colour)
+        collar(fig, m, surface, colour)
         strip(fig, surface, [(0, -.15, z) for z in (1.37, 1.325, 1.255, 1.165, 1.04, 1.00)], .005, .004, "zip")
-        patch(fig, surface, [(.045, 1.225), (.100, 1.225), (.100, 1.270), (.045, 1.270)], .006, "badge")
+        strip(fig, surface, [(x, -.15, 1.245) for x in (.045, .063, .081, .099)], .019, .004, "badge")
 
 
 def apron(fig, m, colour, surface):
-    """Over whatever is worn: a bib, a lap and strings."""
-    columns = (-1, -.5, 0, .5, 1)
-    rows = [[surface.front(wide * c, z, .010) for c in columns] for z, wide in ((1.270, .080), (1.165, .098), (1.040, .118))]
-    for z, wide, out in ((.860, .150, .010), (.600, .165, .030)):
-        row = []
-        for c in columns:
-            a = radians(68) * c
-            p = Vector((wide * sin(a), .008 - (m.seat + out) * cos(a) ** .8, z))
-            cloth = surface.tree.ray_cast(Vector((p.x, -1, z)), -FRONT)[0]
-            if cloth:
-                p.y = min(p.y, cloth.y - .010)
-            row.append(fig.point(p, hip_weights()(p.x, z)))
-        rows.append(row)
-    for a, b in zip(rows, rows[1:]):
-        for k in range(4):
-            fig.face((a[k], a[k + 1], b[k + 1], b[k]), colour, FRONT)
+    """Over whatever is worn: a bib, a lap and strings.  Its points lie over those of the trunk."""
+    def over(k, z, out):
+        a = 2 * pi * k / COLUMNS
+        return surface.round(m.waist * sin(a), -m.belly * cos(a), z, out)
+    bib, lap = [[over(k, z, .007) for k in (-1, 0, 1)] for z in (1.255, 1.165)], []
+    for z, out in ((1.040, .008), (.965, .010), (.885, .010)):
+        lap.append([over(k, z, out) for k in (-2, -1, 0, 1, 2)])
+    edge = []
+    for i in lap[-1]:                                # below the hips it hangs free
+        p = fig.points[i] * 1
+        p.x, p.y, p.z = p.x * 1.06, p.y - .022, .600
+        edge.append(fig.point(p, hip_weights()(p)))
+    rows = [bib[0], bib[1], lap[0][1:4]]
+    for table in (rows, lap + [edge]):
+        for a, b in zip(table, table[1:]):
+            for k in range(len(a) - 1):
+                fig.face((a[k], a[k + 1], b[k + 1], b[k]), colour, FRONT)
+    for low, side in ((0, 0), (4, 2)):
+        fig.face((bib[1][side], lap[0][low], lap[0][side + 1]), colour, FRONT)
     if fig.far:
         return
+    x = abs(fig.points[bib[0][0]].x) - .010
     for s in (1, -1):
-        strip(fig, surface, [(s * .074, -.12, 1.265), (s * .070, -.09, 1.33), (s * .066, -.04, 1.39), (s * .055, .03, 1.43)],
+        strip(fig, surface, [(s * x, -.12, 1.250), (s * x * .95, -.10, 1.33), (s * x * .9, -.04, 1.39), (s * .055, .03, 1.43)],
               .009, .009, colour)
-    strip(fig, surface, [(m.waist * 1.2 * sin(a), .01 - .14 * cos(a), 1.04) for a in (1.0, 1.57, 2.1, 2.62, 3.14, 3.66, 4.18,
-                                                                                  4.71, 5.28)], .010, .006, colour)
+    string = [[over(k, z, .005) for k in range(2, 11)] for z in (1.050, 1.030)]
+    for k in range(8):
+        quad = (string[0][k], string[0][k + 1], string[1][k + 1], string[1][k])
+        fig.face(quad, colour, fig.middle(quad) - Vector((0, 0, 1.04)))
 
 
 def bag(fig, m, colour, surface):
@@ -409,7 +430,7 @@ def bag(fig, m, colour, surface):
                          (.150, .07, .94)], .012, .011, "leather")
     centre, rings = Vector((m.hips + .052, .012, .845)), []
     for z, grow in ((-.090, .86), (-.075, 1), (.060, 1), (.078, .80)):
-        rings.append([fig.point(centre + Vector((x * grow, y * grow, z)), hip_weights(.25)(.2, .9)) for x, y in
+        rings.append([fig.point(centre + Vector((x * grow, y * grow, z)), {"Hips": .9, "LeftThigh": .1}) for x, y in
                       ((.036, -.085), (.036, .085), (.022, .100), (-.030, .100), (-.036, .085), (-.036, -.085),
                        (-.030, -.100), (.022, -.100))])
     fig.loft(rings, colour, far=(1, 2))

@@ -10,6 +10,7 @@ HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
 import body  # noqa: E402
+import dog  # noqa: E402
 import gltf  # noqa: E402
 import head  # noqa: E402
 import kit  # noqa: E402
@@ -17,25 +18,35 @@ import motion  # noqa: E402
 from figure import Figure, Surface  # noqa: E402
 from skeleton import BONES, SIDES, TALL  # noqa: E402
 
-# Half widths and depths in metres, for a height of 1.72.
-MAN = dict(hips=.156, seat=.106, belly=.106, waist=.146, chest=.152, bust=.110, neck=.054, arm=.052, hand=1, leg=.084,
+# Half widths and depths of a body 1.72 tall, in metres; thicknesses of limbs; then parts of the face against the usual.
+MAN = dict(hips=.156, seat=.106, belly=.106, waist=.146, chest=.154, bust=.110, neck=.054, arm=.052, hand=1, leg=.084,
            jaw=1.03, cheeks=1, eyes=1, brows=1.1, brow_height=0, brow_arch=.003, brow_tilt=0, nose=1.05, mouth=1,
-           smile=.005, ears=1)
+           smile=.005)
 WOMAN = dict(MAN, hips=.158, belly=.098, waist=.126, chest=.140, bust=.116, neck=.046, arm=.046, hand=.94, leg=.081,
              jaw=.94, brows=.75, brow_arch=.004, nose=.88, smile=.006)
+SLIM = dict(belly=-.010, waist=-.012, hips=-.006, arm=-.003, leg=-.005, cheeks=-.03)
+STOUT = dict(belly=.044, waist=.030, hips=.014, seat=.016, chest=.010, bust=.016, neck=.006, arm=.005, leg=.007,
+             jaw=.08, cheeks=.05)
+STRONG = dict(chest=.014, bust=.008, waist=.004, neck=.006, arm=.007, leg=.004, jaw=.05)
 
 
 TUCKED = ("shirt", "overall")
 
 
 class Person:
-    """`wears` lists garments with their colours, from the top down; what is laid over them comes last."""
+    """`wears` lists garments with their colours, from the top down; what is laid over them comes last.
 
-    def __init__(self, name, kind, tall, skin, hair, wears, shoes="shoe", **measures):
+    `build` changes the measures of a man or woman, and single measures may be given instead.
+    """
+
+    def __init__(self, name, kind, tall, skin, hair, wears, build=None, shoes="shoe", **measures):
         self.name, self.scale, self.skin, self.shoes = name, tall / TALL, skin, shoes
         self.style, self.hair = hair.split(" ", 1)
         self.wears = [(part.split() + [""])[:2] for part in wears.split(",")]
-        self.measures = {**kind, "tucked": self.wears[0][0] in TUCKED, **measures}
+        self.measures = {key: value + (build or {}).get(key, 0) for key, value in kind.items()}
+        self.measures.update(measures, tucked=self.wears[0][0] in TUCKED)
+
+    clips = None                                     # everybody shares those of clips.glb
 
     def paints(self):
         tone = self.skin.replace("skin", "")
@@ -69,17 +80,22 @@ OVER = ("apron", "bag")
 
 PEOPLE = [
     Person("anna", WOMAN, 1.68, "skin", "long hair", "pullover brass, trousers plum, bag tomato"),
-    Person("bruno", MAN, 1.80, "skin", "parted hair", "jacket green, trousers slate"),
-    Person("cleo", WOMAN, 1.70, "skin dark", "cloud hair black", "dress apricot"),
-    Person("dan", MAN, 1.74, "skin tan", "short hair black", "overall navy, trousers navy, cap tomato, moustache"),
-    Person("edith", WOMAN, 1.66, "skin pale", "bun hair white", "pullover rose, skirt slate, glasses trim"),
-    Person("frank", MAN, 1.72, "skin pale", "bald hair white", "shirt sky, trousers sand, glasses trim, moustache"),
-    Person("gina", WOMAN, 1.67, "skin pale", "ponytail hair red", "shirt white, trousers denim, apron green"),
-    Person("hugo", MAN, 1.78, "skin", "quiff hair blond", "pullover tomato, trousers denim"),
-    Person("ines", WOMAN, 1.72, "skin tan", "bob hair black", "jacket navy, skirt navy"),
-    Person("jonas", MAN, 1.75, "skin", "short hair brown", "shirt white, trousers trim, beard"),
-    Person("kofi", MAN, 1.80, "skin deep", "buzz hair black", "tee sea, trousers sand"),
-    Person("nora", WOMAN, 1.66, "skin", "curly hair grey", "pullover moss, trousers denim"),
+    Person("bruno", MAN, 1.80, "skin", "parted hair", "jacket green, trousers slate", brow_tilt=-.003),
+    Person("cleo", WOMAN, 1.70, "skin dark", "cloud hair black", "dress apricot", SLIM, mouth=1.12, smile=.008),
+    Person("dan", MAN, 1.74, "skin tan", "short hair black", "overall denim, trousers denim, cap tomato, moustache", STRONG,
+           brows=1.35, nose=1.15),
+    Person("edith", WOMAN, 1.66, "skin pale", "bun hair white", "pullover rose, skirt slate, glasses trim", STOUT),
+    Person("frank", MAN, 1.71, "skin pale", "bald hair white", "shirt sky, trousers sand, glasses trim, moustache", STOUT,
+           nose=1.25, eyes=.92),
+    Person("gina", WOMAN, 1.67, "skin pale", "ponytail hair red", "shirt white, trousers denim, apron green", eyes=1.06),
+    Person("hugo", MAN, 1.78, "skin", "quiff hair blond", "pullover tomato, trousers navy", SLIM, jaw=.98, smile=.008),
+    Person("ines", WOMAN, 1.72, "skin tan", "bob hair black", "jacket navy, skirt navy", brow_tilt=.002, smile=.004),
+    Person("jonas", MAN, 1.75, "skin", "short hair brown", "shirt cream, trousers trim, beard", STOUT),
+    Person("kofi", MAN, 1.80, "skin deep", "buzz hair black", "tee sea, trousers sand", STRONG, mouth=1.1),
+    Person("nora", WOMAN, 1.66, "skin", "curly hair grey", "pullover moss, trousers slate", STOUT, nose=1),
+    Person("otto", MAN, 1.73, "skin tan", "short hair grey", "jacket moss, trousers slate, beanie rose, beard", nose=1.2,
+           brows=1.3, brow_tilt=-.005, shoes="leather"),
+    Person("pia", WOMAN, 1.69, "skin pale", "bob hair blond", "tee plum, skirt sky", SLIM, eyes=1.08, shoes="tomato cloth"),
 ]
 
 
@@ -92,22 +108,21 @@ def build(figure, name, paints):
         shape.face(ids, paints.get(paint, paint))
     obj = shape.object(name)
     kit.bake_occlusion([obj], reach=.3)
-    for corner in obj.data.color_attributes["Light"].data:  # people move: what is shut now opens later
-        r, g, b, a = corner.color
-        corner.color = (.3 + .7 * r, g, b, a)
+    for loop, corner in zip(obj.data.loops, obj.data.color_attributes["Light"].data):
+        r, g, b, a = corner.color                    # people move: what is shut now opens later
+        corner.color = (figure.open.get(loop.vertex_index, .3 + .7 * r), g, b, a)
     return obj
 
 
 def main():
     kit.clear()
-    for person in PEOPLE:
+    for person in PEOPLE + [dog.DOG]:
         near, far = person.figure(), person.figure(far=True)
         meshes = [(build(figure, person.name + suffix, person.paints()), figure)
                   for figure, suffix in ((near, ""), (far, "_LOD1"))]
-        size = gltf.write_model("people/%s.glb" % person.name, BONES, meshes, person.scale)
+        size = gltf.write("people/%s.glb" % person.name, near.bones, meshes, person.clips, person.scale)
         print("%-8s %5d %4d triangles %4d KB" % (person.name, near.triangles(), far.triangles(), size // 1024))
-    clips = {name: (seconds, lambda t, name=name: motion.sample(name, t)) for name, (_, seconds) in motion.CLIPS.items()}
-    print("clips %d KB" % (gltf.write_clips("people/clips.glb", BONES, clips) // 1024))
+    print("clips %d KB" % (gltf.write("people/clips.glb", BONES, clips=motion.clips()) // 1024))
 
 
 if __name__ == "__main__":

@@ -54,14 +54,16 @@ class Figure:
     A `far` figure is the same one for a distance: rings have half their points, and some are left out.
     """
 
-    def __init__(self, far=False):
+    def __init__(self, far=False, bones=BONES):
+        self.bones = bones
         self.points, self.weights, self.faces, self.side, self.far = [], [], [], "Left", far
         self.given = {}                              # normals of points that shall not show their own shape
+        self.open = {}                               # light on hidden points whose faces reach into the open
 
     def point(self, p, weights):
         if isinstance(weights, str):
             weights = {weights: 1}
-        named = {name if name in BONES else self.side + name: w for name, w in weights.items()}
+        named = {name if name in self.bones else self.side + name: w for name, w in weights.items()}
         best = sorted(named.items(), key=lambda item: -item[1])[:4]
         total = sum(w for _, w in best)
         self.points.append(Vector((-p[0] if self.side == "Right" else p[0], p[1], p[2])))
@@ -155,6 +157,11 @@ class Surface:
         y = 1 if back else -1
         hit = self.tree.ray_cast(Vector((x, y, z)), Vector((0, -y, 0)))
         return self.put(hit if hit[0] else self.tree.find_nearest(Vector((x, y * .1, z))), out, weights)
+
+    def round(self, x, y, z, out, weights=None):
+        """Seen from outside at height z, in the direction x, y from the middle."""
+        way, middle = Vector((x, y, 0)).normalized(), Vector((0, .008, z))
+        return self.put(self.tree.ray_cast(middle + way * .24, -way), out, weights)
 
     def near(self, p, out, weights=None):
         return self.put(self.tree.find_nearest(Vector(p)), out, weights)

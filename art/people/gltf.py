@@ -94,70 +94,68 @@ def corners(obj, figure, order):
     return rows, indices
 
 
-def write_model(path, bones, objects, scale=1.0):
-    """`objects` are pairs of a Blender mesh and the figure that it was made from."""
-    file, order = File(), {name: k for k, name in enumerate(bones)}
-    root = os.path.splitext(os.path.basename(path))[0]
-    meshes, nodes = [], []
-    for obj, figure in objects:
-        rows, indices = corners(obj, figure, order)
-        points, normals, uvs, light, joints, weights = zip(*rows)
-        attributes = {
-            "POSITION": file.accessor(points, "VEC3", bounds=True, target=34962),
-            "NORMAL": file.accessor(normals, "VEC3", target=34962),
-            "TEXCOORD_0": file.accessor(uvs, "VEC2", target=34962),
-            "COLOR_0": file.accessor(light, "VEC4", np.uint8, True, target=34962),
-            "JOINTS_0": file.accessor(joints, "VEC4", np.uint8, target=34962),
-            "WEIGHTS_0": file.accessor(weights, "VEC4", np.uint8, True, target=34962)}
-        nodes.append({"name": obj.name, "mesh": len(meshes), "skin": 0})
-        meshes.append({"name": obj.name, "primitives": [{
-            "attributes": attributes, "material": 0, "indices": file.accessor(indices, "SCALAR", np.uint16, target=34963)}]})
-    first = 1 + len(nodes)
-    top = {"name": root, "children": list(range(1, first + 1))}
-    if scale != 1:
-        top["scale"] = [scale] * 3
-    binds = file.accessor([[c for column in yup_matrix(m).transposed() for c in column]
-                           for m in inverse_binds(bones)], "MAT4")
-    file.gltf.update(nodes=[top] + nodes + file.skeleton(bones, first), meshes=meshes, materials=[{"name": "Town"}],
-                     skins=[{"joints": list(range(first, first + len(bones))), "skeleton": first,
-                             "inverseBindMatrices": binds}])
-    return file.save(path)
-
-
 def yup_matrix(m):
     turn = Matrix(((1, 0, 0, 0), (0, 0, 1, 0), (0, -1, 0, 0), (0, 0, 0, 1)))
     return turn @ m @ turn.inverted()
 
 
-def write_clips(path, bones, clips, rate=30):
-    """`clips`: name, seconds and a function of the time that gives a pose."""
-    file, animations = File(), []
-    for name, (seconds, pose_at) in clips.items():
-        count = round(seconds * rate) + 1
-        times = [seconds * k / (count - 1) for k in range(count)]
-        poses = [pose_at(t) for t in times]
-        inputs = {n: file.accessor(times[:n], "SCALAR", bounds=True) for n in (1, count)}
-        channels, samplers = [], []
-
-        def channel(bone, kind, values):
-            values = np.array(values, np.float32)
-            if np.abs(values - values[0]).max() < 1e-5:
-                values = values[:1]
-            samplers.append({"input": inputs[len(values)], "output": file.accessor(values, "VEC%d" % values.shape[1])})
-            channels.append({"sampler": len(samplers) - 1,
-                             "target": {"node": 1 + list(bones).index(bone), "path": kind}})
-        for bone in bones:
-            rest, quaternions = local_pose(bones, bone)[1], []
-            for pose in poses:
-                q = pose.turns.get(bone, rest).copy()
-                if quaternions and q.dot(before) < 0:
-                    q.negate()
-                before = q
-                quaternions.append(turned(q))
-            channel(bone, "rotation", quaternions)
-            if any(bone in pose.scales for pose in poses):
-                channel(bone, "scale", [[p.scales.get(bone, (1, 1, 1))[k] for k in (0, 2, 1)] for p in poses])
-        channel(next(iter(bones)), "translation", [yup(pose.hips) for pose in poses])
-        animations.append({"name": name, "channels": channels, "samplers": samplers})
-    file.gltf.update(nodes=[{"name": "skeleton", "children": [1]}] + file.skeleton(bones, 1), animations=animations)
+def write(path, bones, objects=(), clips=None, scale=1.0, rate=30):
+    """`objects` are pairs of a Blender mesh and the figure that it was made from; `clips` hold for each name the
+    seconds and a function of the time that gives a pose.  Returns the file's size."""
+    file, first = File(), 1 + len(objects)
+    top = {"name": os.path.splitext(os.path.basename(path))[0], "children": list(range(1, first + 1))}
+    if scale != 1:
+        top["scale"] = [scale] * 3
+    meshes = [{"name": obj.name, "mesh": k, "skin": 0} for k, (obj, _) in enumerate(objects)]
+    file.gltf["nodes"] = [top] + meshes + file.skeleton(bones, first)
+    if objects:
+        binds = [[c for column in yup_matrix(m).transposed() for c in column] for m in inverse_binds(bones)]
+        file.gltf.update(
+            meshes=[{"name": obj.name, "primitives": [mesh(file, obj, figure, bones)]} for obj, figure in objects],
+            materials=[{"name": "Town"}],
+            skins=[{"joints": list(range(first, first + len(bones))), "skeleton": first,
+                    "inverseBindMatrices": file.accessor(binds, "MAT4")}])
+    if clips:
+        file.gltf["animations"] = [animation(file, name, seconds, pose_at, bones, first, rate)
+                                   for name, (seconds, pose_at) in clips.items()]
     return file.save(path)
+
+
+def mesh(file, obj, figure, bones):
+    rows, indices = corners(obj, figure, {name: k for k, name in enumerate(bones)})
+    points, normals, uvs, light, joints, weights = zip(*rows)
+    return {"material": 0, "indices": file.accessor(indices, "SCALAR", np.uint16, target=34963), "attributes": {
+        "POSITION": file.accessor(points, "VEC3", bounds=True, target=34962),
+        "NORMAL": file.accessor(normals, "VEC3", target=34962),
+        "TEXCOORD_0": file.accessor(uvs, "VEC2", target=34962),
+        "COLOR_0": file.accessor(light, "VEC4", np.uint8, True, target=34962),
+        "JOINTS_0": file.accessor(joints, "VEC4", np.uint8, target=34962),
+        "WEIGHTS_0": file.accessor(weights, "VEC4", np.uint8, True, target=34962)}}
+
+
+def animation(file, name, seconds, pose_at, bones, first, rate):
+    count = round(seconds * rate) + 1
+    times = [seconds * k / (count - 1) for k in range(count)]
+    poses = [pose_at(t) for t in times]
+    inputs = {n: file.accessor(times[:n], "SCALAR", bounds=True) for n in (1, count)}
+    channels, samplers = [], []
+
+    def channel(bone, kind, values):
+        values = np.array(values, np.float32)
+        if np.abs(values - values[0]).max() < 1e-5:
+            values = values[:1]
+        samplers.append({"input": inputs[len(values)], "output": file.accessor(values, "VEC%d" % values.shape[1])})
+        channels.append({"sampler": len(samplers) - 1, "target": {"node": first + bone, "path": kind}})
+    for k, bone in enumerate(bones):
+        rest, quaternions = local_pose(bones, bone)[1], []
+        for pose in poses:
+            q = pose.turns.get(bone, rest).copy()
+            if quaternions and q.dot(before) < 0:    # the short way round
+                q.negate()
+            before = q
+            quaternions.append(turned(q))
+        channel(k, "rotation", quaternions)
+        if any(bone in pose.scales for pose in poses):
+            channel(k, "scale", [[p.scales.get(bone, (1, 1, 1))[i] for i in (0, 2, 1)] for p in poses])
+    channel(0, "translation", [yup(pose.hips) for pose in poses])
+    return {"name": name, "channels": channels, "samplers": samplers}

@@ -31,8 +31,8 @@ class Skull:
 
 
 def face_weights(p):
-    chin = smooth(1.500, 1.455, p.z) * smooth(.01, -.06, p.y)
-    return blend(("Head", 1 - .7 * chin), ("Jaw", .7 * chin))
+    chin = .5 * smooth(1.505, 1.445, p.z) * smooth(.02, -.09, p.y)
+    return blend(("Head", 1 - chin), ("Jaw", chin))
 
 
 def direction(p):
@@ -61,7 +61,7 @@ def head(fig, m, style):
         eye(fig, m, surface, side)
         if not fig.far:
             brow(fig, m, surface, SIDES[side])
-            disc(fig, surface, (.062 * SIDES[side], 1.522), .0175, .0125, "cheek", n=7, rim=.0010, dome=.0016)
+            disc(fig, surface, (.062 * SIDES[side], 1.522), .0175, .0125, "cheek", n=7, rim=.0004, dome=.0010)
             if style.ears:
                 fig.side = side
                 ear(fig, skull)
@@ -173,6 +173,7 @@ def sided(points):
 
 def hair(fig, skull, style, colour="hair", steps=(0, .10, .33, .58, .80)):
     rings, chance = [], Random(1)
+    high = sum(style.thick(d) for d in range(-180, 180, 30)) / 12
     for row, share in enumerate(steps):
         ring = []
         for a in AROUND:
@@ -184,12 +185,14 @@ def hair(fig, skull, style, colour="hair", steps=(0, .10, .33, .58, .80)):
                 p.z = z
             else:
                 p = skull.at(a, max(z, 1.565) if style.hang else z, out)
-                p.z = z + out * smooth(1.60, 1.70, z)
+                p.z = z + lerp(out, high, share) * smooth(1.60, 1.70, z)
+                if style.hang:                       # the ends draw in
+                    p.x, p.y = p.x * (1 - .12 * (1 - share) ** 3), p.y * (1 - .10 * (1 - share) ** 3)
             ring.append(fig.point(p, hair_weights(p)))
         rings.append(ring)
     last = len(rings) - 1
     fig.loft(rings, colour, far=(0, 1, last - 1))
-    top = fig.point((0, .008, CROWN + .004 + style.thick(0)), "Head")
+    top = fig.point((0, .008, CROWN + .004 + high), "Head")
     fig.fan(rings[last - 1][::2] if fig.far else rings[last], top, colour, UP)
 
 
@@ -222,11 +225,12 @@ def tail(path, colour="hair"):
 def wreath(fig, skull):
     """What is left round a bald head."""
     rings = []
-    for z, out in ((1.495, .001), (1.520, .014), (1.575, .017), (1.625, .002)):
+    for z, out in ((1.490, .001), (1.515, .014), (1.575, .018), (1.628, .001)):
         ring = []
-        for a in [radians(d) for d in (74, 100, 125, 152, 180, 208, 235, 260, 286)]:
-            h = z + (.060 * (1 - smooth(70, 120, min(degrees(a), 360 - degrees(a)))) if z < 1.53 else 0)
-            ring.append(fig.point(skull.at(a, h, out), "Head"))
+        for d in (84, 104, 126, 152, 180, 208, 234, 256, 276):
+            back = smooth(80, 126, min(d, 360 - d))
+            h = z + (.085 * (1 - back) if z < 1.53 else 0)
+            ring.append(fig.point(skull.at(radians(d), h, out * lerp(.35, 1, back)), "Head"))
         rings.append(ring)
     for low, high in zip(rings, rings[1:]):
         for k in range(8):
@@ -275,9 +279,10 @@ def glasses(fig, skull, surface, colour):
         for k in range(8):
             j = (k + 1) % 8
             fig.face((rings[0][k], rings[0][j], rings[1][j], rings[1][k]), colour, FRONT)
-        side = [fig.point((x * s, y, EYES + z), "Head") for x, y, z in
-                ((.0725, -.1130, .004), (.0725, -.1130, -.002), (.1125, .004, .004), (.1125, .004, .010))]
-        fig.face(side, colour, Vector((s, 0, 0)))
+        side = [[fig.point((x * s, y, EYES + z), "Head") for z in (-.001, .005)] for x, y in
+                ((.0725, -.113), (.0900, -.078), (.1110, -.030), (.1140, .006))]
+        for (a, b), (c, d) in zip(side, side[1:]):
+            fig.face((a, b, d, c), colour, Vector((s, -.5, 0)))
     fig.face([fig.point((x, -.1235, EYES + z), "Head") for x, z in ((-.014, .006), (-.014, .001), (.014, .001), (.014, .006))],
              colour, FRONT)
 
@@ -317,7 +322,7 @@ STYLES = {
     "parted": Style([(-180, 1.485), (-142, 1.50), (-106, 1.575), (-76, 1.56), (-50, 1.628), (-25, 1.644), (0, 1.636),
                      (25, 1.622), (50, 1.612), (76, 1.56), (106, 1.575), (142, 1.50), (180, 1.485)],
                     [(-180, .016), (-60, .014), (-25, .020), (10, .034), (45, .026), (90, .016), (180, .016)]),
-    "quiff": Style(CROP, [(0, .046), (25, .040), (50, .018), (76, .009), (180, .012)]),
+    "quiff": Style(CROP, [(0, .056), (25, .050), (50, .024), (76, .009), (180, .012)]),
     "buzz": Style(CROP, [(0, .007)]),
     "curly": Style(CROP, [(0, .034), (76, .026), (180, .028)], rough=.009),
     "cloud": Style([(0, 1.636), (50, 1.622), (76, 1.54), (106, 1.500), (142, 1.480), (180, 1.470)],
@@ -328,7 +333,7 @@ STYLES = {
                  [(0, .020)], hang=True, ears=False),
     "bun": Style(BACK, [(0, .014), (180, .012)], more=(lump((0, .105, 1.712), (.050, .046, .042)),)),
     "ponytail": Style(BACK, [(0, .016), (180, .012)],
-                      more=(tail([(.110, 1.655, .020), (.150, 1.645, .032), (.165, 1.560, .034), (.150, 1.440, .022),
+                      more=(tail([(.105, 1.655, .003), (.135, 1.668, .022), (.155, 1.635, .033), (.165, 1.560, .034), (.150, 1.440, .022),
                                   (.145, 1.385, .004)]),)),
     "bald": Style(more=(wreath,)),
 }

@@ -1,9 +1,9 @@
 """Turns what a clip wants (feet here, hands there, back so bent) into the turns of all bones."""
-from math import acos, cos, radians, sin
+from math import radians
 
 from mathutils import Matrix, Quaternion, Vector
 
-from skeleton import BONES, FINGERS, ORDER, SIDES, arm_frame, local
+from skeleton import BONES, FINGERS, SIDES, arm_frame, local_pose
 
 DOWN, FRONT, UP = Vector((0, 0, -1)), Vector((0, -1, 0)), Vector((0, 0, 1))
 
@@ -44,26 +44,48 @@ def joint(start, goal, long1, long2, pole):
     return start + u * (long1 * c) + bend * (long1 * (1 - c * c) ** .5), start + u * reach
 
 
-class Pose:
-    """Set the trunk first, then legs and arms: they hang on it."""
+class Rig:
+    """The turns of bones, and where that brings them."""
 
-    def __init__(self):
-        self.turns, self.scales = {}, {}
-        self.hips = BONES["Hips"].position.copy()
-        self.stretch = 0                             # how far a foot was out of reach
-        self.placed, self.turned = {}, {}
+    def __init__(self, bones):
+        self.bones, self.turns, self.scales = bones, {}, {}
+        self.hips = next(iter(bones.values())).position.copy()
 
     def bend(self, name, pitch=0, yaw=0, roll=0):
         self.turns[name] = turn(pitch, yaw, roll)
+
+    def at(self, name):
+        """Place and world turn of a bone as set so far."""
+        place, rest = local_pose(self.bones, name)
+        parent = self.bones[name].parent
+        if not parent:
+            return self.hips, self.turns.get(name, rest)
+        origin, rotation = self.at(parent)
+        return origin + rotation @ place, rotation @ self.turns.get(name, rest)
+
+    def set_world(self, name, rotation):
+        self.turns[name] = self.at(self.bones[name].parent)[1].inverted() @ rotation
+
+    def limb(self, upper, lower, end, goal, pole):
+        """Bend two bones so that the third, `end`, comes to `goal`."""
+        a, b, c = (self.bones[name].position for name in (upper, lower, end))
+        start = self.at(upper)[0]
+        middle, reached = joint(start, goal, (b - a).length, (c - b).length, pole)
+        hinge = (middle - start).cross(pole)
+        for name, rest, now in ((upper, b - a, middle - start), (lower, c - b, reached - middle)):
+            self.set_world(name, frame(now, hinge) @ frame(rest, rest.cross(self.bones[upper].pole)).inverted())
+
+
+class Pose(Rig):
+    """A person's.  Set the trunk first, then legs and arms: they hang on it."""
+
+    def __init__(self):
+        super().__init__(BONES)
 
     def back(self, pitch=0, yaw=0, roll=0):
         """Shared by the three bones of the back."""
         for name, share in (("Spine", .3), ("Chest", .35), ("UpperChest", .35)):
             self.bend(name, pitch * share, yaw * share, roll * share)
-
-    def look(self, pitch=0, yaw=0, roll=0):
-        self.bend("Neck", pitch * .35, yaw * .35, roll * .35)
-        self.bend("Head", pitch * .65, yaw * .65, roll * .65)
 
     def level_head(self, pitch=0, yaw=0, roll=0):
         """Eyes stay on the way while the trunk moves."""
@@ -71,30 +93,10 @@ class Pose:
         want = chest.inverted() @ turn(pitch, yaw, roll)
         self.turns["Neck"], self.turns["Head"] = part(want, .4), part(want, .6)
 
-    def at(self, name):
-        """Place and world turn of a bone as set so far."""
-        bone = BONES[name]
-        place, rest = local(name)
-        if not bone.parent:
-            return self.hips, self.turns.get(name, rest)
-        origin, rotation = self.at(bone.parent)
-        return origin + rotation @ place, rotation @ self.turns.get(name, rest)
-
-    def set_world(self, name, rotation):
-        self.turns[name] = self.at(BONES[name].parent)[1].inverted() @ rotation
-
     def leg(self, side, ankle, pitch=0, yaw=0, toes=0, roll=0, knee=None):
         """Ankle in the model's space; pitch lifts the heel, toes bend up."""
-        thigh, shin, foot = (BONES[side + n].position for n in ("Thigh", "Shin", "Foot"))
-        start = self.at(side + "Thigh")[0]
-        facing = turn(0, yaw) @ FRONT
-        pole = knee or (facing + self.at("Hips")[1] @ FRONT + UP * .3)
-        long1, long2 = (shin - thigh).length, (foot - shin).length
-        middle, end = joint(start, ankle, long1, long2, pole)
-        self.stretch = max(self.stretch, (ankle - end).length)
-        hinge = (middle - start).cross(pole)
-        for name, rest, now in (("Thigh", shin - thigh, middle - start), ("Shin", foot - shin, end - middle)):
-            self.set_world(side + name, frame(now, hinge) @ frame(rest, rest.cross(FRONT)).inverted())
+        pole = knee or (turn(0, yaw) @ FRONT + self.at("Hips")[1] @ FRONT + UP * .3)
+        self.limb(side + "Thigh", side + "Shin", side + "Foot", ankle, pole)
         self.set_world(side + "Foot", turn(pitch, yaw, roll))
         self.bend(side + "Toes", -toes)
 
@@ -105,7 +107,7 @@ class Pose:
         upper = Quaternion(Vector((1, 0, 0)), radians(-swing)) @ Quaternion(Vector((0, 1, 0)), radians(-out * s))
         lower = upper @ Quaternion(UP, radians(-inward * s)) @ Quaternion(Vector((1, 0, 0)), radians(-elbow))
         along = lower @ DOWN
-        inner = lower @ Quaternion(UP, radians(palm * s)) @ Vector((-s, 0, 0))
+        inner = lower @ Quaternion(UP, radians(-palm * s)) @ Vector((-s, 0, 0))
         fingers = Quaternion(along.cross(inner), radians(wrist)) @ along
         self.arm_directions(side, chest @ (upper @ DOWN), chest @ along, chest @ fingers, chest @ inner)
 
@@ -151,11 +153,11 @@ class Pose:
                 bent = Quaternion(Vector((1, 0, 0)), radians(degrees * amount))
                 if joint_number == 1:
                     bent = Quaternion(Vector((0, 0, 1)), radians(fan)) @ bent
-                self.turns[bone] = local(bone)[1] @ bent
+                self.turns[bone] = local_pose(BONES, bone)[1] @ bent
         thumb = curl * .8 if thumb is None else thumb
         for joint_number, degrees in ((1, 28), (2, 42), (3, 50)):
             bone = "%sThumb%d" % (side, joint_number)
-            self.turns[bone] = local(bone)[1] @ Quaternion(Vector((1, 0, 0)), radians(degrees * thumb))
+            self.turns[bone] = local_pose(BONES, bone)[1] @ Quaternion(Vector((1, 0, 0)), radians(degrees * thumb))
 
     def face(self, blink=0, talk=0, gaze=(0, 0)):
         """Shut eyes (0..1), open mouth (0..1), and eyes turned left and up, in degrees."""

@@ -13,15 +13,14 @@ sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import family  # noqa: E402
 import kit  # noqa: E402
 import motion  # noqa: E402
-from skeleton import BONES, inverse_binds, world  # noqa: E402
+from skeleton import inverse_binds, world  # noqa: E402
 
-BINDS = dict(zip(BONES, inverse_binds(BONES)))
 
 
 def posed(obj, figure, pose, at=(0, 0, 0), turn=0.0, scale=1.0):
     """A copy of a mesh, moved by its bones as the game does it."""
-    matrices = {name: matrix @ BINDS[name] for name, matrix in
-                world(BONES, pose.turns, pose.hips, pose.scales).items()}
+    matrices = {name: matrix @ bind for (name, matrix), bind in
+                zip(world(pose.bones, pose.turns, pose.hips, pose.scales).items(), inverse_binds(pose.bones))}
     copy = obj.copy()
     copy.data = obj.data.copy()
     normals = []

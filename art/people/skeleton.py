@@ -15,8 +15,10 @@ FINGERS = ("Thumb", "Index", "Middle", "Ring", "Little")
 
 
 class Bone:
-    def __init__(self, name, parent, position, rotation=None):
-        self.name, self.parent, self.position = name, parent, Vector(position)
+    """`pole` is where the joint below it bends to."""
+
+    def __init__(self, name, parent, position, rotation=None, pole=(0, -1, 0)):
+        self.name, self.parent, self.position, self.pole = name, parent, Vector(position), Vector(pole)
         self.rotation = rotation or Quaternion()
 
 
@@ -78,7 +80,6 @@ def make_bones():
 
 
 BONES = make_bones()
-ORDER = list(BONES)
 
 
 def local_pose(bones, name):
@@ -89,10 +90,6 @@ def local_pose(bones, name):
     parent = bones[bone.parent]
     back = parent.rotation.inverted()
     return back @ (bone.position - parent.position), back @ bone.rotation
-
-
-def local(name):
-    return local_pose(BONES, name)
 
 
 def rest_matrix(bone):
