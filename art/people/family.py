@@ -1,4 +1,4 @@
-"""The people of Brassmeadow: a description each, and the shapes they share.
+"""The people of Brassmeadow: a new one is a few words and numbers in PEOPLE.
 
     blender -b -P art/people/family.py                  writes assets/models/people
 """
@@ -10,6 +10,7 @@ HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
 import body  # noqa: E402
+import clothes  # noqa: E402
 import dog  # noqa: E402
 import gltf  # noqa: E402
 import head  # noqa: E402
@@ -30,23 +31,19 @@ STOUT = dict(belly=.044, waist=.030, hips=.014, seat=.016, chest=.010, bust=.016
 STRONG = dict(chest=.014, bust=.008, waist=.004, neck=.006, arm=.007, leg=.004, jaw=.05)
 
 
-TUCKED = ("shirt", "overall")
-
-
 class Person:
     """`wears` lists garments with their colours, from the top down; what is laid over them comes last.
 
     `build` changes the measures of a man or woman, and single measures may be given instead.
     """
+    clips = None                                     # everybody shares those of clips.glb
 
     def __init__(self, name, kind, tall, skin, hair, wears, build=None, shoes="shoe", **measures):
         self.name, self.scale, self.skin, self.shoes = name, tall / TALL, skin, shoes
         self.style, self.hair = hair.split(" ", 1)
         self.wears = [(part.split() + [""])[:2] for part in wears.split(",")]
         self.measures = {key: value + (build or {}).get(key, 0) for key, value in kind.items()}
-        self.measures.update(measures, tucked=self.wears[0][0] in TUCKED)
-
-    clips = None                                     # everybody shares those of clips.glb
+        self.measures.update(measures, tucked=self.wears[0][0] in clothes.TUCKED)
 
     def paints(self):
         tone = self.skin.replace("skin", "")
@@ -55,47 +52,44 @@ class Person:
                 "button": "white", "zip": "brass cloth", "badge": "brass cloth"}
 
     def figure(self, far=False):
-        m, f, surface = SimpleNamespace(**self.measures), Figure(far), None
-        for garment, colour in self.wears:
-            if hasattr(head, garment):
-                continue
-            if garment in OVER:
-                surface = surface or Surface(f)
-                getattr(body, garment)(f, m, colour + " cloth", surface)
-            else:
-                getattr(body, garment.replace(" ", "_"))(f, m, colour + " cloth")
-        body.neck(f, m)
-        for f.side in SIDES:
-            body.hand(f, m)
-            body.shoe(f, self.shoes)
-        f.side = "Left"
-        skull, face = head.head(f, m, self.style)
-        for garment, colour in self.wears:
-            if hasattr(head, garment):
-                getattr(head, garment)(f, skull, face, colour + " cloth")
-        return f
+        m, fig, surface = SimpleNamespace(**self.measures), Figure(far), None
+        on_head = [(name, colour) for name, colour in self.wears if hasattr(head, name)]
+        for name, colour in self.wears:
+            if name in clothes.OVER:
+                surface = surface or Surface(fig)
+                getattr(clothes, name)(fig, m, surface, colour + " cloth")
+            elif (name, colour) not in on_head:
+                getattr(clothes, name)(fig, m, colour + " cloth")
+        body.neck(fig, m)
+        for fig.side in SIDES:
+            body.hand(fig, m)
+            body.shoe(fig, self.shoes)
+        skull, face = head.head(fig, m, self.style)
+        for name, colour in on_head:
+            getattr(head, name)(fig, skull, face, colour + " cloth")
+        return fig
 
-
-OVER = ("apron", "bag")
 
 PEOPLE = [
     Person("anna", WOMAN, 1.68, "skin", "long hair", "pullover brass, trousers plum, bag tomato"),
     Person("bruno", MAN, 1.80, "skin", "parted hair", "jacket green, trousers slate", brow_tilt=-.003),
     Person("cleo", WOMAN, 1.70, "skin dark", "cloud hair black", "dress apricot", SLIM, mouth=1.12, smile=.008),
-    Person("dan", MAN, 1.74, "skin tan", "short hair black", "overall denim, trousers denim, cap tomato, moustache", STRONG,
+    Person("dan", MAN, 1.74, "skin tan", "short hair black", "overall denim, cap tomato, moustache", STRONG,
            brows=1.35, nose=1.15),
     Person("edith", WOMAN, 1.66, "skin pale", "bun hair white", "pullover rose, skirt slate, glasses trim", STOUT),
-    Person("frank", MAN, 1.71, "skin pale", "bald hair white", "shirt sky, trousers sand, glasses trim, moustache", STOUT,
-           nose=1.25, eyes=.92),
-    Person("gina", WOMAN, 1.67, "skin pale", "ponytail hair red", "shirt white, trousers denim, apron green", eyes=1.06),
+    Person("frank", MAN, 1.71, "skin pale", "bald hair white", "shirt sky, trousers sand, glasses trim, moustache",
+           STOUT, nose=1.25, eyes=.92),
+    Person("gina", WOMAN, 1.67, "skin pale", "ponytail hair red", "shirt white, trousers denim, apron green",
+           eyes=1.06),
     Person("hugo", MAN, 1.78, "skin", "quiff hair blond", "pullover tomato, trousers navy", SLIM, jaw=.98, smile=.008),
     Person("ines", WOMAN, 1.72, "skin tan", "bob hair black", "jacket navy, skirt navy", brow_tilt=.002, smile=.004),
     Person("jonas", MAN, 1.75, "skin", "short hair brown", "shirt cream, trousers trim, beard", STOUT),
     Person("kofi", MAN, 1.80, "skin deep", "buzz hair black", "tee sea, trousers sand", STRONG, mouth=1.1),
     Person("nora", WOMAN, 1.66, "skin", "curly hair grey", "pullover moss, trousers slate", STOUT, nose=1),
-    Person("otto", MAN, 1.73, "skin tan", "short hair grey", "jacket moss, trousers slate, beanie rose, beard", nose=1.2,
-           brows=1.3, brow_tilt=-.005, shoes="leather"),
-    Person("pia", WOMAN, 1.69, "skin pale", "bob hair blond", "tee plum, skirt sky", SLIM, eyes=1.08, shoes="tomato cloth"),
+    Person("otto", MAN, 1.73, "skin tan", "short hair grey", "jacket moss, trousers slate, beanie rose, beard",
+           shoes="leather", nose=1.2, brows=1.3, brow_tilt=-.005),
+    Person("pia", WOMAN, 1.69, "skin pale", "bob hair blond", "tee plum, skirt sky", SLIM, shoes="tomato cloth",
+           eyes=1.08),
 ]
 
 

@@ -70,6 +70,12 @@ class Figure:
         self.weights.append({name: w / total for name, w in best})
         return len(self.points) - 1
 
+    def copy(self, i):
+        """The same point for a face that shall have an edge against its neighbours."""
+        self.points.append(self.points[i].copy())
+        self.weights.append(self.weights[i])
+        return len(self.points) - 1
+
     def normal(self, ids):
         p = [self.points[i] for i in ids]
         return sum((a.cross(b) for a, b in zip(p, p[1:] + p[:1])), Vector())

@@ -1,5 +1,5 @@
 """Heads: a face with eyes, brows, nose, mouth and cheeks, and hair grown over it."""
-from math import atan2, cos, degrees, pi, radians, sin
+from math import acos, atan2, cos, degrees, pi, radians, sin
 from random import Random
 
 from mathutils import Vector
@@ -44,24 +44,24 @@ def head(fig, m, style):
     """A face, and over it hair in one of the STYLES."""
     fig.side = "Left"
     skull, style = Skull(m), STYLES[style]
-    lift = lambda a: (1 - cos(a)) / 2                     # the jaw line rises towards the neck
-    rows = [[(a, CHIN + .052 * lift(a)) for a in AROUND], [(a, 1.478 + .030 * lift(a)) for a in AROUND]]
-    rows += [[(a, z) for a in AROUND] for z in (1.525, 1.572, 1.618, 1.660)]
+    lift = lambda a: smooth(-.95, .55, -cos(a))      # the jaw line rises towards the ears
+    rows = [[(a, CHIN + .046 * lift(a)) for a in AROUND], [(a, 1.478 + .030 * lift(a)) for a in AROUND]]
+    rows += [[(a, z) for a in AROUND] for z in (1.525, 1.572, 1.618, 1.660, 1.688)]
     rings = []
     for row in rows:
         points = [skull.at(a, z) for a, z in row]
         rings.append([fig.point(p, face_weights(p)) for p in points])
-    under = [fig.point(Vector((p.x * .62, p.y * .5, p.z + .004)), "Head") for p in (fig.points[i] for i in rings[0])]
     start = len(fig.faces)
-    fig.loft([under] + rings, "skin", far=(1, 3, 5, 6))
+    fig.cap(rings[0][::2] if fig.far else rings[0], "skin", -UP)
+    fig.loft(rings, "skin", far=(0, 2, 4, 6))
     crown = rings[-1][::2] if fig.far else rings[-1]
     fig.fan(crown, fig.point((0, .005, CROWN), "Head"), "skin", UP)
     surface = Surface(fig, start)
     for side in SIDES:
-        eye(fig, m, surface, side)
+        eye(fig, m, skull, surface, side)
         if not fig.far:
             brow(fig, m, surface, SIDES[side])
-            disc(fig, surface, (.062 * SIDES[side], 1.522), .0175, .0125, "cheek", n=7, rim=.0004, dome=.0010)
+            disc(fig, surface, (.062 * SIDES[side], 1.522), .0175, .0125, "cheek", n=7, rim=.0018, dome=.0024)
             if style.ears:
                 fig.side = side
                 ear(fig, skull)
@@ -91,21 +91,31 @@ def disc(fig, surface, centre, wide, high, colour, weights=None, n=8, rim=.0008,
         fig.fan(ids, surface.front(*centre, dome, weights), colour, FRONT)
 
 
-def eye(fig, m, surface, side):
+def folded(fig, surface, ridge, centre, wide, high, colour, weights, out):
+    """An oval that bends where the face does, so that it can lie close: `ridge` is the x of that edge."""
+    fold = acos(max(-.9, min(.9, (ridge - centre[0]) / wide * (1 if ridge > 0 else -1))))
+    angles = [fold * .35, fold, fold + (pi - fold) * .42, fold + (pi - fold) * .82]
+    side = 1 if ridge > 0 else -1
+    fig.cap([surface.front(centre[0] + wide * cos(a) * side, centre[1] + high * sin(a), out, weights)
+             for a in angles + [-a for a in reversed(angles)]], colour, FRONT)
+
+
+def eye(fig, m, skull, surface, side):
     """A white almond under a dark lash.  The pupil turns, the whole eye shuts."""
     s, lid, ball = SIDES[side], side + "Lid", side + "Eye"
     x, wide, high = .0415 * s, .0200 * m.eyes, .0158 * m.eyes
     if fig.far:
         disc(fig, surface, (x, EYES), wide * .8, high * 1.1, "eye", lid, 4, .003)
         return
-    disc(fig, surface, (x, EYES), wide, high, "shine", lid, 8, .0008)
-    disc(fig, surface, (x - .001 * s, EYES), .0118 * m.eyes, .0138 * m.eyes, "eye", ball, 8, .0026, .0042)
-    disc(fig, surface, (x - .001 * s - .004, EYES + .005), .0029, .0036, "shine", ball, 4, .0052)
+    ridge = skull.at(AROUND[1], EYES).x * s
+    folded(fig, surface, ridge, (x, EYES), wide, high, "shine", lid, .0010)
+    folded(fig, surface, ridge, (x - .001 * s, EYES), .0118 * m.eyes, .0138 * m.eyes, "eye", ball, .0028)
+    disc(fig, surface, (x - .001 * s - .004, EYES + .005), .0029, .0036, "shine", ball, 4, .0036)
     low, upper = [], []
     for t, thick in ((-1, .0010), (-.45, .0026), (.25, .0034), (.80, .0034), (1.22, .0010)):
         z = EYES + high * max(0, 1 - t * t) ** .5 + (.002 if t > 1 else -.001)
-        low.append(surface.front(x + t * wide * s, z, .0034, lid))
-        upper.append(surface.front(x + t * wide * s, z + thick, .0034, lid))
+        low.append(surface.front(x + t * wide * s, z, .0026, lid))
+        upper.append(surface.front(x + t * wide * s, z + thick, .0026, lid))
     for k in range(4):
         fig.face((low[k], low[k + 1], upper[k + 1], upper[k]), "eye", FRONT)
 
@@ -180,14 +190,17 @@ def hair(fig, skull, style, colour="hair", steps=(0, .10, .33, .58, .80)):
             d = (degrees(a) + 180) % 360 - 180
             out = style.thick(d) + (chance.uniform(-1, 1) * style.rough if row else 0)
             z = lerp(style.line(d), CROWN + .004, sin(share * pi / 2))
-            if row == 0:
-                p = skull.at(a, max(z, 1.44), .0005)
+            if row == 0 and z < 1.47:                # long hair closes round the neck
+                p = Vector((.046 * sin(a), .014 - .046 * cos(a), z + .012))
+            elif row == 0:                           # and all hair grows out of the skin
+                p = skull.at(a, max(z, 1.47), -.004)
                 p.z = z
             else:
                 p = skull.at(a, max(z, 1.565) if style.hang else z, out)
                 p.z = z + lerp(out, high, share) * smooth(1.60, 1.70, z)
                 if style.hang:                       # the ends draw in
-                    p.x, p.y = p.x * (1 - .12 * (1 - share) ** 3), p.y * (1 - .10 * (1 - share) ** 3)
+                    draw = .20 * smooth(1.56, 1.40, z)
+                    p.x, p.y = p.x * (1 - draw), p.y * (1 - draw * .7)
             ring.append(fig.point(p, hair_weights(p)))
         rings.append(ring)
     last = len(rings) - 1
@@ -324,16 +337,16 @@ STYLES = {
                     [(-180, .016), (-60, .014), (-25, .020), (10, .034), (45, .026), (90, .016), (180, .016)]),
     "quiff": Style(CROP, [(0, .056), (25, .050), (50, .024), (76, .009), (180, .012)]),
     "buzz": Style(CROP, [(0, .007)]),
-    "curly": Style(CROP, [(0, .034), (76, .026), (180, .028)], rough=.009),
+    "curly": Style(CROP, [(0, .034), (76, .026), (180, .028)], rough=.013),
     "cloud": Style([(0, 1.636), (50, 1.622), (76, 1.54), (106, 1.500), (142, 1.480), (180, 1.470)],
                    [(0, .046), (90, .058), (180, .056)], ears=False, rough=.008),
     "long": Style([(0, 1.640), (25, 1.645), (50, 1.62), (76, 1.42), (106, 1.38), (142, 1.36), (180, 1.35)],
-                  hang=True, ears=False),
-    "bob": Style([(0, 1.620), (25, 1.620), (50, 1.60), (76, 1.47), (106, 1.44), (142, 1.44), (180, 1.44)],
+                  [(0, .018), (50, .023), (76, .026), (180, .018)], hang=True, ears=False),
+    "bob": Style([(0, 1.620), (25, 1.620), (50, 1.60), (76, 1.465), (106, 1.420), (142, 1.410), (180, 1.410)],
                  [(0, .020)], hang=True, ears=False),
     "bun": Style(BACK, [(0, .014), (180, .012)], more=(lump((0, .105, 1.712), (.050, .046, .042)),)),
     "ponytail": Style(BACK, [(0, .016), (180, .012)],
-                      more=(tail([(.105, 1.655, .003), (.135, 1.668, .022), (.155, 1.635, .033), (.165, 1.560, .034), (.150, 1.440, .022),
+                      more=(tail([(.112, 1.690, .003), (.135, 1.668, .022), (.155, 1.635, .033), (.165, 1.560, .034), (.150, 1.440, .022),
                                   (.145, 1.385, .004)]),)),
     "bald": Style(more=(wreath,)),
 }

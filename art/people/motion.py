@@ -12,15 +12,16 @@ def wave(t, period, shift=0.0):
     return sin(2 * pi * (t / period + shift))
 
 
-def keys(points, t, period=None):
-    """Eases through (time, value) points; values are numbers or tuples of them.  With a period it loops."""
-    if period:
-        t %= period
-        points = [(points[-1][0] - period, points[-1][1])] + list(points) + [(points[0][0] + period, points[0][1])]
+def ease(u):
+    u = min(max(u, 0), 1)
+    return u * u * u * (u * (6 * u - 15) + 10)
+
+
+def keys(points, t):
+    """Eases through (time, value) points; values are numbers or tuples of them."""
     for (t0, a), (t1, b) in zip(points, points[1:]):
         if t <= t1:
-            u = min(max((t - t0) / (t1 - t0), 0), 1)
-            u = u * u * u * (u * (6 * u - 15) + 10)
+            u = ease((t - t0) / (t1 - t0))
             if isinstance(a, tuple):
                 return tuple(x + (y - x) * u for x, y in zip(a, b))
             return a + (b - a) * u
@@ -33,11 +34,11 @@ def blink(t, *moments):
 
 # --- standing ---------------------------------------------------------------------------------
 
-def stand(pose, lean=0.0, sink=.003, breath=0.0, bow=0.0, turned=0.0, feet=((.014, 7), (.004, 10))):
+def stand(pose, lean=0.0, sink=.003, breath=0.0, bow=0.0, turned=0.0):
     """Weight on one leg (lean -1..1 to the left), feet planted; breath 0..1 lifts the chest."""
     pose.hips = BONES["Hips"].position + Vector((.028 * lean, .004 + .0012 * bow, -sink - .004 * abs(lean)))
     pose.bend("Hips", 1 + .25 * bow, .25 * turned, -2.8 * lean)
-    for side, (ahead, yaw) in zip(SIDES, feet):
+    for side, ahead, yaw in (("Left", .014, 7), ("Right", .004, 10)):
         ankle, s = BONES[side + "Foot"].position, SIDES[side]
         pose.leg(side, Vector((ankle.x + .012 * s, ankle.y - ahead, ankle.z)), 0, yaw * s)
     pose.back(-1.5 - 1.6 * breath + .75 * bow, .75 * turned, 3.6 * lean)
@@ -64,11 +65,6 @@ class Mark:
         pose.bend(side + "Shoulder", 0, 5 * s * lift, -16 * lift * s)
         pose.reach(side, *mirrored)
         pose.hand(side, self.curl, self.thumb, self.spread)
-
-
-def ease(u):
-    u = min(max(u, 0), 1)
-    return u * u * u * (u * (6 * u - 15) + 10)
 
 
 def gesture(pose, side, marks, t, rest):
@@ -107,9 +103,9 @@ def idle_about(t, pose):
     """Looks about, a hand on the hip."""
     breath = .5 - .5 * cos(2 * pi * t / 4)
     lean = keys([(0, 0), (1.2, -.9), (5.6, -.8), (7.4, 0)], t)
-    look = keys([(0, (0, 1)), (.9, (0, 1)), (1.7, (42, -4)), (3.0, (38, -5)), (4.0, (-40, 2)), (5.3, (-44, 3)), (6.4, (8, 9)),
-                 (7.2, (4, 8)), (8, (0, 1))], t)
-    eyes = keys([(0, 0), (.9, 0), (1.15, 14), (1.9, 0), (3.0, 0), (3.3, -14), (4.1, 0), (5.4, 0), (5.7, 12), (6.5, 0)], t)
+    look = keys([(0, (0, 1)), (.9, (0, 1)), (1.7, (42, -4)), (3.0, (38, -5)), (4.0, (-40, 2)), (5.3, (-44, 3)),
+                 (6.4, (8, 9)), (7.2, (4, 8)), (8, (0, 1))], t)
+    eyes = keys([(0, 0), (.9, 0), (1.15, 8), (1.9, 0), (3.0, 0), (3.3, -8), (4.1, 0), (5.4, 0), (5.7, 7), (6.5, 0)], t)
     stand(pose, lean, breath=breath, turned=look[0] * .22)
     hip = Mark((.205, .035, .985), (-.55, -.75, -.35), (-.75, .45, -.2), .12, (1, .35, -.15), thumb=.1)
     rest = lambda pose, side: hang(pose, side, breath)
@@ -229,7 +225,8 @@ def sit(t, pose):
     pose.back(8 - 2 * breath, 3 * wave(t, 6), 0)
     for side, s in SIDES.items():
         pose.bend(side + "Shoulder", 0, 0, -1.4 * breath * s)
-        pose.reach(side, (.125 * s, -.215, .690 + .003 * breath), (-.12 * s, -1, -.14), (-.10 * s, .15, -1), (.6 * s, .5, -.6), None)
+        pose.reach(side, (.125 * s, -.215, .690 + .003 * breath), (-.12 * s, -1, -.14), (-.10 * s, .15, -1),
+                   (.6 * s, .5, -.6), None)
         pose.hand(side, .20)
     pose.level_head(2 - breath, 16 * wave(t, 6, .1), 2 * wave(t, 6, .3))
     pose.face(blink(t, 1.1, 3.2, 5.0), 0, (6 * wave(t, 6, .16), 0))
@@ -275,9 +272,9 @@ def sole(pitch, toes):
 class Gait:
     """A foot's way through one cycle, as seen from the hips: on the ground it moves back at the walker's speed."""
 
-    def __init__(self, speed, period, duty, ahead, strike, push, lift, toe_pull=0.0):
+    def __init__(self, speed, period, duty, ahead, strike, push, lift):
         self.speed, self.period, self.duty, self.ahead = speed, period, duty, ahead
-        self.strike, self.push, self.lift, self.toe_pull = strike, push, lift, toe_pull
+        self.strike, self.push, self.lift = strike, push, lift
 
     def ground(self, u):
         """u runs 0..1 while the foot is down: ankle's way ahead and height, pitch, toes."""
@@ -354,7 +351,8 @@ def run(t, pose):
 CLIPS = {
     "Idle": (idle, 6, 0), "Idle2": (idle_about, 8, 0), "Walk": (walk, WALK.period, WALK.speed),
     "Run": (run, RUN.period, RUN.speed), "Talk0": (talk0, 3.2, 0), "Talk1": (talk1, 3.6, 0), "Wave": (greet, 2.6, 0),
-    "Cheer": (cheer, 2.6, 0), "Refuse": (refuse, 3, 0), "Sit": (sit, 6, 0), "Drive": (drive, 4, 0), "Lean": (lean, 6, 0),
+    "Cheer": (cheer, 2.6, 0), "Refuse": (refuse, 3, 0), "Sit": (sit, 6, 0), "Drive": (drive, 4, 0),
+    "Lean": (lean, 6, 0),
 }
 
 

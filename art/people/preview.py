@@ -16,7 +16,6 @@ import motion  # noqa: E402
 from skeleton import inverse_binds, world  # noqa: E402
 
 
-
 def posed(obj, figure, pose, at=(0, 0, 0), turn=0.0, scale=1.0):
     """A copy of a mesh, moved by its bones as the game does it."""
     matrices = {name: matrix @ bind for (name, matrix), bind in
