@@ -15,8 +15,9 @@
 
 #ifdef VERTEX
 
-out vec3 position;
-out vec3 normal;
+// Centroid: where an edge covers a pixel only in part, its middle may lie beyond the edge.
+centroid out vec3 position;
+centroid out vec3 normal;
 out vec4 tangent;
 out vec2 uv;
 out float openness;
@@ -34,8 +35,8 @@ void main()
 
 #else
 
-in vec3 position;
-in vec3 normal;
+centroid in vec3 position;
+centroid in vec3 normal;
 in vec4 tangent;
 in vec2 uv;
 in float openness;

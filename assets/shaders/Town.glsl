@@ -6,8 +6,9 @@
 
 #ifdef VERTEX
 
-out vec3 position;
-out vec3 normal;
+// Centroid: where an edge covers a pixel only in part, its middle may lie beyond the edge.
+centroid out vec3 position;
+centroid out vec3 normal;
 out float openness;
 flat out vec3 albedo;
 flat out vec3 shine;
@@ -28,8 +29,8 @@ void main()
 
 #else
 
-in vec3 position;
-in vec3 normal;
+centroid in vec3 position;
+centroid in vec3 normal;
 in float openness;
 flat in vec3 albedo;
 flat in vec3 shine;
