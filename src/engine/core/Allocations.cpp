@@ -11,6 +11,9 @@ size_t AllocationCount()
     return count;
 }
 
+// The address sanitizer brings its own, which must stay a matching pair.
+#if !__has_feature(address_sanitizer)
+
 void* operator new(size_t size)
 {
     ++count;
@@ -28,3 +31,5 @@ void operator delete(void* memory, size_t) noexcept
 {
     std::free(memory);
 }
+
+#endif
