@@ -1,0 +1,24 @@
+// The HUD's hub in the gameplay scene.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+namespace Hearthforge {
+
+class GameCanvas final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<GameCanvas> Instance;
+
+    bool isPaused = false;
+
+    void Show_Warning_Not(const std::string& text, bool positive);
+
+protected:
+    void OnCreated() override;
+};
+
+}
