@@ -1,0 +1,26 @@
+// Which template stands for which panel, and how long an instance of it may live.
+#pragma once
+
+#include "engine/content/Catalogue.h"
+#include "ui/PanelId.h"
+
+#include <unordered_map>
+#include <vector>
+
+class PanelCatalog {
+public:
+    struct Entry {
+        PanelId id = PanelId::None;
+        ContentKey prefab;
+        bool releaseOnClose = true; // a second after it was closed
+        bool preload = false;       // as soon as there is a loader
+    };
+
+    std::vector<Entry> entries;
+
+    const Entry* Find(PanelId id) const; // the last one of an id
+    bool Contains(PanelId id) const { return Find(id) != nullptr; }
+
+private:
+    mutable std::unordered_map<PanelId, size_t> byId;
+};

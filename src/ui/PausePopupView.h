@@ -1,0 +1,20 @@
+// What the pause popup shows of the settings.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+class Slider;
+
+class PausePopupView final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> CheckMarkArrowControl, CheckMarkSteeringControl, CheckMarkGyroControl, CheckGraphicLow,
+        CheckGraphicMedium, CheckGraphicHigh;
+    Ref<Label> UnitsTxt, GearTxt, FpsTxt;
+    Ref<Slider> SliderSensitivity;
+    Ref<Label> TrafficTxt;
+    Ref<SceneObject> BtnContinue;
+    Ref<Label> PostProcessTxt, AntialisingTxt, GradualGasTxt, GradualBrakeTxt;
+};

@@ -1,0 +1,11 @@
+// All amounts that players see are written in one way.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Utils {
+
+std::string FormatPrice(int32_t price, bool bold); // 36.000
+
+}
