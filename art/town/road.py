@@ -66,23 +66,34 @@ def road_bend(radius=20, angle=45, steps=8):
     return shape
 
 
-def pavement(long, high=KERB, stone=1.0):
+def pavement(long, stone=1.0):
     def at(detail):
-        shape = Shape()
+        shape, top = Shape(), KERB - .004
         count = round(long / stone) if not detail else 1
         for k in range(count):
             y, size = long * ((k + .5) / count - .5), long / count
             if detail:
-                shape.box((.10, y, high / 2 - .05), (.20, size, high + .1), "kerb", skip="drfb")
+                shape.box((.10, y, KERB / 2 - .05), (.20, size, KERB + .1), "kerb", skip="drfb")
             else:                                     # stones with a fine gap, softened towards the road
-                shape.box((.10, y, high / 2 - .05), (.20, size - .012, high + .1), "kerb", .025, skip="drfb")
-        flat(shape, .20, WALK, -long / 2, long / 2, high - .004, "Paving")
-        shape.polygon([(WALK, -long / 2, high), (WALK, long / 2, high), (WALK, long / 2, -.3), (WALK, -long / 2, -.3)],
+                shape.box((.10, y, KERB / 2 - .05), (.20, size - .012, KERB + .1), "kerb", .025, skip="drfb")
+        flat(shape, .20, WALK, -long / 2, long / 2, top, "Paving")
+        shape.polygon([(WALK, -long / 2, top), (WALK, long / 2, top), (WALK, long / 2, -.3), (WALK, -long / 2, -.3)],
                       "kerb", (1, 0, 0))
         if not detail:                                # the joints are in shade
-            flat(shape, .02, .20, -long / 2, long / 2, high - .02, "patch")
+            flat(shape, .02, .20, -long / 2, long / 2, KERB - .02, "patch")
         return shape
     return [at(0), at(1)]
+
+
+def drive(long, flare=1):
+    """A pavement that cars cross: the kerb dips, and the stones slope down to it."""
+    shape = Shape()
+    ends = [(-long / 2, KERB - .004), (-long / 2 + flare, LOW), (long / 2 - flare, LOW), (long / 2, KERB - .004)]
+    for (y0, low), (y1, high) in zip(ends, ends[1:]):
+        for x0, x1, far, paint in ((0, .2, 0, "kerb"), (.2, WALK, KERB - .004, "Paving")):
+            shape.polygon([(x0, y0, low), (x1, y0, far or low), (x1, y1, far or high), (x0, y1, high)], paint, (0, 0, 1))
+        shape.polygon([(0, y0, low), (0, y1, high), (0, y1, -.1), (0, y0, -.1)], "kerb", (-1, 0, 0))
+    return shape
 
 
 def plain(wide, long, paint, edge=None):
@@ -110,7 +121,7 @@ def bays(count, pitch=3.15, long=4.6):
 def main():
     write_models("town", [
         ("road_20m", [road(20)]), ("road_crossing", [road(10, True)]), ("road_bend", [road_bend()]),
-        ("pavement_20m", pavement(20)), ("pavement_10m", pavement(10)), ("pavement_drive", pavement(5, LOW)),
+        ("pavement_20m", pavement(20)), ("pavement_10m", pavement(10)), ("pavement_drive", [drive(5)]),
         ("yard_12m", [plain(12, 12, "Yard", "kerb")]), ("plaza_12m", [plain(12, 12, "Paving", "kerb")]),
         ("parking_bays", [bays(6)]), ("grass_50m", [plain(50, 50, "Grass")]),
     ], reach=.3, ground=False, turn=25, above=35, floor=None)
