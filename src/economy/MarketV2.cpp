@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <memory_resource>
+#include <numeric>
 #include <utility>
 
 namespace Economy {
@@ -74,7 +75,38 @@ static bool HasSpot(const MarketV2::Plan& plan, int32_t spot)
     return spot >= 0 && static_cast<size_t>(spot) < plan.size();
 }
 
-static int32_t CarCount(const EconomyProfileV2& p, const MarketV2::PlanRequest& request, SeededRandom& rng)
+namespace {
+
+// A plan in the making. Its steps share one generator, so their order is fixed.
+class Planner {
+public:
+    Planner(const EconomyProfileV2& profile, MarketV2::Models usableModels,
+            const MarketV2::PlanRequest& planRequest)
+        : plan(planRequest.spots), p(profile), usable(usableModels), request(planRequest),
+          rng(MarketV2::Seed(request.saveId, request.dayIndex, MarketV2::MarketKey(request.loc)))
+    {
+    }
+
+    int32_t DrawCarCount();
+    void DrawOrder(std::span<int32_t> spots); // in which they are filled, the reserved one last
+    void Fill(std::span<const int32_t> spots);
+    void DrawStarter(bool hasCars, int32_t firstSpot);
+    void SuitPlayer();
+
+    MarketV2::Plan plan;
+
+private:
+    void PlaceStarter(const CarModelDefV2& model, int32_t spot);
+
+    const EconomyProfileV2& p;
+    const MarketV2::Models usable;
+    const MarketV2::PlanRequest& request;
+    SeededRandom rng;
+};
+
+}
+
+int32_t Planner::DrawCarCount()
 {
     const std::vector<int32_t>& range = p.CarsPerDayFor(request.loc);
     const int32_t least = range.at(0);
@@ -82,23 +114,17 @@ static int32_t CarCount(const EconomyProfileV2& p, const MarketV2::PlanRequest& 
     return std::min(request.spots, rng.Range(least, most));
 }
 
-// The order in which spots are filled; the reserved one comes last.
-static std::pmr::vector<int32_t> SpotOrder(const MarketV2::PlanRequest& request, SeededRandom& rng,
-                                           std::pmr::memory_resource* memory)
+void Planner::DrawOrder(std::span<int32_t> spots)
 {
-    std::pmr::vector<int32_t> order(request.spots, memory);
-    for (int32_t i = 0; i < request.spots; i++)
-        order[i] = i;
-    rng.Shuffle(order);
-    const auto reserved = std::ranges::find(order, request.reservedSpot);
-    if (reserved != order.end())
-        std::rotate(reserved, reserved + 1, order.end());
-    return order;
+    std::iota(spots.begin(), spots.end(), 0);
+    rng.Shuffle(spots);
+    const auto reserved = std::ranges::find(spots, request.reservedSpot);
+    if (reserved != spots.end())
+        std::rotate(reserved, reserved + 1, spots.end());
 }
 
 // Puts a car on each of the spots, all of different models, until there are no more.
-static void Fill(const EconomyProfileV2& p, MarketV2::Models usable, MarketLocation loc,
-                 std::span<const int32_t> spots, SeededRandom& rng, MarketV2::Plan& plan)
+void Planner::Fill(std::span<const int32_t> spots)
 {
     Scratch scratch;
     std::pmr::vector<int32_t> taken(&scratch.memory);
@@ -107,28 +133,34 @@ static void Fill(const EconomyProfileV2& p, MarketV2::Models usable, MarketLocat
         if (car)
             taken.push_back(car->model->ourCarId);
     }
-    const std::vector<double>& odds = p.TierOddsFor(loc);
+    const std::vector<double>& odds = p.TierOddsFor(request.loc);
     for (const int32_t spot : spots) {
-        const CarModelDefV2* const model = MarketV2::PickModel(usable, loc, odds, rng, taken, false);
+        const CarModelDefV2* const model = MarketV2::PickModel(usable, request.loc, odds, rng, taken, false);
         if (!model)
             return;
         taken.push_back(model->ourCarId);
-        plan[spot] = loc == MarketLocation::Scrapyard ? MarketV2::SpawnWreck(p, *model, rng)
-                                                      : MarketV2::SpawnNormal(p, *model, rng);
+        plan[spot] = request.loc == MarketLocation::Scrapyard ? MarketV2::SpawnWreck(p, *model, rng)
+                                                              : MarketV2::SpawnNormal(p, *model, rng);
     }
 }
 
-static void PlaceStarter(const EconomyProfileV2& p, MarketV2::Models usable, bool isForced, int32_t spot,
-                         SeededRandom& rng, MarketV2::Plan& plan)
+void Planner::DrawStarter(bool hasCars, int32_t firstSpot)
 {
-    const StarterCar& starter = p.market.starter;
-    const auto found = std::ranges::find(usable, starter.slot, &CarModelDefV2::slot);
-    if (found == usable.end())
+    const double roll = rng.NextDouble(); // taken everywhere, though only the town has a starter car
+    const bool comes = request.forceStarter || (hasCars && roll < p.market.starter.chance);
+    if (request.loc != MarketLocation::Town || !comes)
         return;
-    const CarModelDefV2& model = **found;
+    const auto model = std::ranges::find(usable, p.market.starter.slot, &CarModelDefV2::slot);
+    if (model != usable.end())
+        PlaceStarter(**model, HasSpot(plan, request.starterSpot) ? request.starterSpot : firstSpot);
+}
+
+void Planner::PlaceStarter(const CarModelDefV2& model, int32_t spot)
+{
+    const std::vector<int32_t>& km = p.market.starter.km;
     MarketCarV2 car = MarketV2::SpawnNormal(p, model, rng);
-    car.km = rng.Range(starter.km.at(0), starter.km.at(1));
-    if (isForced) {
+    car.km = rng.Range(km.at(0), km.at(1));
+    if (request.forceStarter) {
         car.state = MarketV2::StarterState(p, rng);
         car.ask = CarValueV2::Ask(p, model.max, car.state);
     }
@@ -139,43 +171,43 @@ static void PlaceStarter(const EconomyProfileV2& p, MarketV2::Models usable, boo
     plan[spot] = car;
 }
 
-MarketV2::Plan MarketV2::DayPlan(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
-                                 const PlanRequest& request)
+// Something within the player's means, and the cheap cars far from the entrance.
+void Planner::SuitPlayer()
 {
-    Plan plan(std::max(0, request.spots));
-    if (plan.empty())
-        return plan;
-
-    Scratch scratch;
-    const std::pmr::vector<const CarModelDefV2*> usable =
-        CarCatalogV2::UsableModels(catalog, &scratch.memory);
-    SeededRandom rng(Seed(request.saveId, request.dayIndex, MarketKey(request.loc)));
-    const int32_t drawnCount = CarCount(p, request, rng);
-    const std::pmr::vector<int32_t> order = SpotOrder(request, rng, &scratch.memory);
-    const bool hasReserved = HasSpot(plan, request.reservedSpot);
-    const int32_t count = std::max(0, hasReserved ? std::min(drawnCount, request.spots - 1) : drawnCount);
-    Fill(p, usable, request.loc, std::span(order).first(count), rng, plan);
-
-    const double starterRoll = rng.NextDouble(); // taken everywhere, though only the town has a starter car
-    const bool isStarterDay = starterRoll < p.market.starter.chance && count > 0;
-    if (request.loc == MarketLocation::Town && (isStarterDay || request.forceStarter)) {
-        const int32_t spot = HasSpot(plan, request.starterSpot) ? request.starterSpot : order[0];
-        PlaceStarter(p, usable, request.forceStarter, spot, rng, plan);
-    }
-    if (hasReserved)
-        plan[request.reservedSpot].reset();
-
     const int32_t keepSpot = request.forceStarter ? request.starterSpot : -1;
     const bool isForEveryone = request.loc == MarketLocation::Town || request.loc == MarketLocation::Main;
     if (isForEveryone && request.budget >= 0)
-        EnsureAffordable(p, usable, request.loc, rng, plan, request.budget, keepSpot, request.reservedSpot);
+        MarketV2::EnsureAffordable(p, usable, request.loc, rng, plan, request.budget, keepSpot,
+                                   request.reservedSpot);
     if (request.spotDistance.size() == plan.size())
-        RankByDistance(plan, request.spotDistance, rng, keepSpot, request.reservedSpot);
+        MarketV2::RankByDistance(plan, request.spotDistance, rng, keepSpot, request.reservedSpot);
+}
 
-    const bool isFullDay = drawnCount == request.spots;
-    if (hasReserved && isFullDay && request.loc != MarketLocation::Scrapyard)
-        Fill(p, usable, request.loc, std::span(&request.reservedSpot, 1), rng, plan);
-    return plan;
+MarketV2::Plan MarketV2::DayPlan(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
+                                 const PlanRequest& request)
+{
+    if (request.spots <= 0)
+        return {};
+    Scratch scratch;
+    const std::pmr::vector<const CarModelDefV2*> usable =
+        CarCatalogV2::UsableModels(catalog, &scratch.memory);
+    Planner planner(p, usable, request);
+
+    const int32_t drawnCount = planner.DrawCarCount();
+    std::pmr::vector<int32_t> order(request.spots, &scratch.memory);
+    planner.DrawOrder(order);
+    const bool hasReserved = HasSpot(planner.plan, request.reservedSpot);
+    const int32_t count = std::clamp(drawnCount, 0, hasReserved ? request.spots - 1 : request.spots);
+    planner.Fill(std::span(order).first(count));
+    planner.DrawStarter(count > 0, order[0]);
+    if (hasReserved)
+        planner.plan[request.reservedSpot].reset();
+    planner.SuitPlayer();
+
+    // The tent's spot is needed after all when the day has a car for every spot.
+    if (hasReserved && drawnCount == request.spots && request.loc != MarketLocation::Scrapyard)
+        planner.Fill(std::span(&request.reservedSpot, 1));
+    return std::move(planner.plan);
 }
 
 // The spot whose car may make way for an affordable one: that of the cheapest car, else the first empty one.
@@ -249,8 +281,8 @@ void MarketV2::RankByDistance(Plan& plan, std::span<const double> spotDistance, 
 
     std::pmr::vector<int32_t> byPrice(spots, &scratch.memory);
     std::ranges::sort(byPrice, {}, [&](int32_t spot) { return std::pair(plan[spot]->ask, spot); });
-    std::pmr::vector<std::pair<double, size_t>> ranks(
-        &scratch.memory); // blurred rank, then place in `byPrice`
+    // Each car's blurred rank, and where it stands in `byPrice`.
+    std::pmr::vector<std::pair<double, size_t>> ranks(&scratch.memory);
     ranks.reserve(byPrice.size());
     for (size_t i = 0; i < byPrice.size(); i++)
         ranks.emplace_back(static_cast<double>(i) + rng.Range(-PriceRankNoise, PriceRankNoise), i);

@@ -16,8 +16,6 @@
 
 namespace Economy {
 
-struct EconomyProfileV2;
-
 namespace MarketV2 {
 
 using Plan = std::vector<std::optional<MarketCarV2>>; // one entry for each spot of a market

@@ -90,15 +90,15 @@ static void List(std::string_view s, size_t& i, int depth, char close, ReadItem 
         i++;
         return;
     }
-    while (true) {
+    char next = ',';
+    while (next == ',') {
         Skip(s, i);
         readItem();
         Skip(s, i);
-        if (Peek(s, i) == close)
-            break;
-        Expect(s, i, ',');
+        next = Take(s, i);
     }
-    i++;
+    if (next != close)
+        throw std::runtime_error("a list goes on without a comma");
 }
 
 static void Store(JsonObject& object, std::string key, JsonValue value)

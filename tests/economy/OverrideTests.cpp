@@ -1,5 +1,6 @@
 #include "Fixture.h"
 #include "economy/MiniJson.h"
+#include "economy/ProfileFields.h"
 
 using namespace Economy;
 
@@ -46,6 +47,41 @@ TEST_F(OverrideTest, ChangesModelsOfTheCatalogue)
     EXPECT_EQ(catalog[0].year, 2147483647);
     EXPECT_EQ(CarCatalogV2::CreateDefault()[0].max, 16000);
     EXPECT_EQ(CarCatalogV2::ApplyOverrides(catalog, "{"), Refused{"(not a JSON object)"});
+}
+
+static void ExpectNoGaps(auto&) {}
+
+template <ProfileClass Group>
+static void ExpectNoGaps(Group& group);
+
+template <typename T>
+static void ExpectNoGaps(std::vector<T>& array)
+{
+    for (T& element : array)
+        ExpectNoGaps(element);
+}
+
+// Lays the fields of a group's table out as the compiler does: a field that the table lacks leaves a gap.
+template <ProfileClass Group>
+static void ExpectNoGaps(Group& group)
+{
+    const char* const begin = reinterpret_cast<const char*>(&group);
+    size_t end = 0;
+    const auto place = [&](std::string_view name, auto& field) {
+        const size_t alignment = alignof(std::remove_reference_t<decltype(field)>);
+        const size_t offset = reinterpret_cast<const char*>(&field) - begin;
+        EXPECT_EQ(offset, (end + alignment - 1) / alignment * alignment) << "missing before " << name;
+        end = offset + sizeof field;
+        ExpectNoGaps(field);
+    };
+    std::apply([&](auto... field) { (place(field.name, field.value), ...); }, Fields(group));
+    EXPECT_EQ(sizeof group, (end + alignof(Group) - 1) / alignof(Group) * alignof(Group))
+        << "missing at the end";
+}
+
+TEST_F(OverrideTest, EveryFieldHasItsName)
+{
+    ExpectNoGaps(profile);
 }
 
 TEST(MiniJson, ReadsValues)
