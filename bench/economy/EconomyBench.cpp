@@ -1,8 +1,8 @@
 // What game code pays when it looks at the markets in the middle of a frame.
-#include "Allocations.h"
 #include "economy/CarCatalogV2.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/MarketV2.h"
+#include "engine/core/Allocations.h"
 
 #include <benchmark/benchmark.h>
 
