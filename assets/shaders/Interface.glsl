@@ -1,10 +1,7 @@
-// All of the interface: sprites of the atlas, letters, and pictures of their own.
-#pragma data _Sprites white
-#pragma data _Glyphs white
-#pragma data _Picture white
-#pragma blend alpha
+// The interface on the screen.
 #pragma cull none
 #pragma depth off
+#include "Ink.glsl"
 
 uniform vec4 _ScreenSize; // 2 / pixels across and upright; z: turned upside down
 
@@ -27,31 +24,11 @@ void main()
 
 #else
 
-in vec2 uv;
-in vec4 tint;
-in vec4 ink;
-
 out vec4 color;
-
-// One pixel of the screen wide, whatever the letter's size is.
-float Letter()
-{
-    float distance = texture(_Glyphs, uv).r - 0.5 + ink.w * 0.5;
-    float pixel = fwidth(distance);
-    return clamp(distance / max(pixel, 0.0001) + 0.5, 0.0, 1.0);
-}
 
 void main()
 {
-    float letter = Letter();
-    vec4 sprite = texture(_Sprites, uv);
-    vec4 picture = texture(_Picture, uv);
-    // Without a sprite, an element is a plain area.
-    if (uv.x < 0.0)
-        sprite = vec4(1.0);
-    color = tint * (ink.z < 0.5 ? sprite : ink.z < 1.5 ? vec4(1.0, 1.0, 1.0, letter) : picture);
-    if (ink.x >= 0.0)
-        color.a *= texture(_Sprites, ink.xy).a;
+    color = Ink();
 }
 
 #endif

@@ -2,6 +2,7 @@
 // the light that it gives off itself.
 #pragma texture _Palette white
 #pragma data _PaletteSurface black
+#pragma color _GlowColor 1 1 1 1 // of what shines by itself; black switches it off
 #include "Light.glsl"
 
 #ifdef VERTEX
@@ -23,7 +24,7 @@ void main()
     albedo = textureLod(_Palette, vertexUv, 0.0).rgb;
     surface = cell.rgb;
     float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
-    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * (cell.a * 16.0 * lit);
+    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * (cell.a * 16.0 * lit);
     gl_Position = toClip * vec4(position, 1.0);
 }
 

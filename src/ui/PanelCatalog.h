@@ -7,8 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-class PanelCatalog {
-public:
+struct PanelCatalog {
     struct Entry {
         PanelId id = PanelId::None;
         ContentKey prefab;
@@ -17,10 +16,8 @@ public:
     };
 
     std::vector<Entry> entries;
+    mutable std::unordered_map<PanelId, size_t> byId; // places in the list, made by Find
 
     const Entry* Find(PanelId id) const; // the last one of an id
     bool Contains(PanelId id) const { return Find(id) != nullptr; }
-
-private:
-    mutable std::unordered_map<PanelId, size_t> byId;
 };

@@ -5,8 +5,9 @@
 #include "engine/core/SceneObject.h"
 #include "ui/PanelId.h"
 
-class PanelHandle {
-public:
+struct PanelHandle {
+    PanelId id = PanelId::None;
+
     PanelHandle() = default;
     PanelHandle(PanelId panel) : id(panel) {}
 
@@ -38,9 +39,6 @@ public:
     void SetActive(bool value) const; // loads only what is to be shown
     void PreloadAsync() const;
     void Release() const;
-
-private:
-    PanelId id = PanelId::None;
 };
 
 bool ValueFromText(PanelHandle& handle, std::string_view prefabName);

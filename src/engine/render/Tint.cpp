@@ -6,14 +6,15 @@
 KIND(Tint, Component)
 {
     FIELD(material);
+    FIELD(property);
     FIELD(color);
 }
 
 void Tint::Apply()
 {
-    static const PropertyId baseColor("_BaseColor");
+    const PropertyId named(property);
     for (Drawable* drawable : Object().GetAllBelow<Drawable>(true))
         for (size_t slot = 0; slot < drawable->materials.Count(); ++slot)
             if (drawable->materials.At(slot)->Name() == material)
-                drawable->materials.Own(slot)->SetColor(baseColor, color);
+                drawable->materials.Own(slot)->SetColor(named, color);
 }

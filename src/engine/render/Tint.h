@@ -1,5 +1,5 @@
 // Gives the objects at and below its own a colour of their own in one material: equal cars in different
-// paint.
+// paint, or with their lamps off.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -12,6 +12,7 @@ class Tint final : public Component {
 
 public:
     std::string material;
+    std::string property = "_BaseColor";
     Color color;
 
     void Apply();

@@ -67,6 +67,11 @@ void PaintBatch::Clear()
     draws.clear();
 }
 
+void PaintBatch::BeginDraw(int layer)
+{
+    draws.push_back({nullptr, uint32_t(vertices.size() / 4), 0, layer});
+}
+
 void PaintBatch::Add(const UiMesh& mesh, const Mat4& toCanvas, float alpha,
                      std::span<const std::vector<MaskPiece>> masks)
 {
@@ -74,7 +79,7 @@ void PaintBatch::Add(const UiMesh& mesh, const Mat4& toCanvas, float alpha,
         return;
     const bool isFree = mesh.texture;
     if (draws.empty() || (isFree && draws.back().texture && draws.back().texture != mesh.texture))
-        draws.push_back({nullptr, uint32_t(vertices.size() / 4), 0});
+        BeginDraw(draws.empty() ? 0 : draws.back().layer);
     if (isFree)
         draws.back().texture = mesh.texture;
 

@@ -20,6 +20,7 @@ struct PaintDraw {
     const Texture* texture = nullptr; // besides the two atlases
     uint32_t firstQuad = 0;
     uint32_t quadCount = 0;
+    int layer = 0; // of a canvas in the world
 };
 
 // The corners of a mask's pieces, with where in the atlas its shape lies: one piece without a shape, or the
@@ -36,6 +37,7 @@ public:
     std::vector<PaintDraw> draws;
 
     void Clear();
+    void BeginDraw(int layer); // what follows isn't drawn together with what came before
     void Add(const UiMesh& mesh, const Mat4& toCanvas, float alpha,
              std::span<const std::vector<MaskPiece>> masks);
 

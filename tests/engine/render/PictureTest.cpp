@@ -15,6 +15,10 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/StandardEffects.h"
 #include "engine/render/TargetPool.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 
 #include <fstream>
 #include <gmock/gmock.h>
@@ -276,4 +280,25 @@ TEST(Picture, MergesEqualMeshesInDifferentColours)
         AddBox({float(i % 10) - 4, 3, 10 + float(i / 10)}, Vec3(0.5f), {float(i) / 50, 0.5f, 0.5f, 1});
     Renderer::TakePicture(320, 180);
     EXPECT_EQ(Renderer::Stats().gpu.drawCalls, before);
+}
+
+// A board that stands half behind a box, in the light of its place.
+TEST(Picture, ShowsSignsAmongThings)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    SceneObject* sign = SceneObject::Create("Sign");
+    sign->Add<Canvas>()->place = CanvasPlace::World;
+    sign->Add<Rectangle>()->SetSizeDelta({400, 200});
+    sign->Add<Picture>()->SetColor({1, 0.8f, 0.27f, 1});
+    sign->SetLocalPose({{0.4f, 1.2f, 7}, Space::Yaw(15), Vec3(0.007f)});
+    SceneObject* text = SceneObject::Create("Text", sign);
+    text->Add<Rectangle>()->Stretch();
+    auto* label = text->Add<Label>();
+    label->fontSize = 130;
+    label->alignment = Alignment::Center;
+    label->SetText("1.950");
+    label->SetColor({0.16f, 0.11f, 0.01f, 1});
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "sign"));
 }
