@@ -355,11 +355,12 @@ def directions(count):
     return rays
 
 
-def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None):
+def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None, lift=.004):
     """Write how open each corner lies into red of the colour attribute "Light": 1 open, 0 closed.
 
     Reach is how far a surface darkens another. Give all parts of one thing at once, but each level of
-    detail by itself. Blockers are further objects that darken without being baked.
+    detail by itself. Blockers are further objects that darken without being baked. Lift is how far above
+    a surface its rays start: more for wide faces on a hollow bend, which would darken each other.
     """
     points, polygons = [], []
     for obj in list(objects) + list(blockers or ()):
@@ -379,7 +380,7 @@ def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None):
             normal = (turn @ loop.normal).normalized()
             key = (loop.vertex_index, *(round(v, 2) for v in normal))
             if key not in known:
-                start = world @ mesh.vertices[loop.vertex_index].co + normal * .004
+                start = world @ mesh.vertices[loop.vertex_index].co + normal * lift
                 frame = UP.rotation_difference(normal).to_matrix()
                 open_sky = 0.0
                 for ray in spread:

@@ -68,6 +68,16 @@ class BodyShell:
             out += [a] + list(np.interp(np.linspace(na, nb, n + 1)[1:-1], need, p.run))
         return np.array(out + [self.end])
 
+    @staticmethod
+    def follow(line, step=.22):
+        """More points on long lines, so that they keep to the surface."""
+        out = [np.array(line[0], float)]
+        for a, b in zip(line, line[1:]):
+            a, b = np.array(a, float), np.array(b, float)
+            n = max(1, int(np.ceil(np.linalg.norm(b - a) / step)))
+            out += [a + (b - a) * (k + 1) / n for k in range(n)]
+        return out
+
     # --- the band over the middle ---
 
     def pane(self, low, high, frame, radius):
@@ -75,7 +85,8 @@ class BodyShell:
         wide = [np.linalg.norm(a - b) for a, b in zip(*self.profile.at([low, high]))]
         edge = [(1 - frame / w) * WIDE for w in wide]
         ring = [np.array(v) for v in ((low, -edge[0]), (low, edge[0]), (high, edge[1]), (high, -edge[1]))]
-        return rounded(ring, radius, 3) if self.detail == 2 else ring
+        ring = rounded(ring, radius, 3) if self.detail == 2 else ring
+        return self.follow(ring + ring[:1], (.6, .4, .22)[self.detail])[:-1]
 
     def draw_band(self):
         car, p, draw = self.car, self.profile, Drawing()
@@ -96,7 +107,7 @@ class BodyShell:
             line = [(r, a * WIDE) for r, a in zip(level, self.columns)]
             draw.line(line, "" if "clad" in name else "gap")
         if car.bed:
-            rim = self.end if self.detail == 0 else self.rump - .10
+            rim = self.rump - .10
             self.bed = [np.array(v) for v in ((self.deck + .06, 0), (self.deck + .06, .89 * WIDE), (rim, .89 * WIDE), (rim, 0))]
             draw.line(self.bed)
         if self.detail == 2:
@@ -109,7 +120,7 @@ class BodyShell:
         for ring in (screen, back):
             kinds[inside(ring, middles)] = "glass"
         if car.bed:
-            kinds[inside(self.bed, middles)] = None
+            kinds[inside(self.bed, middles)] = None if self.detail == 2 else "trim"      # from afar a dark lid will do
         where = p.lay(points[:, 0], points[:, 1] / WIDE)
         where[points[:, 1] < 1e-5, 1] = 0
         for i, q in place.items():
@@ -124,25 +135,23 @@ class BodyShell:
     def lids(self, draw):
         """The gaps round bonnet and boot."""
         car, p = self.car, self.profile
-        nose = p.run_at_z(car.hood)
-        draw.line([(nose, 0), (nose + .02, .78 * WIDE), (nose + .26, .90 * WIDE), (self.cowl - .07, .90 * WIDE)], "gap")
-        low = self.levels["rear"][0]
+        nose, low = p.run_at_z(car.hood), self.levels["rear"][0]
+        hood = [(nose, 0), (nose + .02, .78), (nose + .26, .90), (self.cowl - .07, .90)]
         if car.bed:
-            draw.line([(self.rump - .10, .89 * WIDE), (low, .86 * WIDE)], "gap")
+            lid = [(self.rump - .10, .89), (low, .86)]
         elif car.hatch:
-            draw.line([(self.footer + .012, 0), (self.footer + .012, .88 * WIDE), (self.deck, .91 * WIDE), (low, .84 * WIDE)], "gap")
+            lid = [(self.footer + .012, 0), (self.footer + .012, .88), (self.deck, .91), (low, .84)]
         else:
-            draw.line([(self.deck + .03, 0), (self.deck + .05, .88 * WIDE), (self.rump, .88 * WIDE), (low, .60 * WIDE)], "gap")
+            lid = [(self.deck + .03, 0), (self.deck + .05, .88), (self.rump, .88), (low, .60)]
+        for line in (hood, lid):
+            draw.line(self.follow([(r, a * WIDE) for r, a in line]), "gap")
 
     # --- the side ---
 
     def side_windows(self):
         car, p, s = self.car, self.profile, self.surface
         part = (p.run > self.cowl - .05) & (p.run < self.deck + .05)
-        seam = p.seam[part][:, (0, 2)]
-        way = np.gradient(seam, axis=0)
-        way /= np.linalg.norm(way, axis=1, keepdims=True)
-        rail = seam + np.stack([-way[:, 1], way[:, 0]], 1) * car.rail       # walked backwards, inside is to the left
+        rail = self.inset(p.seam[part][:, (0, 2)], car.rail)
         belt = [np.array((x, float(s.shoulder(x)) + car.belt)) for x in (rail[0][0] + .3, rail[-1][0] - .3)]
         whole = list(rail) + [belt[1] - (0, .5), belt[0] - (0, .5)]
         line = belt[1] - belt[0]
@@ -159,8 +168,19 @@ class BodyShell:
                     part = cut(part, low + n * car.post / 2, n)
             if pane == "w":
                 ring = simplify(part, closed=True)
-                windows.append(soft_corners(ring, .045) if self.detail == 2 else ring)
+                if self.detail == 2:
+                    ring = soft_corners(ring, .045)
+                else:                                 # smaller, because the coarse roof cuts its own corners
+                    ring = [q + (np.mean(ring, 0) - q) * (.18, .06)[self.detail] for q in ring]
+                windows.append(ring)
         return windows
+
+    @staticmethod
+    def inset(line, by):
+        """The seam, which runs from front to rear, moved inward in the side view."""
+        way = np.gradient(line, axis=0)
+        way /= np.linalg.norm(way, axis=1, keepdims=True)
+        return line + np.stack([-way[:, 1], way[:, 0]], 1) * by
 
     def row(self, t, x):
         """A line along the car at a share of the way from sill to shoulder."""
@@ -184,13 +204,18 @@ class BodyShell:
             t = np.clip(((q - a) * (b - a)).sum(1) / np.maximum(((b - a) ** 2).sum(1), 1e-9), 0, 1)
             return np.linalg.norm(a + (b - a) * t[:, None] - q, axis=1).min() > .03
 
-        def flow(line):
+        def flow(line, longest=1):
             """Lines that only guide the mesh stop short of the edge."""
+            if len(line) < 2:
+                return
             line = [np.array(q, float) for q in line]
             good = inside(flat, line) & [clear(q) for q in line]
             for a, b, ga, gb in zip(line, line[1:], good, good[1:]):
-                if ga and gb:
+                if ga and gb and np.linalg.norm(a - b) < longest:
                     draw.line((a, b))
+
+        def near(ring, q):
+            return inside(ring, [q])[0] or min(np.linalg.norm(p - q) for p in self.follow(list(ring) + [ring[0]], .05)) < .05
         doors = [car.door] + [q[0] for q in car.pillars][:car.doors]
         step = (.75, .45, .21)[self.detail]
         ends = [s.front, s.axles[0] - s.arch, s.axles[1] + s.arch, s.rear]
@@ -204,6 +229,13 @@ class BodyShell:
                   for t in np.linspace(-.25, np.pi + .25, 11)])
         for ring in self.windows:
             draw.line(ring, closed=True)
+        if self.detail == 2:                          # guides in the metal beside the windows
+            part = (p.run > self.cowl) & (p.run < self.deck)
+            rail = p.seam[part][:, (0, 2)]
+            guides = [[q for q in self.inset(rail, deep)[::12] if q[1] > s.shoulder(q[0]) + .07] for deep in (.10, .24)]
+            guides.append([(x, s.shoulder(x) + .015) for x in np.arange(car.screen[0], s.rear, -.12)])
+            for line in guides:
+                flow([q for q in line if not any(near(ring, q) for ring in self.windows)], .3)
         for name, level in self.levels.items():
             x, _, z = p.at(level[-1:])[1][0]
             way = 1 if "front" in name else -1

@@ -18,7 +18,7 @@ import kit  # noqa: E402
 from body import BodyShell  # noqa: E402
 from kit import Matrix, Shape, Vector  # noqa: E402
 from pack import finish  # noqa: E402
-from parts import Fitter, oval  # noqa: E402
+from parts import Fitter  # noqa: E402
 from wheels import far_wheel, wheel  # noqa: E402
 
 
@@ -98,15 +98,15 @@ FAMILY = [
     Car("estate", "navy", wheelbase=2.68, nose=.74, tail=.90, width=1.76,
         shoulder=(.75, .93, .97, .97), screen=(.88, .18), back=(-1.86, -2.16), roof=(1.42, 1.42), back_bow=.04,
         pillars=((-.22, -.26), (-1.10, -1.10)), panes="www", doors=2, door=.68, seats=(0, -.84),
-        rim=("six", .70), lamp=(.59, .63, .150, .088, 6, 0, 0), tail_lamp=(.74, .86, .060, .170, 5, 0, 0),
+        rim=("six", .70), lamp=(.59, .63, .150, .088, 6, 0, 0), tail_lamp=(.72, .80, .060, .150, 5, 0, 0),
         grilles=((.62, .36, .062, 7, "chrome", 1), (.34, .50, .035, 7, "trim", 0)), extras=("rails",), plate=(.42, .66)),
     Car("coupe", "plum", wheelbase=2.56, nose=.76, tail=.84, width=1.80, wheel=.335, sill=.17, hatch=False,
-        shoulder=(.68, .87, .93, .90), screen=(.74, -.02), back=(-.76, -1.58), roof=(1.26, 1.22), tumble=.30,
+        shoulder=(.68, .87, .93, .90), screen=(.74, -.02), back=(-.76, -1.58), roof=(1.26, 1.22), tumble=.30, frame=.085,
         pillars=((-.56, -.56),), panes="wm", doors=1, door=.56, seats=(-.10, -.80), haunch=.025,
         rim=("ten", .74), lamp=(.60, .60, .170, .058, 3.2, .10, .2), tail_lamp=(.60, .74, .210, .048, 4, 0, 0),
         grilles=((.36, .42, .070, 6, "trim", 0),), badge=(.62, .82), bumper=(.46, .54), plate=(.30, .58), hood=.62),
     Car("sports", "apricot", wheelbase=2.44, nose=.76, tail=.74, width=1.84, wheel=.325, tyre=.23, sill=.14, hatch=False,
-        shoulder=(.60, .80, .87, .84), screen=(.62, .00), back=(-.58, -1.36), roof=(1.13, 1.09), tumble=.34,
+        shoulder=(.60, .80, .87, .84), screen=(.62, .00), back=(-.58, -1.36), roof=(1.13, 1.09), tumble=.34, frame=.10,
         pillars=((-.52, -.44),), panes="wm", doors=1, door=.46, seats=(-.16,), haunch=.045,
         rim=("twin", .76), lamp=(.62, .53, .120, .085, 2.1, 0, 0), tail_lamp=(.66, .66, .060, .060, 2, 0, 0), tail_lamps=2,
         grilles=((.31, .40, .060, 5, "trim", 0),), badge=(.52, .76), bumper=(.40, .48), plate=(.26, .48), hood=.54),
@@ -141,15 +141,14 @@ def build(car):
     shell.metal.build(shell.surface, {"paint": body, "glass": glass, "trim": trim, "gap": trim, "seal": trim},
                       {"paint": paint, "glass": "CarGlass", "trim": "trim", "gap": "under", "seal": "trim"})
     fit.face(trim)
+    fit.tail(trim)
     plate = fit.plates(trim)
     fit.flanks(trim, body)
     fit.wipers(trim)
     fit.extras(trim, body)
     fit.wells(trim)
     fit.cabin(trim)
-    low = car.shoulder[1] - .25
-    far.metal.plain(trim, far.surface, {"paint": "cabin"}, lambda p: p[2] > low and car.back[1] - .1 < p[0] < car.screen[0],
-                    inset=.050, flip=True)
+    shell.metal.plain(trim, shell.surface, {"paint": "cabin"}, fit.lined, inset=.025, flip=True)
     body.faces = [(ids, paint if p == "CarPaint" else p) for ids, p in body.faces]
 
     turn = Matrix.Rotation(-math.pi / 2, 4, "Z")      # x forward becomes -y forward
@@ -159,6 +158,7 @@ def build(car):
     def distant(skin, segments):
         shape = Shape()
         skin.metal.plain(shape, skin.surface, {"paint": paint, "glass": "window", "trim": "trim"})
+        fit.floor(shape)
         if segments > 6:
             fit.far_face(shape)
         for axle, y in zip(shell.surface.axles, track):
@@ -187,10 +187,12 @@ def build(car):
         else:
             socket.rotation_euler = (0, 0, math.atan2(way.x, -way.y))
     bpy.context.view_layer.update()
-    near = [o for name, o in objects.items() if not name.startswith("Far")]
-    kit.bake_occlusion([o for o in near if not o.name.startswith("wheel")], reach=1.0, blockers=[o for o in near if o.name.startswith("wheel")])
+    wheels = [o for o in objects.values() if o.name.startswith("wheel")]
+    metal = [objects["Body"], objects["Glass"]]       # small parts would stain the wide faces of the body
+    kit.bake_occlusion(metal, reach=1.0, rays=96, blockers=wheels, lift=.03)
+    kit.bake_occlusion([objects["Trim"], objects["Plate"]], reach=1.0, blockers=metal + wheels)
     for name in ("Body_LOD1", "Body_LOD2"):
-        kit.bake_occlusion([objects[name]])
+        kit.bake_occlusion([objects[name]], lift=.05)
     return root
 
 

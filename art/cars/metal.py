@@ -45,13 +45,13 @@ class Metal:
                 a, b = ids[i], ids[j]
                 self.marks.setdefault((min(a, b), max(a, b)), set()).update(names)
 
-    def plain(self, shape, surface, paints, keep=lambda p: True, inset=0.0, flip=False):
+    def plain(self, shape, surface, paints, keep=lambda corners: True, inset=0.0, flip=False):
         """The bare skin, without gaps or turned edges: for far views and for the lining."""
         points = np.array(self.points)
         normals, made = surface.normal(points), {}
         way = -1 if flip else 1
         for ids, kind, area in zip(self.faces, self.kinds, self.areas):
-            if kind not in paints or not keep(points[list(ids)].mean(0)):
+            if kind not in paints or not keep(points[list(ids)]):
                 continue
             new = []
             for i in ids:
@@ -61,6 +61,27 @@ class Metal:
                 new.append(made[key])
             shape.face(new[::way], paints[kind])
 
+    def calm(self, normals):
+        """Glass mirrors best when it bends less than the metal round it: lean its normals to each pane's own middle."""
+        pane = list(range(len(self.points)))
+
+        def root(i):
+            while pane[i] != i:
+                i = pane[i]
+            return i
+        for ids, kind in zip(self.faces, self.kinds):
+            if kind == "glass":
+                for i in ids[1:]:
+                    pane[root(i)] = root(ids[0])
+        roots = np.array([root(i) for i in pane])
+        out = normals.copy()
+        for r in np.unique(roots):
+            part = roots == r
+            if part.sum() > 1:
+                middle = normals[part].mean(0)
+                out[part] = normals[part] + 1.5 * middle / np.linalg.norm(middle)
+        return out
+
     def build(self, surface, shape_of, paints, hem=.03):
         """Cuts the gaps and turns the edges in.
 
@@ -68,6 +89,7 @@ class Metal:
         faces there are "gap" (the dark floor between panels) and "seal" (round the windows)."""
         points = np.array(self.points)
         normals = surface.normal(points)
+        flat = self.calm(normals)
         owner = {(a, b): f for f, ids in enumerate(self.faces) for a, b in zip(ids, ids[1:] + ids[:1])}
 
         def border(a, b):
@@ -125,8 +147,9 @@ class Metal:
             kind, area, corner = self.kinds[f], self.areas[f], root((f, i))
             key = corner, kind, area
             if key not in made:
-                p = points[i] - normals[i] * .006 if kind == "glass" else points[i] + shift(corner)
-                made[key] = shape_of[kind].vertex(p, normals[i], layout.uv(area, points[i]))
+                glass = kind == "glass"
+                p = points[i] - normals[i] * .006 if glass else points[i] + shift(corner)
+                made[key] = shape_of[kind].vertex(p, (flat if glass else normals)[i], layout.uv(area, points[i]))
             return made[key]
         for f, ids in enumerate(self.faces):
             shape_of[self.kinds[f]].face([corner_vertex(f, i) for i in ids], paints[self.kinds[f]])
@@ -138,7 +161,7 @@ class Metal:
                 corner = root((owner[a, b], i))
                 m = sum((m for m, _ in pulls[corner]), np.zeros(3))
                 m = m / max(np.linalg.norm(m), 1e-9)
-                out.append((points[i] + shift(corner, less) - normals[i] * BEVEL, normals[i] * .25 - m))
+                out.append((points[i] + shift(corner, less) - normals[i] * BEVEL, normals[i] * .9 - m * .6))
             return out
 
         def quad(shape, paint, a, b, c, d):

@@ -1,116 +1,28 @@
-"""What is fitted to the metal: lamps, grille, plates, mirrors, wells, cabin.
-
-Everything that lies on the body is drawn as a flat outline in the front, rear or side view and
-laid on the surface, so it follows every curve."""
+"""What is fitted to the metal: lamps, grille, plates, mirrors, wells, cabin."""
 import math
 
 import numpy as np
+from fitting import Spot, both, dome, inlay, oval, shrink
 from kit import Matrix, Shape, Vector
 from mathutils.geometry import delaunay_2d_cdt
 
 import layout
-from skin import rounded
-
-
-def oval(centre, half, square=2.0, slant=0.0, swell=0.0, count=14):
-    """An outline between ellipse (square 2) and box (square 8); slant lifts its outer end, swell makes that taller."""
-    out = []
-    for k in range(count):
-        a = 2 * math.pi * (k + .5) / count
-        u, v = (math.copysign(abs(f(a)) ** (2 / square), f(a)) for f in (math.cos, math.sin))
-        out.append((centre[0] + u * half[0], centre[1] + v * half[1] * (1 + swell * u) + slant * u * half[0]))
-    return out
-
-
-def shrink(outline, by):
-    """Move every edge of an outline inward."""
-    pts = np.array(outline, float)
-    ahead, behind = np.roll(pts, -1, 0) - pts, pts - np.roll(pts, 1, 0)
-    n1, n2 = (np.stack([-d[:, 1], d[:, 0]], 1) / np.linalg.norm(d, axis=1, keepdims=True) for d in (behind, ahead))
-    mitre = n1 + n2
-    return pts + mitre * (by / np.maximum((mitre * n2).sum(1), .4))[:, None]
+from wheels import far_wheel, turned
 
 
 class Fitter:
     def __init__(self, shell):
         self.shell, self.car, self.surface = shell, shell.car, shell.surface
 
-    def lay(self, view, flat):
-        flat = np.asarray(flat, float)
-        if view in ("left", "right"):
-            places = self.surface.from_side(flat[:, 0], flat[:, 1])
-            return places * (1, 1 if view == "left" else -1, 1)
-        if view == "top":
-            return self.surface.from_above(flat[:, 0], flat[:, 1])
-        return self.surface.from_end(flat[:, 0], flat[:, 1], 1 if view == "front" else -1)
+    def spot(self, view, at, high):
+        return Spot(self.surface, view, at, high)
 
-    def inlay(self, shape, view, outline, rings, cap):
-        """Rings of (inset, lift, paint) climb from the outline to the cap, if there is one; their edges are sharp."""
-        area = sum(a[0] * b[1] - a[1] * b[0] for a, b in zip(outline, outline[1:] + outline[:1]))
-        outline = outline if area > 0 else outline[::-1]
-        flats = [shrink(outline, inset) for inset, _, _ in rings]
-        where = [self.lay(view, flat) for flat in flats]
-        normals = [self.surface.normal(p) for p in where]
-        where = [p + n * ring[1] for p, n, ring in zip(where, normals, rings)]
-        count = len(outline)
-        for low, high, n, (_, _, paint) in zip(where, where[1:], normals, rings[1:]):
-            across, along = high - low, np.roll(low, -1, 0) - np.roll(low, 1, 0)
-            turned = np.cross(along, across)
-            turned *= np.sign((turned * n).sum(1, keepdims=True) + 1e-12)
-            a = [shape.vertex(p, m) for p, m in zip(low, turned)]
-            b = [shape.vertex(p, m) for p, m in zip(high, turned)]
-            for k in range(count):
-                j = (k + 1) % count
-                shape.facing([a[k], a[j], b[j], b[k]], paint)
-        lean = where[-1] - where[-1].mean(0)
-        if cap is None:
-            return
-        top = [shape.vertex(p, n + 1.2 * d) for p, n, d in zip(where[-1], normals[-1], lean)]
-        flat, wide = flats[-1], np.ptp(flats[-1][:, 0])
-        if wide > .35:                                # wide caps follow the bend of the car
-            spine = np.linspace(-.5, .5, int(wide / .12) + 2)[1:-1] * wide
-            spine = np.stack([spine + flat[:, 0].mean(), np.full(len(spine), flat[:, 1].mean())], 1)
-            flat, middle = np.concatenate([flat, spine]), self.lay(view, spine)
-            n = self.surface.normal(middle)
-            top += [shape.vertex(p, m) for p, m in zip(middle + n * rings[-1][1], n)]
-        flat = [Vector(map(float, p)) for p in flat]
-        for tri in delaunay_2d_cdt(flat, [(i, (i + 1) % count) for i in range(count)], [], 1, 1e-6)[2]:
-            shape.facing([top[i] for i in tri], cap)
-
-    def both(self, shape, view, outline, rings, cap):
-        """The same on the left and on the right."""
-        self.inlay(shape, view, outline, rings, cap)
-        if view == "left":
-            self.inlay(shape, "right", outline, rings, cap)
-        else:
-            self.inlay(shape, view, [(-u, v) for u, v in outline], rings, cap)
-
-    def dome(self, shape, view, outline, lift, bulge, zones):
-        """A round-backed lens: zones of (share of the outline, paint of the zone inside it), from outside in."""
-        outline = np.array(outline)
-        middle = (outline.max(0) + outline.min(0)) / 2
-        size, count, before = np.ptp(outline, 0).min() / 2, len(outline), None
-        for share, paint in zones + [(0, None)]:
-            flat = middle + (outline - middle) * share if share else middle[None]
-            where = self.lay(view, flat)
-            n = self.surface.normal(where)
-            where = where + n * (lift + bulge * (1 - share ** 2))
-            lean = where - self.lay(view, middle[None])
-            lean -= n * (lean * n).sum(1, keepdims=True)
-            lean /= np.maximum(np.linalg.norm(lean, axis=1, keepdims=True), 1e-6)
-            ring = [shape.vertex(p, m) for p, m in zip(where, n + lean * (2 * bulge * share / size))]
-            if before:
-                ids, old = before
-                for k in range(count):
-                    j = (k + 1) % count
-                    shape.facing([ids[k], ids[j]] + ([ring[j], ring[k]] if share else [ring[0]]), old)
-            before = ring, paint
-
-    def eye(self, shape, view, outline, collar, zones, bulge):
-        """A lamp on both sides: a dark seam, a collar, and a round-backed lens."""
-        for side in (outline, [(-u, v) for u, v in outline[::-1]]):
-            self.inlay(shape, view, side, [(-.004, -.006, ""), (0, .007, "trim"), (.004, .012, collar), (.012, .011, collar)], None)
-            self.dome(shape, view, shrink(side, .012), .008, bulge, zones)
+    def eye(self, spot, outline, collar, zones, bulge):
+        """A lamp: a dark seam, a collar, and a round-backed lens."""
+        lamp = Shape()
+        inlay(lamp, spot, outline, [(-.004, -.006, ""), (0, .007, "trim"), (.004, .012, collar), (.012, .011, collar)])
+        dome(lamp, spot, shrink(outline, .012), .008, bulge, zones)
+        return lamp
 
     # --- the face and the tail ---
 
@@ -118,37 +30,38 @@ class Fitter:
         car = self.car
         y, z, w, h, square, slant, swell = car.lamp
         round_eye = square < 2.6 and w < 1.5 * h
-        outline = oval((y, z), (w, h), square, slant, swell, 16)
         zones = [(1, "lens lit"), (.60, "headlamp lit")] if round_eye else [(1, "lens lit"), (.55, "lens lit")]
-        self.eye(trim, "front", outline, car.collar, zones, .022 if round_eye else .010)
-        if not round_eye:                             # round lights behind a shaped glass
-            for place, size in car.bulbs:
-                at = (y + w * place, z + slant * w * place)
-                self.both(trim, "front", oval(at, (h * size,) * 2, 2, count=10), [(0, .010, ""), (.003, .024, "chrome")], None)
-                for way in (1, -1):
-                    self.dome(trim, "front", oval((at[0] * way, at[1]), (h * size - .003,) * 2, 2, count=10), .022, .006,
-                              [(1, "headlamp lit")])
+        spot = self.spot("front", y, z)
+        lamp = self.eye(spot, oval((w, h), square, slant, swell, 16), car.collar, zones, .022 if round_eye else .010)
+        for place, size in () if round_eye else car.bulbs:           # round lights behind a shaped glass
+            at, r = (w * place, slant * w * place), h * size
+            inlay(lamp, spot, oval((r, r), count=10, at=at), [(0, .010, ""), (.003, .024, "chrome")])
+            dome(lamp, spot, oval((r - .003, r - .003), count=10, at=at), .022, .006, [(1, "headlamp lit")])
         for y, z, w, h in car.markers:                # indicators and fog lamps low in the face
-            self.both(trim, "front", oval((y, z), (w, h), 4, count=8), [(0, -.004, ""), (.004, .012, "trim")],
-                      "indicator" if w > h else "lens lit")
+            inlay(lamp, self.spot("front", y, z), oval((w, h), 4, count=8), [(0, -.004, ""), (.004, .012, "trim")],
+                  "indicator" if w > h else "lens lit")
+        both(trim, lamp)
         for z, w, h, square, frame, bars in car.grilles:
-            hole = oval((0, z), (w, h), square, count=20)
-            self.inlay(trim, "front", hole, [(-.002, -.004, ""), (.002, .018, frame), (.012, .018, frame), (.016, .011, "grille")],
-                       "grille")
+            spot = self.spot("front", 0, z)
+            inlay(trim, spot, oval((w, h), square, count=20),
+                  [(-.002, -.004, ""), (.002, .018, frame), (.012, .018, frame), (.016, .011, "grille")], "grille")
             for k in range(abs(bars)):
                 share = 2 * (k + 1) / (abs(bars) + 1) - 1
-                bar = (oval((0, z + h * share), (w * .93, .007), 8, count=12) if bars > 0 else
-                       oval((w * share * .98, z), (.010, h * .84), 8, count=8))
-                self.inlay(trim, "front", bar, [(0, .010, ""), (.001, .018, frame)], frame)
-        y, z, w, h, square, slant, swell = car.tail_lamp
-        for k in range(car.tail_lamps):
-            place = (y - k * 2.15 * w, z)
-            self.eye(trim, "rear", oval(place, (w, h), square, slant, swell, 14), "trim", [(1, "taillamp lit")], .014)
-            if k == 0:                                # the indicator in its lower or inner part
-                at, half = ((y, z - h * .45), (w * .52, h * .22)) if h >= w else ((y + w * .52, z), (w * .26, h * .5))
-                self.both(trim, "rear", oval(at, half, 4, count=8), [(0, .014, ""), (.004, .027, "indicator")], "indicator")
+                bar = (oval((w * .93, .007), 8, count=12, at=(0, h * share)) if bars > 0 else
+                       oval((.010, h * .84), 8, count=8, at=(w * share * .98, 0)))
+                inlay(trim, spot, bar, [(0, .010, ""), (.001, .018, frame)], frame)
         for view, high in (("front", car.badge[0]), ("rear", car.badge[1])):
-            self.inlay(trim, view, oval((0, high), (.040, .030), 2, count=10), [(0, -.002, ""), (.006, .010, "chrome")], "chrome")
+            inlay(trim, self.spot(view, 0, high), oval((.040, .030), count=10), [(0, -.002, ""), (.006, .010, "chrome")], "chrome")
+
+    def tail(self, trim):
+        y, z, w, h, square, slant, swell = self.car.tail_lamp
+        for k in range(self.car.tail_lamps):
+            spot = self.spot("rear", y - k * 2.15 * w, z)
+            lamp = self.eye(spot, oval((w, h), square, slant, swell, 14), "trim", [(1, "taillamp lit")], .014)
+            if k == 0:                                # the indicator: its lower part, or its inner end
+                at, half = ((0, -h * .45), (w * .52, h * .22)) if h >= w else ((-w * .52, 0), (w * .26, h * .5))
+                inlay(lamp, spot, oval(half, 4, count=8, at=at), [(0, .014, ""), (.004, .027, "indicator")], "indicator")
+            both(trim, lamp)
 
     def plates(self, trim):
         """Front and rear plate as one mesh: plain pictures, upright, 0.48 x 0.11."""
@@ -164,15 +77,15 @@ class Fitter:
 
     def far_face(self, shape):
         """Lamps, grille and plate as flat patches."""
-        car = self.car
-        y, z, w, h, square, slant, swell = car.lamp
-        self.both(shape, "front", oval((y, z), (w, h), square, slant, swell, 8), [(0, .012, "")], "lens lit")
-        y, z, w, h, square, slant, swell = car.tail_lamp
-        self.both(shape, "rear", oval((y, z), (w, h), square, slant, swell, 6), [(0, .012, "")], "taillamp lit")
+        car, lamps = self.car, Shape()
+        for view, lamp, count, paint in (("front", car.lamp, 8, "lens lit"), ("rear", car.tail_lamp, 6, "taillamp lit")):
+            y, z, w, h, square, slant, swell = lamp
+            inlay(lamps, self.spot(view, y, z), oval((w, h), square, slant, swell, count), [(0, .012, "")], paint)
+        both(shape, lamps)
         for z, w, h, square, frame, _ in car.grilles:
-            self.inlay(shape, "front", oval((0, z), (w, h), square, count=8), [(0, .010, "")], "grille")
+            inlay(shape, self.spot("front", 0, z), oval((w, h), square, count=8), [(0, .010, "")], "grille")
         for view, z in zip(("front", "rear"), car.plate):
-            self.inlay(shape, view, [(-.24, z - .05), (.24, z - .05), (.24, z + .05), (-.24, z + .05)], [(0, .014, "")], "plate")
+            inlay(shape, self.spot(view, 0, z), [(-.24, -.05), (.24, -.05), (.24, .05), (-.24, .05)], [(0, .014, "")], "plate")
 
     # --- the sides ---
 
@@ -180,7 +93,9 @@ class Fitter:
         car, shell = self.car, self.shell
         for x in shell.handles:
             z = float(self.surface.shoulder(x)) - car.handle
-            self.both(trim, "left", oval((x, z), (.080, .015), 6, count=8), [(0, -.002, ""), (.004, .022, "chrome")], "chrome")
+            handle = Shape()
+            inlay(handle, self.spot("side", x, z), oval((.080, .015), 6, count=8), [(0, -.002, ""), (.004, .022, "chrome")], "chrome")
+            both(trim, handle)
         x, z = shell.mirror
         foot = self.surface.from_side(np.array([x]), np.array([z]))[0]
         for way in (1, -1):
@@ -221,21 +136,28 @@ class Fitter:
                     trim.facing([p, q, t, r], "under")
                 wall = [trim.vertex((x, way * deep, z), (0, way, 0)) for x, z in arc]
                 trim.facing(wall, "under")
-        low = car.sill + .02
-        plan = []                                     # the floor, drawn in along the wheels
-        for x in (s.axles[0] + reach, s.axles[0] - reach, s.axles[1] + reach, s.axles[1] - reach):
-            y = float(s.from_side(np.array([x]), np.array([low]))[0, 1]) - .015
-            plan += [(x, y), (x, deep)] if len(plan) % 4 == 0 else [(x, deep), (x, y)]
+        self.floor(trim, deep, reach)
+        trim.limb((s.rear + .22, -.44, car.sill + .02), (s.rear + .05, -.44, car.sill + .02), .028, .028, "chrome", 6, ends=False)
+
+    def floor(self, shape, deep=None, reach=.2):
+        """The underside, drawn in to `deep` where a wheel stands; it also keeps the sun out of the car's shadow."""
+        s, low = self.surface, self.car.sill + .02
+        plan = []
+        for axle in s.axles:
+            for x in (axle + reach, axle - reach):
+                y = float(s.from_side(np.array([x]), np.array([low]))[0, 1]) - .015
+                pair = [(x, y), (x, deep)] if deep else [(x, y)]
+                plan += pair if x > axle else pair[::-1]
         for way in (1, -1):
             across = np.array((0, .35, .6)) if way > 0 else np.array((.6, .35, 0))
-            end = s.from_end(across, np.full(3, low), way)
-            plan = [(p[0] - .015 * way, p[1]) for p in end] + plan if way > 0 else plan + [(p[0] + .015, p[1]) for p in end]
+            end = [(p[0] - .015 * way, p[1]) for p in s.from_end(across, np.full(3, low), way)]
+            plan = end + plan if way > 0 else plan + end
+        flat = [Vector(p) for p in plan]
+        triangles = delaunay_2d_cdt(flat, [(i, (i + 1) % len(flat)) for i in range(len(flat))], [], 1, 1e-6)[2]
         for way in (1, -1):
-            ids = [trim.vertex((x, y * way, low), (0, 0, -1)) for x, y in plan]
-            flat = [Vector((x, y)) for x, y in plan]
-            for tri in delaunay_2d_cdt(flat, [(i, (i + 1) % len(flat)) for i in range(len(flat))], [], 1, 1e-6)[2]:
-                trim.facing([ids[i] for i in tri], "under")
-        trim.limb((s.rear + .22, -.44, car.sill + .02), (s.rear + .05, -.44, car.sill + .02), .028, .028, "chrome", 6, ends=False)
+            ids = [shape.vertex((x, y * way, low), (0, 0, -1)) for x, y in plan]
+            for tri in triangles:
+                shape.facing([ids[i] for i in tri], "under")
 
     # --- on top ---
 
@@ -262,10 +184,16 @@ class Fitter:
             for x in (front + .01, rear - .01):
                 trim.box((x, 0, z + .03), (.04, 2 * wide, .05), "trim")
         if "spare" in car.extras:
-            from wheels import far_wheel
             z = car.plate[1] + .34 if car.plate[1] < .7 else car.plate[1] - .02
             x = float(s.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
-            trim.add(far_wheel(car, 18), Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z"))
+            place = Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z")
+            trim.add(far_wheel(car, 18), place, {"rim": "tyre"})
+            cover = Shape()
+            r, w = car.wheel * .80, car.tyre / 2 + .004
+            turned(cover, [(0, w + .020), (r * .72, w + .016), (r * .95, w + .006), (r, w - .012)], "CarPaint")
+            cover = Shape().add(cover, place)
+            cover.uvs = [layout.uv("rear", p) for p in cover.points]
+            paint.add(cover)
         if "visor" in car.extras:                     # a lip over the rear window, with the third brake lamp
             run = self.shell.footer + .01
             across = np.linspace(0, .86, 4)
@@ -313,12 +241,25 @@ class Fitter:
 
     # --- inside ---
 
+    def lined(self, corners):
+        """Which metal is seen from inside the car: all round the windows."""
+        x, z = corners[:, 0], corners[:, 2]
+        return bool(((z > self.surface.shoulder(x) + .045) & (x > self.car.back[1] - .05) & (x < self.car.screen[0])).all())
+
     def cabin(self, trim):
         car, s, shell = self.car, self.surface, self.shell
         floor, belt = car.sill + .12, car.shoulder[1]
         wide = s.half - .12
         front, rear = car.screen[0] - .02, max(car.back[1] + .12, s.rear + .15)
         trim.box(((front + rear) / 2, 0, floor), (front - rear, wide * 2, .02), "cabin", skip="d")
+        for way in (1, -1):                           # the doors' inner sides
+            xs = np.linspace(front - .05, rear, 4)
+            high = s.shoulder(xs) + .03
+            edge = np.minimum(s.from_side(xs, high)[:, 1] - .03, wide)
+            up = [trim.vertex((x, way * y, z), (0, -way, 0)) for x, y, z in zip(xs, edge, high)]
+            low = [trim.vertex((x, way * y, floor), (0, -way, 0)) for x, y in zip(xs, edge)]
+            for k in range(3):
+                trim.facing([up[k], up[k + 1], low[k + 1], low[k]], "cabin")
         trim.box((front - .14, 0, belt - .12), (.46, wide * 2, .22), "cabin", .05, skip="d")
         seat = floor + .30
         row = car.seats[0]

@@ -87,10 +87,12 @@ class Surface:
         lower = soft_max(ends, deck, car.edge)
         for axle in self.axles:                       # a wing round each wheel, that always covers the tyre
             gap = np.hypot(x - axle, z - car.wheel) - self.arch
-            wing = soft_max(y - self.half - car.flare + .03 * np.clip(gap / .1, 0, 3) ** 2, gap - car.wing, .08)
+            below = np.clip(1 - (z - car.sill) / (car.wheel + .05 - car.sill), 0, 1)
+            reach = self.half + car.flare - .03 * np.clip(gap / .1, 0, 3) ** 2 - .05 * below ** 2
+            wing = soft_max(y - reach, gap - car.wing, .08)
             lower = soft_min(lower, wing, .14)
 
-        return soft_min(lower, self.cabin(x, y, z), .045)
+        return soft_min(lower, self.cabin(x, y, z), .10)
 
     def cabin(self, x, y, z):
         car = self.car

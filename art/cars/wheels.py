@@ -3,7 +3,7 @@ import math
 
 from kit import Shape, Vector
 
-SEGMENTS = 20
+SEGMENTS = 18
 
 
 def turned(shape, profile, paint, segments=SEGMENTS):
@@ -21,6 +21,8 @@ def turned(shape, profile, paint, segments=SEGMENTS):
             face = [low[k], low[j], high[j], high[k]]
             if ra < 1e-4:
                 face = [low[k], high[j], high[k]]
+            elif rb < 1e-4:
+                face = [low[k], low[j], high[k]]
             shape.facing(face, paint)
 
 
@@ -43,9 +45,10 @@ def wheel(car):
     rim = r * car.rim[1]
     kind = car.rim[0]
     turned(shape, [(rim + .004, w * .84), (rim + .022, w * .98), (r - .028, w), (r - .004, w * .80), (r, w * .45),
-                   (r, -w * .60), (r - .03, -w)], "Tyre")
+                   (r, -w * .60), (r - .03, -w), (rim * .8, -w * .9)], "Tyre")
     turned(shape, [(rim + .006, w * .80), (rim - .006, w * .90), (rim - .018, w * .78), (rim - .024, -w * .1)], "Rim")
     turned(shape, [(0, -w * .1), (rim - .022, -w * .1)], "Tyre", 10)
+    turned(shape, [(rim * .82, -w * .88), (0, -w * .88)], "Tyre", 10)          # seen from under the other side
     hub, out, deep = r * .17, w * .70, w * .46
     if kind == "steel":
         turned(shape, [(0, out + .012), (.030, out + .008), (.040, out - .014), (rim * .50, out - .024), (rim * .62, out),
