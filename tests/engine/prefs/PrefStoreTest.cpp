@@ -8,6 +8,7 @@
 #include <cmath>
 #include <csignal>
 #include <fstream>
+#include <functional>
 #include <limits>
 #include <sys/resource.h>
 #include <unistd.h>
@@ -16,12 +17,19 @@ namespace fs = std::filesystem;
 
 namespace {
 
+void Damage(const fs::path& file)
+{
+    std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
+    stream.seekp(4096); // the header and the table's description stay, the rows are gone
+    stream << std::string(4096, 'x');
+}
+
 class PrefStoreTest : public testing::Test {
 protected:
     void SetUp() override
     {
-        char name[] = "/tmp/prefs-XXXXXX";
-        folder = mkdtemp(name);
+        std::string name = fs::temp_directory_path() / "prefs-XXXXXX";
+        folder = mkdtemp(name.data());
         file = folder / "save.db";
     }
     void TearDown() override { fs::remove_all(folder); }
@@ -131,6 +139,109 @@ TEST_F(PrefStoreTest, ASecondPlayerOfOneSaveIsTurnedAway)
     PrefStore second;
     EXPECT_EQ(second.Open(file), PrefOpening::InUse);
     EXPECT_TRUE(log.Contains("Another process"));
+}
+
+TEST_F(PrefStoreTest, TheLastGoodCopyReplacesADamagedSave)
+{
+    struct {
+        const char* name;
+        std::function<void()> spoil;
+        bool isSetAside;
+    } const cases[] = {
+        {"rows overwritten", [this] { Damage(file); }, true},
+        {"cut off", [this] { fs::resize_file(file, 5000); }, true},
+        {"no database at all", [this] { std::ofstream(file) << "<html>404</html>"; }, true},
+        {"empty", [this] { fs::resize_file(file, 0); }, true},
+        {"away, as after a crash between set-aside and replacement", [this] { fs::remove(file); }, false},
+    };
+    for (const auto& example : cases) {
+        SCOPED_TRACE(example.name);
+        fs::remove_all(folder);
+        StoreMoney(100);
+        EXPECT_EQ(StoredMoney(), 100); // this start makes the copy
+        StoreMoney(50);                // and this one too, before the write
+        example.spoil();
+        EXPECT_EQ(StoredMoney(), 100);
+        EXPECT_EQ(fs::exists(file.string() + ".damaged1"), example.isSetAside);
+        EXPECT_TRUE(log.Contains("last good copy takes the place"));
+        EXPECT_EQ(StoredMoney(), 100); // and stays in place
+    }
+}
+
+TEST_F(PrefStoreTest, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
+{
+    StoreMoney(100);
+    StoreMoney(50);
+    Damage(file);
+    Damage(file.string() + ".good");
+    EXPECT_EQ(StoredMoney(), -1);
+    EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
+    EXPECT_TRUE(fs::exists(file.string() + ".damaged2"));
+}
+
+TEST_F(PrefStoreTest, ASaveThatForbidsWritingIsReplacedWithAllItHolds)
+{
+    StoreMoney(100);
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(18) << '\x07'; // its format
+    {
+        PrefStore store;
+        ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+        store.SetInt("Gems", 3);
+        EXPECT_TRUE(store.CommitNow());
+    }
+    PrefStore store;
+    ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+    EXPECT_EQ(store.GetInt("Money"), 100);
+    EXPECT_EQ(store.GetInt("Gems"), 3);
+    EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
+}
+
+// A limit on the size of files refuses writes just as a full disk does.
+TEST_F(PrefStoreTest, AFullDiskIsReportedAndTheChangesAreKept)
+{
+    PrefStore store;
+    ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+    store.SetInt("Money", 100);
+    ASSERT_TRUE(store.CommitNow());
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit former;
+    getrlimit(RLIMIT_FSIZE, &former);
+    const rlimit full{fs::file_size(file.string() + "-wal") + 1000, former.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    store.SetInt("Money", 60);
+    store.SetText("carName_7", std::string(10000, 'x'));
+    EXPECT_FALSE(store.CommitNow());
+    store.SetInt("Money", 50);
+    EXPECT_FALSE(store.CommitNow());
+    EXPECT_EQ(store.GetInt("Money"), 50);
+    setrlimit(RLIMIT_FSIZE, &former);
+
+    store.Save();
+    EXPECT_TRUE(store.CommitNow());
+    Log::DeliverQueued();
+    EXPECT_TRUE(log.Contains("can't be written"));
+    EXPECT_TRUE(log.Contains("written again"));
+}
+
+TEST_F(PrefStoreTest, AReadOnlyFolderLetsTheGamePlay)
+{
+    StoreMoney(100);
+    fs::permissions(file, fs::perms(0444));
+    fs::permissions(folder, fs::perms(0555));
+    const uid_t user = geteuid();
+    if (user == 0)
+        ASSERT_EQ(seteuid(65534), 0); // nothing is read-only to root
+    {
+        PrefStore store;
+        EXPECT_EQ(store.Open(file), PrefOpening::Ready);
+        EXPECT_EQ(store.GetInt("Money"), 100);
+        store.SetInt("Money", 50);
+        EXPECT_FALSE(store.CommitNow());
+        EXPECT_EQ(store.GetInt("Money"), 50);
+    }
+    ASSERT_EQ(seteuid(user), 0);
+    fs::permissions(folder, fs::perms::owner_all);
 }
 
 }
