@@ -1,5 +1,7 @@
 #include "engine/audio/AudioClip.h"
 
+#include "engine/content/AssetType.h"
+
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
@@ -10,6 +12,9 @@
 #include <stdexcept>
 
 namespace {
+
+const AssetLoader<AudioClip> loader({.name = "sound", .folders = {"sounds"}, .extensions = {".ogg"}},
+                                    [](const AssetFile& file) { return AudioClip::Read(file.file); });
 
 // The decoder reads from memory, so that nothing touches the disk while sounds play.
 struct Memory {

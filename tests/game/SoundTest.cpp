@@ -1,0 +1,137 @@
+// Which sound is heard when, on which channel, and what is left out.
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "play/Play.h"
+#include "state/AudioManager.h"
+#include "ui/GameAudio.h"
+#include "ui/GameSound.h"
+#include "ui/GameSounds.h"
+#include "ui/SoundMix.h"
+
+#include <gtest/gtest.h>
+
+using Hearthforge::AudioManager;
+
+namespace {
+
+std::shared_ptr<AudioClip> MakeClip(double seconds)
+{
+    return std::make_shared<AudioClip>("beep", 1, 8000, std::vector<int16_t>(size_t(seconds * 8000)));
+}
+
+std::shared_ptr<GameSound> MakeSound(GameSound::Bus bus, int variants = 1)
+{
+    auto sound = std::make_shared<GameSound>();
+    sound->bus = bus;
+    for (int i = 0; i < variants; ++i)
+        sound->clips.push_back(MakeClip(0.5));
+    return sound;
+}
+
+class Sounds : public testing::Test {
+protected:
+    static AudioSource& Channel(const char* name)
+    {
+        return *Find::Object("GameAudio")->FindChild(name)->Get<AudioSource>();
+    }
+
+    Play play{"Street"};
+};
+
+}
+
+TEST_F(Sounds, VariantsChangeAndCoolDown)
+{
+    const auto sound = MakeSound(GameSound::Bus::Sfx, 3);
+    sound->femaleClips = {MakeClip(1)};
+    std::shared_ptr<AudioClip> last;
+    for (int i = 0; i < 30; ++i) {
+        const std::shared_ptr<AudioClip> clip = sound->Pick(false);
+        ASSERT_TRUE(clip);
+        EXPECT_NE(clip, last);
+        last = clip;
+    }
+    EXPECT_EQ(sound->Pick(true), sound->femaleClips[0]);
+    EXPECT_EQ(sound->Pick(true), sound->femaleClips[0]); // the only one
+
+    sound->femaleClips.clear();
+    sound->cooldown = 0.5f;
+    play.RunFor(0.2f);
+    EXPECT_FALSE(sound->Pick(true));
+    play.RunFor(0.4f);
+    EXPECT_TRUE(sound->Pick(true));
+}
+
+TEST_F(Sounds, OneToolAtATimeUntilItIsStopped)
+{
+    const auto first = MakeSound(GameSound::Bus::Tool), second = MakeSound(GameSound::Bus::Tool);
+    second->cooldown = 10; // what is dropped doesn't count
+    GameAudio::Play(first);
+    GameAudio::Play(second);
+    EXPECT_EQ(Channel("Tool").clip, first->clips[0]);
+    GameAudio::StopTool();
+    GameAudio::Play(second);
+    EXPECT_EQ(Channel("Tool").clip, second->clips[0]);
+    EXPECT_TRUE(Channel("Tool").IsPlaying());
+}
+
+TEST_F(Sounds, ALineCutsAnotherButNotItself)
+{
+    const auto hello = MakeSound(GameSound::Bus::Voice), bye = MakeSound(GameSound::Bus::Voice);
+    bye->volume = 0.5f;
+    GameAudio::Play(hello);
+    play.RunFor(0.3f);
+    GameAudio::Play(hello);
+    EXPECT_GT(Channel("Voice").Time(), 0.2);
+    GameAudio::Play(bye);
+    EXPECT_EQ(Channel("Voice").clip, bye->clips[0]);
+    EXPECT_EQ(Channel("Voice").Time(), 0);
+    EXPECT_FLOAT_EQ(Channel("Voice").volume, 0.5f * GameAudio::Mix().voice);
+}
+
+TEST_F(Sounds, ThePlaceDecidesWhetherAndWhereItIsHeard)
+{
+    for (AudioListener* other : Find::All<AudioListener>(true))
+        other->Destroy();
+    SceneObject* ears = SceneObject::Create("ears");
+    ears->Add<AudioListener>();
+    const auto sound = MakeSound(GameSound::Bus::Sfx);
+    GameAudio::PlayAt(sound, {25, 0, 0});
+    for (int i = 0; i < 5; ++i)
+        GameAudio::PlayAt(sound, {float(15 + i), 0, 0});
+    EXPECT_EQ(Channel("World0").Object().Position().x, 19); // the fifth
+    EXPECT_EQ(Channel("World1").Object().Position().x, 16);
+    EXPECT_EQ(Channel("World3").Object().Position().x, 18);
+}
+
+TEST_F(Sounds, MoneySoundsDontPileUp)
+{
+    auto* manager = SceneObject::Create("Sounds")->Add<AudioManager>();
+    GameSounds& bank = manager->Sounds();
+    bank.coin = MakeSound(GameSound::Bus::UI);
+    bank.moneyEarned = MakeSound(GameSound::Bus::UI);
+    bank.experience = MakeSound(GameSound::Bus::UI);
+    bank.saleSuccess = MakeSound(GameSound::Bus::UI);
+    const auto wasHeard = [](const std::shared_ptr<GameSound>& sound) { return sound->lastIndex >= 0; };
+
+    manager->Play_MoneyEarned();
+    manager->Play_Experience();
+    play.RunFor(0.1f);
+    manager->Play_audioClip_Coin();
+    manager->Play_SaleSuccess();
+    play.RunFor(0.2f);
+    manager->Play_SaleSuccess(); // in place of the one that is still to come
+    play.RunFor(0.2f);
+    EXPECT_TRUE(wasHeard(bank.moneyEarned));
+    EXPECT_FALSE(wasHeard(bank.coin));
+    EXPECT_FALSE(wasHeard(bank.experience));
+    EXPECT_FALSE(wasHeard(bank.saleSuccess));
+
+    manager->Play_Experience();
+    play.RunFor(0.2f);
+    EXPECT_TRUE(wasHeard(bank.experience));
+    EXPECT_TRUE(wasHeard(bank.saleSuccess));
+}
