@@ -17,6 +17,7 @@ const fs::path source = fs::path(BM_SOURCE_DIR) / "src";
 
 struct File {
     std::vector<std::string> includes; // written from src/
+    std::vector<std::string> bases;    // of its classes
     bool hasClasses = false; // more than plain values: components, or anything with a base or secrets
 };
 
@@ -24,6 +25,7 @@ const std::map<std::string, File>& Files()
 {
     static const std::map<std::string, File> files = [] {
         const std::regex include("#include \"([^\"]+)\""),
+            base("^class \\w+ (?:final )?: public (?:\\w+::)*(\\w+)"),
             behaviour("MEMBERS_BY_NAME|\\bvirtual\\b|\\bprivate:");
         std::map<std::string, File> read;
         for (const auto& entry : fs::recursive_directory_iterator(source)) {
@@ -36,6 +38,8 @@ const std::map<std::string, File>& Files()
                 std::smatch found;
                 if (std::regex_search(line, found, include))
                     file.includes.push_back(found[1]);
+                if (std::regex_search(line, found, base))
+                    file.bases.push_back(found[1]);
                 file.hasClasses |= std::regex_search(line, behaviour);
             }
         }
@@ -72,7 +76,9 @@ TEST(Includes, KeepTheLayersApart)
             else if (IsIn(path, {"engine/"}))
                 EXPECT_TRUE(IsIn(included, {"base/", "engine/"})) << path << " includes " << included;
             else if (path.ends_with(".h"))
-                EXPECT_TRUE(IsIn(included, {"base/", "engine/", "economy/"}) || IsPlainValueHeader(included))
+                EXPECT_TRUE(IsIn(included, {"base/", "engine/", "economy/"}) ||
+                            IsPlainValueHeader(included) ||
+                            std::ranges::count(file.bases, fs::path(included).stem().string()) > 0)
                     << path << " includes " << included << ": declare its classes and include it in the .cpp";
         }
 }

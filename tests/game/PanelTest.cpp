@@ -11,9 +11,11 @@
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
+#include "ui/MultipleSelection_Panel.h"
 #include "ui/PanelLoader.h"
 #include "ui/PanelSlot.h"
 #include "ui/PopupQueue.h"
+#include "ui/QorCustomizationBottomItem.h"
 #include "ui/SceneBindings.h"
 #include "ui/Utils.h"
 
@@ -240,6 +242,42 @@ TEST_F(Panels, PopupsTakeTurns)
     play.RunFor(1.5f);
     EXPECT_EQ(failures, 1);
     EXPECT_TRUE(PopupQueue::IsIdle());
+}
+
+TEST_F(Panels, TabsChangePages)
+{
+    const PanelHandle menu = PanelId::UpgradeMenu;
+    auto* selector = menu.GetComponent<QorMenu::MultipleSelection_Panel>();
+    ASSERT_TRUE(selector);
+    const auto isShown = [selector](size_t page) {
+        return selector->itemPanels[page].panel->Object().IsActive();
+    };
+    const auto tap = [&](size_t page) {
+        const Vec3 tab = selector->itemPanels[page].bottomItem->Object().Position();
+        play.Click(canvas->Get<Canvas>()->ToScreen(tab));
+    };
+
+    selector->SelectPanel(2);
+    menu.SetActive(true);
+    play.RunFor(0.5f);
+    EXPECT_EQ(selector->CurrentPanelIndex(), 2);
+    tap(1);
+    tap(0); // ignored while the first change runs
+    play.RunFor(0.6f);
+    EXPECT_EQ(selector->CurrentPanelIndex(), 1);
+    EXPECT_TRUE(isShown(1) && !isShown(0) && !isShown(2));
+
+    selector->SelectPanel(0);
+    play.RunFor(0.1f);
+    selector->SelectPanel(3); // whoever asked last gets his page
+    play.RunFor(0.6f);
+    EXPECT_EQ(selector->CurrentPanelIndex(), 3);
+    EXPECT_TRUE(isShown(3) && !isShown(0) && !isShown(1));
+
+    menu.SetActive(false);
+    menu.SetActive(true);
+    play.RunFor(0.5f);
+    EXPECT_EQ(selector->CurrentPanelIndex(), 0);
 }
 
 TEST(PopupQueue, OffersNothingInTheFirstSession)
