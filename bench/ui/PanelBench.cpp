@@ -1,11 +1,7 @@
 // What panels cost: showing one that was loaded ahead, and frames in which all of them are loaded but closed.
+#include "MakeCanvas.h"
 #include "engine/core/Loop.h"
-#include "engine/core/SceneObject.h"
-#include "engine/device/OffscreenContext.h"
-#include "engine/render/Renderer.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasPainter.h"
-#include "engine/ui/Rectangle.h"
 #include "ui/PanelLoader.h"
 
 #include <benchmark/benchmark.h>
@@ -14,13 +10,7 @@ namespace {
 
 SceneObject* MakeHud()
 {
-    static const OffscreenContext context;
-    static const bool isStarted =
-        (Renderer::Start(), Renderer::SetOutput(RenderTarget({.width = 1920, .height = 1080})), true);
-    (void)isStarted;
-    SceneObject* canvas = SceneObject::Create("Canvas");
-    canvas->Add<Rectangle>();
-    canvas->Add<Canvas>();
+    SceneObject* canvas = MakeCanvas();
     Content::Template("PanelSlots")->Instantiate(canvas);
     return canvas;
 }

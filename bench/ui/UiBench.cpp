@@ -1,30 +1,13 @@
 // What the interface costs: opening a panel of 300 elements, and a HUD on which nothing changes.
-#include "engine/core/Allocations.h"
-
+#include "MakeCanvas.h"
 #include "engine/content/Content.h"
+#include "engine/core/Allocations.h"
 #include "engine/core/Loop.h"
-#include "engine/core/SceneObject.h"
-#include "engine/device/OffscreenContext.h"
-#include "engine/render/Renderer.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasPainter.h"
-#include "engine/ui/Rectangle.h"
 
 #include <benchmark/benchmark.h>
 
 namespace {
-
-SceneObject* MakeCanvas()
-{
-    static const OffscreenContext context;
-    static const bool isStarted =
-        (Renderer::Start(), Renderer::SetOutput(RenderTarget({.width = 1920, .height = 1080})), true);
-    (void)isStarted;
-    SceneObject* canvas = SceneObject::Create("Canvas");
-    canvas->Add<Rectangle>();
-    canvas->Add<Canvas>();
-    return canvas;
-}
 
 int CountElements(const SceneObject& object)
 {
