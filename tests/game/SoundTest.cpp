@@ -13,6 +13,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+
 using Hearthforge::AudioManager;
 
 namespace {
@@ -31,6 +34,21 @@ std::shared_ptr<GameSound> MakeSound(GameSound::Bus bus, int variants = 1)
     return sound;
 }
 
+// The loudest fifth of a second in dB, so that no sound drowns its neighbours.
+double LoudnessOf(const AudioClip& clip)
+{
+    const std::vector<int16_t>& samples = clip.Samples();
+    const size_t window = size_t(clip.Rate()) / 5;
+    double energy = 0, most = 0;
+    for (size_t i = 0; i < samples.size(); ++i) {
+        energy += std::pow(samples[i] / 32768.0, 2);
+        if (i >= window)
+            energy -= std::pow(samples[i - window] / 32768.0, 2);
+        most = std::max(most, energy);
+    }
+    return 10 * std::log10(most / double(window));
+}
+
 class Sounds : public testing::Test {
 protected:
     static AudioSource& Channel(const char* name)
@@ -41,6 +59,26 @@ protected:
     Play play{"Street"};
 };
 
+}
+
+TEST_F(Sounds, AllAreThereAndFitTogether)
+{
+    const GameSounds& bank = GameAudio::Sounds();
+    EXPECT_EQ(bank.All().size(), 38u);
+    for (const auto& said : {bank.buyerCheer, bank.buyerRefuse, bank.buyerAccept, bank.sellerKeys})
+        EXPECT_FALSE(said->femaleClips.empty());
+    for (const auto& work : {bank.cleaning, bank.repairing, bank.building})
+        EXPECT_EQ(work->bus, GameSound::Bus::Tool);
+    for (const auto& sound : bank.All())
+        for (const auto& clips : {sound->clips, sound->femaleClips})
+            for (const auto& clip : clips) {
+                ASSERT_TRUE(clip);
+                SCOPED_TRACE(clip->Name());
+                EXPECT_NEAR(LoudnessOf(*clip), -23, 4.5);
+                const auto [lowest, highest] = std::ranges::minmax(clip->Samples());
+                EXPECT_LT(std::max(-lowest, int(highest)), 31000); // not cut off
+                EXPECT_LT(std::abs(clip->Samples().back()), 300);  // it would click
+            }
 }
 
 TEST_F(Sounds, VariantsChangeAndCoolDown)

@@ -110,6 +110,8 @@ void Audio::Update()
         Voice& voice = each->voice;
         if (!voice.source)
             return true;
+        if (voice.followsPitch)
+            voice.pitch = voice.source->pitch;
         voice.position += Clock::UnscaledFrame() * voice.pitch;
         const double length = voice.clip->Length();
         if (voice.position < length)

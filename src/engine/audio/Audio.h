@@ -16,6 +16,7 @@ struct Voice {
     Ref<AudioSource> source; // where it comes from, and with what volume
     float volume = 1;        // of its own, besides the source's
     float pitch = 1;
+    bool followsPitch = false; // that of the source, such as an engine's
     bool isLooping = false;
     double position = 0; // seconds from the clip's beginning
 };

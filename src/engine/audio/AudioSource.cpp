@@ -26,7 +26,7 @@ void AudioSource::Start(double position)
     own = 0;
     pausedAt = -1;
     if (clip && IsActiveAndEnabled())
-        own = Audio::Start({clip, this, 1, pitch, isLooping, position});
+        own = Audio::Start({clip, this, 1, pitch, true, isLooping, position});
 }
 
 void AudioSource::Play()
@@ -39,7 +39,7 @@ void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& other, float vol
     if (!other || !IsActiveAndEnabled())
         return;
     std::erase_if(others, [](uint32_t voice) { return !Audio::Find(voice); });
-    others.push_back(Audio::Start({other, this, volumeScale, pitch, false, 0}));
+    others.push_back(Audio::Start({other, this, volumeScale, pitch, false, false, 0}));
 }
 
 void AudioSource::Stop()

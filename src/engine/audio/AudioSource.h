@@ -12,7 +12,7 @@ class AudioSource final : public Component {
 public:
     std::shared_ptr<AudioClip> clip;
     float volume = 1;
-    float pitch = 1;    // of what is begun from now on
+    float pitch = 1;    // other clips keep the one that they began with
     int priority = 128; // 0 is heard last to fall silent, 256 first
     bool isLooping = false;
     bool playsWhenEnabled = false;

@@ -38,8 +38,11 @@ TEST(Audio, ASourcePlaysToItsEndAndBearsPauses)
     EXPECT_FALSE(source->IsPlaying());
 
     source->isLooping = true;
-    source->pitch = 2;
     source->Play();
+    RunFor(0.2);
+    source->pitch = 2;
+    RunFor(0.2);
+    EXPECT_NEAR(source->Time(), 0.6, 0.01);
     RunFor(3);
     EXPECT_TRUE(source->IsPlaying());
     source->Object().SetActive(false);
