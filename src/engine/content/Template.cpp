@@ -14,12 +14,16 @@ namespace {
 struct NeedsWalker final : pugi::xml_tree_walker {
     std::vector<AssetNeed> needs;
 
+    bool begin(pugi::xml_node& top) override { return for_each(top); }
     bool for_each(pugi::xml_node& node) override
     {
         const std::string_view name = node.name(), parent = node.parent().name();
         if (name == "object") {
             if (const pugi::xml_attribute path = node.attribute("template"))
                 needs.push_back({assetTypeOf<SceneObject>, path.value()});
+        } else if (name == "scene") {
+            if (const pugi::xml_attribute path = node.attribute("template"))
+                needs.push_back({assetTypeOf<SceneContent>, path.value()});
         } else if (parent == "object" || parent == "change")
             if (const Kind* kind = FindKindNamed(name))
                 CollectNeeds({kind, nullptr}, node, needs);

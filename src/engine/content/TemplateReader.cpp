@@ -107,8 +107,13 @@ SceneObject* TemplateReader::ReadTemplate()
 SceneObject* TemplateReader::ReadScene()
 {
     Try(file.Top(), {}, [this] {
-        if (std::string_view(file.Top().name()) != "scene" || file.Top().first_attribute())
-            Refuse("a scene begins with <scene>, without attributes");
+        if (std::string_view(file.Top().name()) != "scene")
+            Refuse("a scene begins with <scene>");
+        for (const pugi::xml_attribute attribute : file.Top().attributes())
+            if (std::string_view(attribute.name()) == "template")
+                CopyScene(attribute.value());
+            else
+                Refuse("a scene has a template and nothing else");
     });
     for (const pugi::xml_node element : file.Top().children())
         Try(element, {}, [this, element] {
@@ -154,20 +159,41 @@ void TemplateReader::MakeObject(SceneObject& parent, pugi::xml_node element)
 
 SceneObject* TemplateReader::CopyTemplate(SceneObject& parent, std::string_view path)
 {
-    RequireRoom(parent, 0, 1);
-    const AssetStore::Entry asset = AssetStore::Find(*assetTypeOf<SceneObject>, path);
+    const auto original =
+        std::static_pointer_cast<SceneObject>(FindOriginal(*assetTypeOf<SceneObject>, path));
+    return original ? Copy(parent, *original) : nullptr;
+}
+
+// What stands at the top there also stands at the top here.
+void TemplateReader::CopyScene(std::string_view path)
+{
+    const auto original =
+        std::static_pointer_cast<SceneContent>(FindOriginal(*assetTypeOf<SceneContent>, path));
+    if (!original)
+        return;
+    SceneObject* copy = Copy(*holder, *original->holder);
+    copy->ForEachChild([this](SceneObject& object) { object.SetParent(holder, KeepPose::Local); });
+    copy->Destroy();
+}
+
+AssetType::Data TemplateReader::FindOriginal(const AssetType& type, std::string_view path)
+{
+    const AssetStore::Entry asset = AssetStore::Find(type, path);
     if (!asset)
-        Refuse("there is no template \"{}\"", path);
+        Refuse("there is no {} \"{}\"", type.name, path);
     if (asset->state == StoredAsset::State::Finishing)
         Refuse("{} is made from itself", path);
-    const auto original = std::static_pointer_cast<SceneObject>(AssetStore::Finish(*asset));
-    if (!original) {
+    AssetType::Data original = AssetStore::Finish(*asset);
+    if (!original)
         FailWith(asset->failure);
-        return nullptr;
-    }
-    const TreeSize size = Measure(*original);
+    return original;
+}
+
+SceneObject* TemplateReader::Copy(SceneObject& parent, const SceneObject& original)
+{
+    const TreeSize size = Measure(original);
     RequireRoom(parent, size.objects, size.depth);
-    return original->Instantiate(&parent);
+    return original.Instantiate(&parent);
 }
 
 void TemplateReader::RequireRoom(const SceneObject& parent, int objects, int depth)

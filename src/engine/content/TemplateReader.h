@@ -3,6 +3,7 @@
 // First all objects and components are made, then their fields are filled: so every path finds its end.
 #pragma once
 
+#include "engine/content/AssetType.h"
 #include "engine/content/FieldReader.h"
 #include "engine/content/ObjectPath.h"
 
@@ -30,6 +31,9 @@ private:
 
     void MakeObject(SceneObject& parent, pugi::xml_node element);
     SceneObject* CopyTemplate(SceneObject& parent, std::string_view path);
+    void CopyScene(std::string_view path);
+    AssetType::Data FindOriginal(const AssetType& type, std::string_view path);
+    SceneObject* Copy(SceneObject& parent, const SceneObject& original);
     void RequireRoom(const SceneObject& parent, int objects, int depth);
     void ReadObject(SceneObject& object, pugi::xml_node element, std::string_view attributeReadBefore);
     void ReadAttribute(SceneObject& object, std::string_view name, std::string_view text);

@@ -55,6 +55,7 @@ const std::initializer_list<std::pair<const char*, std::string>> files{
                                   <object name="b"><Witness other="/a"/></object></scene>)"},
     {"scenes/Town.xml", R"(<scene><object name="town"><Witness/></object></scene>)"},
     {"scenes/Yard.xml", R"(<scene><object name="yard"><Witness/></object></scene>)"},
+    {"scenes/Outskirts.xml", R"(<scene template="Boot"><object name="field"/></scene>)"},
     {"scenes/Broken.xml", R"(<scene><object name="c"><Witness/><Nothing/></object></scene>)"},
     {"records/Catalogue.xml", R"(<Catalogue><scenes number="2" name="Town"/></Catalogue>)"}};
 
@@ -141,6 +142,17 @@ TEST_F(SceneChange, CanPutOneBesideTheOthers)
     load.Result()->Unload();
     EXPECT_FALSE(Find::Object("yard"));
     EXPECT_FALSE(load.Result());
+}
+
+TEST_F(SceneChange, MayStartWithAllOfAnotherScene)
+{
+    for (int i = 0; i < 2; ++i) {
+        const SceneLoad load = Scenes::LoadInBackground("Outskirts");
+        RunUntil([&] { return load.IsDone(); });
+        ASSERT_EQ(load.Failure(), "");
+        EXPECT_EQ(load.Result()->Roots().size(), 3u);
+        EXPECT_EQ(Find::Object("a")->Get<Witness>()->other, Find::Object("b")->Get<Witness>());
+    }
 }
 
 TEST_F(SceneChange, LeavesTheOldSceneWhenItFails)
