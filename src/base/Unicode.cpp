@@ -1,6 +1,8 @@
 #include "base/Unicode.h"
 
 #include <algorithm>
+#include <cwctype>
+#include <locale.h>
 
 static constexpr char32_t Replacement = 0xFFFD;
 
@@ -143,6 +145,19 @@ std::string_view Trim(std::string_view utf8)
         end = rest.data();
     }
     return {begin, static_cast<size_t>(end - begin)};
+}
+
+std::string ToUpper(std::string_view utf8)
+{
+    static const locale_t plain = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::u16string upper;
+    while (!utf8.empty()) {
+        const char32_t character = TakeCharacter(utf8);
+        char16_t units[2];
+        const int count = ToUnits(plain ? char32_t(towupper_l(wint_t(character), plain)) : character, units);
+        upper.append(units, size_t(count));
+    }
+    return ToUtf8(upper);
 }
 
 bool EqualIgnoringCase(std::string_view left, std::string_view right)

@@ -17,4 +17,5 @@ int ToUnits(char32_t character, char16_t (&units)[2]);
 bool IsWhiteSpace(char32_t character);
 bool IsBlank(std::string_view utf8); // empty or white space only
 std::string_view Trim(std::string_view utf8);
+std::string ToUpper(std::string_view utf8);                            // the same in every language
 bool EqualIgnoringCase(std::string_view left, std::string_view right); // ASCII letters only

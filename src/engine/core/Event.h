@@ -106,6 +106,12 @@ public:
         authored.clear();
         RemoveRuntime();
     }
+    void Swap(Event& other)
+    {
+        authored.swap(other.authored);
+        listeners.swap(other.listeners);
+        std::swap(lastId, other.lastId);
+    }
     size_t RuntimeCount() const { return listeners.size(); }
 
     // Authored listeners first. Those added meanwhile wait for the next time, those removed aren't called.

@@ -7,6 +7,7 @@ namespace Screen {
 static Display display;
 static Resolution resolution = display.native;
 static bool isFullScreen = false;
+static Margins hidden;
 static int verticalSync = 1;
 static int targetFrameRate = 0;
 
@@ -32,6 +33,15 @@ void SetResolution(const Resolution& newResolution, bool fullScreen)
 {
     resolution = newResolution;
     isFullScreen = fullScreen;
+}
+
+const Margins& Hidden()
+{
+    return hidden;
+}
+void SetHidden(const Margins& margins)
+{
+    hidden = margins;
 }
 
 int VerticalSync()

@@ -36,6 +36,13 @@ const Resolution& Current();
 bool IsFullScreen();
 void SetResolution(const Resolution& resolution, bool isFullScreen);
 
+// What cut-outs and round corners hide at each edge, in pixels; told by the window, or by tests.
+struct Margins {
+    int left = 0, bottom = 0, right = 0, top = 0;
+};
+const Margins& Hidden();
+void SetHidden(const Margins& margins);
+
 int VerticalSync(); // frames of the display for each of ours; 0: none
 void SetVerticalSync(int count);
 int TargetFrameRate(); // 0: as fast as it goes

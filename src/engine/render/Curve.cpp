@@ -1,6 +1,8 @@
 #include "engine/render/Curve.h"
 
 #include "base/NumberText.h"
+#include "base/Unicode.h"
+#include "engine/core/ValueTypes.h"
 
 #include <algorithm>
 
@@ -41,6 +43,21 @@ bool ValueFromText(Curve& curve, std::string_view text)
         if (!time || !value)
             return false;
         curve.keys.push_back({float(*time), float(*value), 0, 0});
+        text.remove_prefix(std::min(key.size() + 1, text.size()));
+    }
+    return true;
+}
+
+bool ValueFromText(Gradient& gradient, std::string_view text)
+{
+    gradient.keys.clear();
+    while (!text.empty()) {
+        const std::string_view key = text.substr(0, text.find(','));
+        const size_t colour = key.find('#');
+        ColorKey& read = gradient.keys.emplace_back();
+        if (colour == key.npos || !ValueFromText(read.time, Trim(key.substr(0, colour))) ||
+            !ValueFromText(read.color, Trim(key.substr(colour))))
+            return false;
         text.remove_prefix(std::min(key.size() + 1, text.size()));
     }
     return true;

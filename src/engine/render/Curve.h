@@ -35,3 +35,5 @@ struct Gradient {
     std::vector<ColorKey> keys; // by time
     Color At(float time) const;
 };
+
+bool ValueFromText(Gradient& gradient, std::string_view text); // "time #RRGGBB, time #RRGGBB, ..."

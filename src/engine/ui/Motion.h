@@ -19,10 +19,16 @@ inline float EaseIn(float part)
     const float held = std::clamp(part, 0.0f, 1.0f);
     return held * held * held;
 }
-inline float BackOut(float part) // a little too far, then back
+inline float BackOut(float part, float beyond = 1.70158f) // a little too far, then back
 {
     const float rest = std::clamp(part, 0.0f, 1.0f) - 1;
-    return 1 + 2.70158f * rest * rest * rest + 1.70158f * rest * rest;
+    return 1 + (beyond + 1) * rest * rest * rest + beyond * rest * rest;
+}
+
+// The part of its way that a value goes in a frame when it comes nearer and nearer to its goal.
+inline float Approach(float rate, float seconds)
+{
+    return 1 - std::exp(-rate * seconds);
 }
 
 }

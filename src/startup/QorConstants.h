@@ -1,0 +1,15 @@
+// Settings of the publisher, from assets/records/QorConstants.xml.
+#pragma once
+
+#include <string>
+
+struct QorConstants {
+    std::string termsAndConditionsUrl;
+    std::string privacyPolicyUrl;
+    std::string appleEULAUrl;
+    std::string cancelSubscriptionAppleUrl;
+    std::string cancelSubscriptionGoogleUrl;
+    std::string websiteUrl;
+
+    static const QorConstants& Get();
+};

@@ -1,0 +1,18 @@
+// Hides its object after a while of game time.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class HideInSeconds final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    float secondsToHide = 2;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Hide();
+};
