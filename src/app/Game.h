@@ -7,7 +7,7 @@
 #include <string>
 
 struct GameOptions {
-    std::string scene = "Street";
+    std::string scene = "Boot";
     std::filesystem::path save; // empty: nothing is kept
 };
 

@@ -82,3 +82,8 @@ TEST(Unicode, TrimsEveryWhiteSpace)
     EXPECT_TRUE(EqualIgnoringCase("V2", "v2"));
     EXPECT_FALSE(EqualIgnoringCase("v2", "v22"));
 }
+
+TEST(Unicode, WritesCapitals)
+{
+    EXPECT_EQ(ToUpper("Mill Lane 3, Caf\u00E9"), "MILL LANE 3, CAF\u00C9");
+}

@@ -51,7 +51,7 @@ struct SoundTable {
     Ref<SceneObject> speaker;
 };
 
-class Horn : public Component {
+class Siren : public Component {
     MEMBERS_BY_NAME
 
 public:
@@ -77,7 +77,7 @@ RECORD(SoundTable)
 }
 static const RecordAsset<SoundTable> soundTable("SoundTable");
 
-KIND(Horn, Component)
+KIND(Siren, Component)
 {
     FIELD(sound);
 }
@@ -117,8 +117,8 @@ TEST(Content, ByKeyIsSharedAndCounted)
         <content key="car13" path="cars/gone"/>
         <content key="car14" path="cars/broken"/>
         </Catalogue>)"},
-        {"templates/cars/van.xml", "<object name='Van'><Horn sound='horn'/></object>"},
-        {"templates/cars/broken.xml", "<object name='Van'><Horn sound='horn' x=''/></object>"},
+        {"templates/cars/van.xml", "<object name='Van'><Siren sound='horn'/></object>"},
+        {"templates/cars/broken.xml", "<object name='Van'><Siren sound='horn' x=''/></object>"},
         {"sounds/horn.ogg", "toot"}};
 
     ContentRequest first = Content::RequestTemplate("car12");
@@ -130,7 +130,7 @@ TEST(Content, ByKeyIsSharedAndCounted)
     const Ref<SceneObject> van = first.Template();
     ASSERT_TRUE(van);
     EXPECT_EQ(van, second.Template());
-    EXPECT_EQ(van->Get<Horn>()->sound->samples, "toot");
+    EXPECT_EQ(van->Get<Siren>()->sound->samples, "toot");
     EXPECT_FALSE(isReadOnMainThread); // also what the template needs
 
     SceneObject* car = van->Instantiate();
@@ -140,7 +140,7 @@ TEST(Content, ByKeyIsSharedAndCounted)
     EXPECT_TRUE(van);
     second.Release();
     EXPECT_FALSE(van);
-    EXPECT_TRUE(car->Get<Horn>()->sound);
+    EXPECT_TRUE(car->Get<Siren>()->sound);
 
     ContentRequest urgent = Content::RequestTemplate("car12");
     urgent.Wait();

@@ -1,0 +1,145 @@
+// From one big scene to another, behind the loading screen.
+#include "engine/audio/Audio.h"
+#include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Slider.h"
+#include "play/Play.h"
+#include "ui/DPLoadScreen.h"
+#include "ui/LoadingBar.h"
+
+#include <chrono>
+#include <gmock/gmock.h>
+#include <thread>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Loading : public testing::Test {
+protected:
+    Loading()
+    {
+        DPLoadScreen::Trace = [this](const std::string& step) {
+            steps.push_back(step);
+            times.push_back(Clock::UnscaledTime());
+        };
+    }
+    ~Loading() override { DPLoadScreen::Trace = nullptr; }
+
+    // Frames of a test pass much faster than the loader thread reads.
+    bool WaitUntil(const std::function<bool()>& isTrue)
+    {
+        const auto ask = [&isTrue] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            return isTrue();
+        };
+        return play.WaitUntil(ask, 600);
+    }
+    bool WaitFor(std::string_view step)
+    {
+        return WaitUntil([&] { return !steps.empty() && steps.back().find(step) != step.npos; });
+    }
+    static bool IsIn(const char* scene) { return Scene::Active()->Name() == scene; }
+    static SceneObject* Screen() { return Find::Object("Loading screen"); }
+
+    std::vector<std::string> steps;
+    std::vector<double> times;
+    Play play{"Boot"};
+};
+
+}
+
+TEST_F(Loading, WaitsForTheNewScenesOwnWork)
+{
+    const ListenerId listener = Scenes::Loaded().Add([](Ref<Scene> scene) {
+        if (scene->Name() == "Gameplay")
+            DPLoadScreen::BeginHold("test");
+    });
+    int announcements = 0;
+    ASSERT_TRUE(WaitFor("reading Gameplay"));
+    const DPLoadScreen& loader = DPLoadScreen::Instance();
+    DPLoadScreen::Instance().OnStartWaitingEventToActivateScene.Add([&] { ++announcements; });
+    Clock::SetScale(0.000001f); // as if left from a pause
+    Audio::SetListenerVolume(0);
+
+    float shown = 0;
+    const auto barGrows = [&] {
+        const auto* bar = Find::First<LoadingBar>();
+        const float now = bar ? bar->Get<Slider>()->Value() : 0;
+        EXPECT_GE(now, shown);
+        EXPECT_TRUE(now < 100 || loader.Progress() == 100);
+        shown = now;
+        return IsIn("Gameplay");
+    };
+    ASSERT_TRUE(WaitUntil(barGrows));
+    EXPECT_EQ(announcements, 1);
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_EQ(Audio::ListenerVolume(), 1);
+    ASSERT_TRUE(Screen());
+    EXPECT_EQ(&Pointers::TopAt(Canvas::ScreenSize() / 2.0f)->Root(), Screen());
+
+    for (const auto& [reported, progress] : {std::pair(0.5f, 90), std::pair(1.7f, 100)}) {
+        DPLoadScreen::ReportHold(reported);
+        play.RunFor(2);
+        EXPECT_EQ(loader.Progress(), progress);
+        EXPECT_TRUE(Screen());
+    }
+    DPLoadScreen::EndHold("test");
+    DPLoadScreen::EndHold("");
+    EXPECT_EQ(DPLoadScreen::Holds(), 0);
+    ASSERT_TRUE(WaitFor("gone"));
+    EXPECT_FALSE(Screen());
+    EXPECT_THAT(steps,
+                ElementsAre("loading screen up, reading Gameplay",
+                            "Gameplay read (90%), waiting for activation", "Gameplay is being activated",
+                            "hold + test (1 open)", "hold + UIFontPrewarm (2 open)",
+                            "hold - UIFontPrewarm (1 open)", "Gameplay activated", "hold - test (0 open)",
+                            "hold - ? (0 open)", "holds released, bar runs to 100%", "loading screen gone"));
+    EXPECT_GE(times[3] - times[0], 1.5);
+    EXPECT_NEAR(times.back() - times[times.size() - 2], 0.75, 0.1);
+    Scenes::Loaded().Remove(listener);
+}
+
+TEST_F(Loading, StartsOverWhereverItIs)
+{
+    for (const char* moment : {"reading Gameplay", "being activated", "bar runs to 100%"}) {
+        DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen");
+        ASSERT_TRUE(WaitFor(moment));
+        steps.clear();
+        DPLoadScreen::Instance().LoadLevel("Street", false, "LoadScreen");
+        EXPECT_FALSE(Screen() && Screen()->GetScene() == Scene::Kept());
+        play.RunFor(0.1f);
+        EXPECT_TRUE(IsIn("LoadScreen")) << moment;
+        ASSERT_TRUE(WaitFor("gone"));
+        EXPECT_TRUE(IsIn("Street")) << moment;
+        EXPECT_FALSE(Screen());
+    }
+}
+
+TEST_F(Loading, GivesUpAHoldThatNobodyReleases)
+{
+    ASSERT_TRUE(WaitFor("Gameplay activated"));
+    const double begin = Clock::UnscaledTime();
+    DPLoadScreen::BeginHold("forgotten");
+    const Log::Capture log;
+    ASSERT_TRUE(WaitFor("gone"));
+    EXPECT_NEAR(Clock::UnscaledTime() - begin, 30.8, 0.3);
+    EXPECT_TRUE(log.Contains("DPLoadScreen: gave up waiting for 1 hold(s) of Gameplay"));
+}
+
+TEST_F(Loading, LeadsSomewhereWhenTheSceneIsMissing)
+{
+    ASSERT_TRUE(WaitFor("gone"));
+    steps.clear();
+    const Log::Capture log;
+    DPLoadScreen::Instance().LoadLevel("Speedway that never was", "LoadScreen");
+    ASSERT_TRUE(WaitFor("gone"));
+    EXPECT_TRUE(IsIn("MainMenuScene") || IsIn("Gameplay"));
+    EXPECT_FALSE(Screen());
+    EXPECT_TRUE(log.Contains("DPLoadScreen: Speedway that never was can't be loaded"));
+}
