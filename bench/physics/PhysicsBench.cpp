@@ -9,24 +9,23 @@
 #include <benchmark/benchmark.h>
 
 #include <cmath>
-#include <memory>
 
 namespace {
 
 // Gentle hills of 800 by 800 metres, 80,000 triangles.
-std::shared_ptr<MeshData> MakeTown()
+MeshData MakeTown()
 {
     constexpr int Side = 200;
-    auto mesh = std::make_shared<MeshData>();
+    MeshData mesh;
     for (int z = 0; z <= Side; ++z)
         for (int x = 0; x <= Side; ++x)
-            mesh->positions.push_back(
+            mesh.positions.push_back(
                 {float(x - Side / 2) * 4, std::sin(float(x + z) * 0.05f) * 0.5f, float(z - Side / 2) * 4});
     for (uint32_t z = 0; z < Side; ++z)
         for (uint32_t x = 0; x < Side; ++x) {
             const uint32_t corner = z * (Side + 1) + x, above = corner + Side + 1;
             for (const uint32_t index : {corner, above, corner + 1, corner + 1, above, above + 1})
-                mesh->indices.push_back(index);
+                mesh.indices.push_back(index);
         }
     return mesh;
 }

@@ -5,6 +5,8 @@
 
 #include <string>
 
+class Picture;
+
 namespace Hearthforge {
 
 class GameCanvas final : public Component {
@@ -14,8 +16,10 @@ public:
     static Ref<GameCanvas> Instance;
 
     bool isPaused = false;
+    Ref<Picture> Image_Stamina;
 
     void Show_Warning_Not(const std::string& text, bool positive);
+    void UpdateStamina();
 
 protected:
     void OnCreated() override;

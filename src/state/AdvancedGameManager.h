@@ -22,6 +22,8 @@ public:
 
     static Ref<AdvancedGameManager> Instance;
 
+    static bool IsTouchPlay() { return Instance && Instance->controllerType == ControllerType::Mobile; }
+
     ControllerType controllerType = ControllerType::PC;
     Mode CurrentMode = Mode::Free;
     Key InteractingKey = Key::E;

@@ -145,7 +145,8 @@ void NavGeometry::Add(std::span<const Vec3> moreCorners, std::span<const uint32_
             triangles.push_back(first + int(indices[corner]));
 }
 
-NavData NavData::Bake(const NavGeometry& geometry, const NavSettings& settings)
+NavData NavData::Bake(const NavGeometry& geometry, const NavSettings& settings,
+                      const std::optional<Bounds>& within)
 {
     if (geometry.triangles.empty())
         throw std::runtime_error("the walkable ground needs triangles");
@@ -157,6 +158,10 @@ NavData NavData::Bake(const NavGeometry& geometry, const NavSettings& settings)
             throw std::runtime_error("the walkable ground has a corner nowhere");
         data.min = glm::min(data.min, corner);
         data.max = glm::max(data.max, corner);
+    }
+    if (within) {
+        data.min = glm::max(data.min, within->min);
+        data.max = glm::min(data.max, within->max);
     }
     data.max.y += settings.agentHeight;
     const float tileSize = float(settings.tileCells) * settings.cellSize;

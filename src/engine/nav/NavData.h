@@ -1,9 +1,10 @@
 // The ground that people can walk on, baked from triangles into tiles. Obstacles cut into the tiles later.
 #pragma once
 
-#include "engine/core/Math.h"
+#include "engine/core/Bounds.h"
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -31,7 +32,9 @@ struct NavData {
     Vec3 max{0};
     std::vector<std::vector<uint8_t>> tiles;
 
-    static NavData Bake(const NavGeometry& geometry, const NavSettings& settings = {});
+    // All of the geometry, or what lies within bounds.
+    static NavData Bake(const NavGeometry& geometry, const NavSettings& settings = {},
+                        const std::optional<Bounds>& within = {});
 
     // Both throw with the file's name.
     static NavData Read(const std::string& path);

@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/ColliderTree.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/physics/Narrow.h"
 #include "engine/physics/Simulation.h"
 #include "engine/render/ModelData.h"
@@ -36,6 +37,7 @@ KIND(CapsuleCollider, Collider)
 }
 KIND(MeshCollider, Collider)
 {
+    FIELD(mesh);
     FIELD(isConvex);
 }
 
@@ -144,46 +146,26 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale)
     return std::make_unique<btCapsuleShape>(scaledRadius, between);
 }
 
-struct MeshCollider::Triangles {
-    std::shared_ptr<const MeshData> mesh;
-    btTriangleIndexVertexArray indexed;
-    std::unique_ptr<btBvhTriangleMeshShape> shape; // shared by all copies, each with its scale
-};
-
-void MeshCollider::SetMesh(std::shared_ptr<const MeshData> newMesh)
+void MeshCollider::SetMesh(const MeshData& newMesh)
 {
-    mesh = std::move(newMesh);
-    triangles.reset();
+    mesh = std::make_shared<CollisionMesh>(newMesh.positions, newMesh.indices);
     Refresh();
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale)
 {
-    if (!mesh || mesh->indices.size() < 3) {
+    if (!mesh || mesh->IsEmpty()) {
         Log::Error("{}: a mesh collider needs a mesh with triangles", Object().Path());
         return nullptr;
     }
     if (isConvex || isTrigger) {
         auto hull = std::make_unique<btConvexHullShape>();
-        for (const Vec3& position : mesh->positions)
-            hull->addPoint(ToBullet(position * scale), false);
+        for (const Vec3& corner : mesh->Corners())
+            hull->addPoint(ToBullet(corner * scale), false);
         hull->recalcLocalAabb();
         hull->optimizeConvexHull();
         hull->setMargin(0.005f);
         return hull;
     }
-    if (!triangles) {
-        triangles = std::make_shared<Triangles>();
-        triangles->mesh = mesh;
-        btIndexedMesh part;
-        part.m_numTriangles = int(mesh->indices.size() / 3);
-        part.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(mesh->indices.data());
-        part.m_triangleIndexStride = 3 * sizeof(uint32_t);
-        part.m_numVertices = int(mesh->positions.size());
-        part.m_vertexBase = reinterpret_cast<const unsigned char*>(mesh->positions.data());
-        part.m_vertexStride = sizeof(Vec3);
-        triangles->indexed.addIndexedMesh(part, PHY_INTEGER);
-        triangles->shape = std::make_unique<btBvhTriangleMeshShape>(&triangles->indexed, true);
-    }
-    return std::make_unique<btScaledBvhTriangleMeshShape>(triangles->shape.get(), ToBullet(scale));
+    return std::make_unique<btScaledBvhTriangleMeshShape>(mesh->Triangles(), ToBullet(scale));
 }

@@ -4,13 +4,14 @@
 // code may move it. Fields that are changed while it is alive count from the next Refresh.
 #pragma once
 
-#include "engine/core/Component.h"
 #include "engine/core/Bounds.h"
+#include "engine/core/Component.h"
 
 #include <memory>
 #include <vector>
 
 class Body;
+class CollisionMesh;
 class btCollisionShape;
 struct ColliderNode;
 struct MeshData;
@@ -95,15 +96,11 @@ class MeshCollider final : public Collider {
     MEMBERS_BY_NAME
 
 public:
+    std::shared_ptr<const CollisionMesh> mesh;
     bool isConvex = false;
 
-    void SetMesh(std::shared_ptr<const MeshData> newMesh);
+    void SetMesh(const MeshData& newMesh);
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) override;
-
-private:
-    struct Triangles;
-    std::shared_ptr<const MeshData> mesh;
-    std::shared_ptr<Triangles> triangles; // the library reads them as long as the shape lives
 };

@@ -1,0 +1,60 @@
+#include "engine/ui/Joystick.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
+#include "engine/ui/Rectangle.h"
+
+#include <algorithm>
+
+KIND(Joystick, PointerReceiver)
+{
+    FIELD(ring);
+    FIELD(knob);
+}
+
+void Joystick::OnEnabled()
+{
+    isHeld = false;
+    if (ring)
+        restingPlace = ring->Position();
+}
+
+void Joystick::OnPressed(const Pointer& pointer)
+{
+    finger = pointer.finger;
+    isHeld = true;
+    center = pointer.position;
+    Canvas* canvas = Canvas::Of(Object());
+    if (!canvas || !ring || !ring->ParentRectangle())
+        return;
+    const Rectangle& area = *ring->ParentRectangle();
+    const Vec2 place = area.WorldToLocal(canvas->Root().FromScreen(pointer.position));
+    const Vec2 anchor = area.LocalArea().min + area.Size() * ring->AnchorMin();
+    ring->SetPosition(place - anchor);
+}
+
+void Joystick::OnReleased(const Pointer& /*pointer*/)
+{
+    isHeld = false;
+    if (ring)
+        ring->SetPosition(restingPlace);
+}
+
+Vec2 Joystick::Value() const
+{
+    const auto& pointers = Pointers::All();
+    const auto held = std::ranges::find(pointers, finger, &Pointer::finger);
+    const Canvas* canvas = Canvas::Of(Object());
+    if (!isHeld || held == pointers.end() || !canvas || !ring || !IsActiveAndEnabled())
+        return Vec2(0);
+    const float reach = std::max(ring->Size().x / 2 * canvas->Scale(), 1.0f);
+    const Vec2 value = (held->position - center) / reach;
+    return value / std::max(glm::length(value), 1.0f);
+}
+
+void Joystick::OnLateFrame()
+{
+    if (knob && ring)
+        knob->SetPosition(Value() * ring->Size() * 0.5f);
+}

@@ -1,0 +1,90 @@
+// The eyes of the player on foot: turned by mouse or finger, and now and then by a scene that shows him
+// something.
+//
+// Angles are degrees, as everywhere: yaw `h`, and pitch `v`, which is positive looking down.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class Camera;
+class LookPad;
+
+namespace Hearthforge {
+
+class CameraScript final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<CameraScript> Instance;
+
+    Ref<SceneObject> viewTarget; // stands where the player stands
+    float height = 1.5f;         // of the eyes above it
+    float horizontalRotationSpeed = 250;
+    float verticalRotationSpeed = 150;
+    float rotationDampening = 0.75f;
+    float minVerticalAngle = -60;
+    float maxVerticalAngle = 60;
+    bool ignoreInputOnFrameSpike = false;
+    float frameSpikeDeltaThreshold = 0.2f; // seconds
+    float maxMouseAxisSpike = 5;
+    float maxTouchDeltaTime = 0.0333f;
+    Ref<LookPad> lookPad; // of touch play
+    float fCamShakeImpulse = 0;
+
+    float h = 0, v = 0; // where he wants to look; the picture follows closely
+
+    void LookAt(const Vec3& worldPoint); // at once, and roughly level
+    void SnapYawTo(const SceneObject& target);
+    void SetYawPitch(float yawDeg, float pitchDeg);
+
+    // Within so many seconds; the second one until the point stands at that part of the picture's height.
+    void TurnTowards(const Vec3& worldPoint, float duration);
+    void TurnToShow(const Vec3& worldPoint, float screenHeight, float duration);
+
+    void HoldLook(const Vec3& worldPoint); // the player can't look away until he is released
+    void ReleaseLook();
+
+    void ReAssign(); // to the view target from the beginning
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnLateFrame() override;
+
+private:
+    struct Aim {
+        float yaw;
+        float elevation; // positive above the eyes
+    };
+
+    void FindCamera();
+    bool AimFrom(const Vec3& eye, const Vec3& worldPoint, Aim& aim) const; // false: right above or below
+    bool AimAt(const Vec3& worldPoint, Aim& aim) const;                    // from the eye point
+    float LevelPitch(const Aim& aim) const;
+    float HeldPitch(float pitch) const;
+    void StartTurn(float yaw, float pitch, float duration);
+    void ShowAtOnce();
+
+    void TakeInput();
+    void Turn();
+    void Hold();
+    void Limit();
+    void Smooth();
+    void shakeCamera();
+
+    Ref<SceneObject> cameraTransform;
+    Ref<Camera> camera;
+    Ref<SceneObject> t; // the view target from the beginning
+    Vec3 firstPosition{0};
+    Quat newRotation{1, 0, 0, 0};
+    Quat smoothRotation{1, 0, 0, 0};
+
+    float turnFromH = 0, turnToH = 0, turnFromV = 0, turnToV = 0;
+    float turnTime = 0, turnDuration = 0;
+    bool holdingLook = false;
+    Vec3 holdLookPoint{0};
+    float holdLookSharpness = 6;
+};
+
+}

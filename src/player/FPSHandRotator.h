@@ -1,0 +1,41 @@
+// The hand before the player's eyes, with the tool that he works with.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "player/Hand_Type.h"
+#include "player/InteractionType.h"
+
+namespace Hearthforge {
+
+class FPSHandRotator final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<FPSHandRotator> Instance;
+
+    Ref<SceneObject> Hands_Parent;
+    Ref<SceneObject> Wrench;
+    Ref<SceneObject> Hammer;
+    Ref<SceneObject> Broom;
+    Ref<SceneObject> PressureWasher;
+    Ref<SceneObject> PolishObj;
+    Ref<SceneObject> Karcher;         // the pressure washer's body
+    Ref<SceneObject> KarcherPosition; // where it is hung up
+    Hand_Type Current_HandType = Hand_Type::Free;
+
+    void Switch_Hand(Hand_Type hand_Type); // refused while the hands are full, except to the free hand
+    Routine Switch_Hand_InTime(Hand_Type hand_Type, float second);
+    void AnimateHand(InteractionType type); // one stroke of work, where the tool fits it
+
+    void Hide_HandParent();
+    void Show_HandParent();
+
+protected:
+    void OnCreated() override;
+
+private:
+    SceneObject* ToolOf(Hand_Type hand_Type) const;
+    void HideTools();
+};
+
+}

@@ -1,0 +1,181 @@
+#include "player/FirstPersonController.h"
+
+#include "base/Rounding.h"
+#include "engine/anim/ClipPlayer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/input/Input.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/Physics.h"
+#include "engine/ui/Joystick.h"
+#include "hud/GameCanvas.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "services/WashHose.h"
+#include "state/AdvancedGameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(Hearthforge::FirstPersonController, Component)
+{
+    ORDER(1); // the body turns after the eyes
+    FIELD(MoveSpeed);
+    FIELD(SprintSpeed);
+    FIELD(SpeedChangeRate);
+    FIELD(JumpHeight);
+    FIELD(Gravity);
+    FIELD(GroundedOffset);
+    FIELD(GroundedRadius);
+    FIELD(GroundLayers);
+    FIELD(Camera);
+    FIELD(joystick);
+    FIELD(animation_Hand);
+    FIELD(audioSourceWalk);
+    OPERATION(Jump);
+    OPERATION(ResetJump);
+}
+
+namespace Hearthforge {
+
+Ref<FirstPersonController> FirstPersonController::Instance;
+
+void FirstPersonController::OnCreated()
+{
+    Instance = this;
+}
+
+void FirstPersonController::OnStarted()
+{
+    _controller = Get<CharacterMover>();
+}
+
+void FirstPersonController::OnFrame()
+{
+    JumpAndGravity();
+    GroundedCheck();
+    Move();
+}
+
+void FirstPersonController::OnLateFrame()
+{
+    RotationUpdate();
+}
+
+void FirstPersonController::JumpAndGravity()
+{
+    if (!AdvancedGameManager::IsTouchPlay() && Input::WentUp(Key::Space))
+        Jump();
+    if (Grounded && _verticalVelocity < 0)
+        _verticalVelocity = -2; // keeps his feet down on slopes
+    if (_verticalVelocity < _terminalVelocity)
+        _verticalVelocity += Gravity * Clock::GameFrame();
+}
+
+void FirstPersonController::Jump()
+{
+    if (!canJump || movementLocked)
+        return;
+    Grounded = false;
+    _verticalVelocity = std::sqrt(JumpHeight * -2 * Gravity);
+    canJump = false;
+    CallLater("ResetJump", 1);
+}
+
+void FirstPersonController::ResetJump()
+{
+    canJump = true;
+}
+
+void FirstPersonController::GroundedCheck()
+{
+    const Vec3 center = Object().Position() - Vec3(0, GroundedOffset, 0);
+    Grounded = !Physics::IsSphereFree(center, GroundedRadius, {.layers = uint32_t(GroundLayers)});
+}
+
+Vec2 FirstPersonController::ReadInput() const
+{
+    if (movementLocked)
+        return Vec2(0);
+    Vec2 input = AdvancedGameManager::IsTouchPlay() && joystick
+                     ? joystick->Value()
+                     : Vec2(Input::Axis("Horizontal"), Input::Axis("Vertical"));
+    if (HeroPlayerScript::isToolColliding)
+        input.y = std::min(input.y, 0.0f); // he can't push his tool into the car
+    return input;
+}
+
+// The speed while he runs, which costs stamina also where he can't get any faster.
+float FirstPersonController::SprintTarget(float walking)
+{
+    const bool isTouch = AdvancedGameManager::IsTouchPlay();
+    const bool wantsToRun =
+        isTouch ? std::max(std::abs(_input.x), std::abs(_input.y)) > 0.75f : Input::IsHeld(Key::LeftShift);
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!isTouch && Input::WentUp(Key::LeftShift))
+        isRunning = false;
+    if (!wantsToRun || !hero)
+        return walking;
+    isRunning = hero->Stamina > 4;
+    if (!isRunning)
+        return walking;
+    if (Clock::GameTime() - lastStaminaSpendTime > (isTouch ? 0.05 : 0.1)) {
+        lastStaminaSpendTime = Clock::GameTime();
+        hero->Stamina -= 1;
+        if (GameCanvas::Instance)
+            GameCanvas::Instance->UpdateStamina();
+    }
+    const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    const bool isHandFree = !hand || hand->Current_HandType == Hand_Type::Free;
+    return isHandFree && !hero->isHoldingBox ? SprintSpeed : walking;
+}
+
+void FirstPersonController::Move()
+{
+    const float seconds = Clock::GameFrame();
+    _input = ReadInput();
+    const float target = SprintTarget(_input == Vec2(0) ? 0 : MoveSpeed);
+    _speed += (target - _speed) * std::clamp(seconds * SpeedChangeRate, 0.0f, 1.0f);
+    _speed = float(RoundHalfToEven(double(_speed) * 1000) / 1000);
+
+    Vec3 direction(0);
+    if (_input != Vec2(0)) {
+        direction = glm::normalize(Object().Right() * _input.x + Object().Forward() * _input.y);
+        Play_Player_Walk();
+    } else if (animation_Hand && animation_Hand->IsPlaying())
+        animation_Hand->Stop();
+    if (_controller)
+        _controller->Move(WashHose::Tether(direction * _speed * seconds) +
+                          Vec3(0, _verticalVelocity * seconds, 0));
+}
+
+void FirstPersonController::Play_Player_Walk()
+{
+    if (Clock::GameTime() - LastTimeWalkSound <= WalkSoundPeriod)
+        return;
+    Random& random = Random::Shared();
+    if (audioSourceWalk) {
+        audioSourceWalk->pitch = random.Between(1, 1.5f);
+        audioSourceWalk->Play();
+    }
+    LastTimeWalkSound = Clock::GameTime();
+    if (animation_Hand && !animation_Hand->IsPlaying())
+        animation_Hand->Play();
+    WalkSoundPeriod = isRunning ? random.Between(0.25f, 0.5f) : random.Between(0.4f, 0.75f);
+}
+
+void FirstPersonController::RotationUpdate()
+{
+    if (!Camera)
+        return;
+    // The eyes sit on the body, and must not turn with it a second time.
+    const Quat look = Camera->Rotation();
+    Vec3 angles = Space::ToEuler(Object().Rotation());
+    angles.y = Space::ToEuler(look).y;
+    Object().SetRotation(Space::FromEuler(angles));
+    Camera->SetRotation(look);
+}
+
+}

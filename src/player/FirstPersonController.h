@@ -1,0 +1,65 @@
+// Walks, runs and jumps the player's capsule, and turns his body to where he looks.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class AudioSource;
+class CharacterMover;
+class ClipPlayer;
+class Joystick;
+
+namespace Hearthforge {
+
+class FirstPersonController final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<FirstPersonController> Instance;
+
+    float MoveSpeed = 4;
+    float SprintSpeed = 6;
+    float SpeedChangeRate = 10;
+    float JumpHeight = 1.2f;
+    float Gravity = -15;
+    bool Grounded = true;
+    float GroundedOffset = -0.14f;
+    float GroundedRadius = 0.5f;
+    int32_t GroundLayers = -1; // a bit for each
+    Ref<SceneObject> Camera;   // whose heading the body follows
+    Ref<Joystick> joystick;    // of touch play
+    bool movementLocked = false;
+    Ref<ClipPlayer> animation_Hand; // the hand bobs while he walks
+    Ref<AudioSource> audioSourceWalk;
+    bool isRunning = false;
+
+    void Jump();
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+
+private:
+    void JumpAndGravity();
+    void GroundedCheck();
+    void Move();
+    Vec2 ReadInput() const;
+    float SprintTarget(float walking);
+    void Play_Player_Walk();
+    void RotationUpdate();
+    void ResetJump();
+
+    float _speed = 0;
+    float _verticalVelocity = 0;
+    float _terminalVelocity = 53;
+    Ref<CharacterMover> _controller;
+    bool canJump = true;
+    double LastTimeWalkSound = 0;
+    float WalkSoundPeriod = 0.5f;
+    Vec2 _input{0};
+    double lastStaminaSpendTime = 0;
+};
+
+}

@@ -1,0 +1,48 @@
+#include "player/FootControls.h"
+
+#include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Pointers.h"
+#include "state/AdvancedGameManager.h"
+
+KIND(Hearthforge::FootControls, Component)
+{
+    FIELD(onScreen);
+}
+
+namespace Hearthforge {
+
+void FootControls::OnEnabled()
+{
+    Choose(AdvancedGameManager::IsTouchPlay());
+}
+
+void FootControls::OnDisabled()
+{
+    Input::SetCursor(CursorMode::Free);
+}
+
+void FootControls::Choose(bool isTouchPlay)
+{
+    isTouch = isTouchPlay;
+    Input::SetMouseIsFinger(isTouch);
+    Input::SetCursor(isTouch ? CursorMode::Free : CursorMode::Locked);
+    if (onScreen)
+        onScreen->SetActive(isTouch);
+}
+
+void FootControls::OnFrame()
+{
+    if (isTouch != AdvancedGameManager::IsTouchPlay())
+        Choose(!isTouch);
+    if (isTouch)
+        return;
+    if (Input::WentDown(Key::Escape))
+        Input::SetCursor(CursorMode::Free);
+    const bool isClickIntoPicture = Input::Cursor() == CursorMode::Free && Input::WentDown(Key::MouseLeft) &&
+                                    !Pointers::IsOverInterface(Input::MousePosition());
+    if (isClickIntoPicture)
+        Input::SetCursor(CursorMode::Locked);
+}
+
+}
