@@ -20,7 +20,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --scene NAME             start in that scene
   --save FILE              keep the save there
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
-      --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"  --to "x y z"
+      --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --behind SCENE       of a panel
   --check-content          read everything in assets/ and list what doesn't resolve
 )";

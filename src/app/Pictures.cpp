@@ -35,6 +35,7 @@ struct Wish {
     float hour = -1, seconds = 0.5f;
     int quality = 1;
     std::optional<Vec3> from, to;
+    bool isFromPlayer = false;
 };
 
 template <class T>
@@ -70,6 +71,8 @@ Wish ReadWish(const std::vector<std::string>& arguments)
             wish.behind = value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
+        else if (option == "--from" && value == "player")
+            wish.isFromPlayer = true;
         else if (option == "--from")
             wish.from = Parse<Vec3>(option, value);
         else if (option == "--to")
@@ -116,6 +119,17 @@ void Exhibit(SceneObject& shown)
     camera->Object().SetRotation(Space::LookAlong(-away));
 }
 
+// Scenes in which somebody plays have a camera for pictures of their own.
+void PutUpCamera()
+{
+    SceneObject* postcard = Find::Object("Postcard", true);
+    if (!postcard)
+        return;
+    if (SceneObject* player = Find::Tagged("Player"))
+        player->SetActive(false);
+    postcard->SetActive(true);
+}
+
 void ExhibitPanel(SceneObject& panel)
 {
     SceneObject* canvas = SceneObject::Create("Canvas");
@@ -143,6 +157,8 @@ int TakePicture(const std::vector<std::string>& arguments)
         RunStartupHooks(StartupMoment::Earliest);
     else if (Game::Start({.scene = scene, .save = {}}) != Game::Beginning::Ready)
         return 1;
+    if (!wish.isFromPlayer)
+        PutUpCamera();
     if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
         if (!shown)

@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSArms.h"
+#include "state/AudioManager.h"
 
 KIND(Hearthforge::FPSHandRotator, Component)
 {
@@ -80,15 +81,28 @@ Routine FPSHandRotator::Switch_Hand_InTime(Hand_Type hand_Type, float second)
 
 void FPSHandRotator::AnimateHand(InteractionType type)
 {
-    const bool isAnyWork = type == InteractionType::None;
-    const bool fits =
-        (Current_HandType == Hand_Type::Repair && (isAnyWork || type == InteractionType::Repair)) ||
-        (Current_HandType == Hand_Type::Build && (isAnyWork || type == InteractionType::Build)) ||
-        (Current_HandType == Hand_Type::Clean && type == InteractionType::Clean);
-    SceneObject* tool = fits ? ToolOf(Current_HandType) : nullptr;
-    ClipPlayer* stroke = tool ? tool->Get<ClipPlayer>() : nullptr;
-    if (stroke && !stroke->IsPlaying())
-        stroke->Play();
+    struct Work {
+        Hand_Type hand;
+        InteractionType type;
+        bool isMeantByNone;
+        void (AudioManager::*sound)();
+    };
+    static constexpr Work works[] = {
+        {Hand_Type::Repair, InteractionType::Repair, true, &AudioManager::Play_Audio_Reparing},
+        {Hand_Type::Clean, InteractionType::Clean, false, &AudioManager::Play_Audio_Cleaning},
+        {Hand_Type::Build, InteractionType::Build, true, &AudioManager::Play_Audio_Building},
+    };
+    const bool isNone = type == InteractionType::None;
+    for (const Work& work : works) {
+        if (work.hand != Current_HandType || !(work.type == type || (isNone && work.isMeantByNone)))
+            continue;
+        const SceneObject* tool = ToolOf(work.hand);
+        ClipPlayer* stroke = tool ? tool->Get<ClipPlayer>() : nullptr;
+        if (stroke && !stroke->IsPlaying())
+            stroke->Play();
+        if (AudioManager::Instance)
+            (AudioManager::Instance.Get()->*work.sound)();
+    }
 }
 
 void FPSHandRotator::Hide_HandParent()

@@ -15,6 +15,7 @@
 #include "player/HeroPlayerScript.h"
 #include "services/WashHose.h"
 #include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -80,6 +81,8 @@ void FirstPersonController::Jump()
         return;
     Grounded = false;
     _verticalVelocity = std::sqrt(JumpHeight * -2 * Gravity);
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_Jump();
     canJump = false;
     CallLater("ResetJump", 1);
 }

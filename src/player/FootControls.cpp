@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "state/AdvancedGameManager.h"
 
@@ -37,6 +38,14 @@ void FootControls::OnFrame()
         Choose(!isTouch);
     if (isTouch)
         return;
+    const bool isCovered = Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    if (isCovered && Input::Cursor() == CursorMode::Locked) {
+        Input::SetCursor(CursorMode::Free);
+        isLent = true;
+    } else if (isLent && !isCovered) {
+        Input::SetCursor(CursorMode::Locked);
+        isLent = false;
+    }
     if (Input::WentDown(Key::Escape))
         Input::SetCursor(CursorMode::Free);
     const bool isClickIntoPicture = Input::Cursor() == CursorMode::Free && Input::WentDown(Key::MouseLeft) &&

@@ -1,7 +1,8 @@
 // What steers the player on foot: keys and a mouse that belongs to the game, or a stick and a pad on the
 // screen.
 //
-// Escape gives the mouse back, a click into the picture takes it again.
+// Escape gives the mouse back, a click into the picture takes it again; a panel in the middle of the screen
+// has it while it is open.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -23,6 +24,7 @@ private:
     void Choose(bool isTouchPlay);
 
     bool isTouch = false;
+    bool isLent = false; // the mouse, to a panel
 };
 
 }
