@@ -35,6 +35,7 @@ void Write(PrefStore& store, const std::string& key, const PrefValue& value)
 Play::Play(const std::string& scene, const Save& save)
 {
     static const OffscreenContext context;
+    setenv("ALSOFT_DRIVERS", "null", 0); // sounds are mixed, but nobody has to hear them
     Renderer::Start();
     Renderer::SetMaxSamples(1);
     Clock::DriveByHand(StartOfPlay);

@@ -17,6 +17,7 @@ namespace {
 struct Playing {
     Audio::VoiceId id;
     Voice voice;
+    bool hasBegun = false; // from its first update on
     float loudness = 0;
     AudioDevice::Channel channel; // while it is heard
 };
@@ -110,6 +111,8 @@ void Audio::Update()
         Voice& voice = each->voice;
         if (!voice.source)
             return true;
+        if (!std::exchange(each->hasBegun, true))
+            return false;
         if (voice.followsPitch)
             voice.pitch = voice.source->pitch;
         voice.position += Clock::UnscaledFrame() * voice.pitch;

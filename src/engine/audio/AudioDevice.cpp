@@ -6,6 +6,7 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <AL/alext.h>
 
 #include <algorithm>
 #include <unordered_map>
@@ -69,6 +70,7 @@ void AudioDevice::Channel::Begin(const Voice& voice)
     clip = voice.clip;
     alGenSources(1, &source);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcef(source, AL_SOURCE_RADIUS, 0.95f); // a sound from the side reaches the other ear too
     if (clip->IsStreamed()) {
         stream = std::make_unique<AudioStream>(clip);
         stream->Seek(voice.position);

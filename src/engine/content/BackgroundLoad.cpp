@@ -49,8 +49,10 @@ struct BackgroundLoad::Queue {
             BackgroundLoad* next = unread.front();
             unread.pop_front();
             guard.unlock();
-            next->Read();
+            const bool isDone = !next->ReadOne();
             guard.lock();
+            if (!isDone) // after the others, so that small loads don't wait for big ones
+                unread.push_back(next);
         }
     }};
 
@@ -102,17 +104,17 @@ std::shared_ptr<BackgroundLoad> BackgroundLoad::Start(const AssetStore::Entry& a
     return load;
 }
 
-void BackgroundLoad::Read()
+bool BackgroundLoad::ReadOne()
 {
-    for (size_t i = 0; i < needed.size(); ++i) {
-        for (const AssetNeed& need : AssetStore::ReadAhead(*needed[i]))
-            if (AssetStore::Entry entry = AssetStore::Find(*need.type, need.path))
-                if (std::ranges::find(needed, entry) == needed.end())
-                    needed.push_back(std::move(entry));
-        knownCount = needed.size();
-        readCount = i + 1;
-    }
-    isRead = true;
+    for (const AssetNeed& need : AssetStore::ReadAhead(*needed[readCount]))
+        if (AssetStore::Entry entry = AssetStore::Find(*need.type, need.path))
+            if (std::ranges::find(needed, entry) == needed.end())
+                needed.push_back(std::move(entry));
+    knownCount = needed.size();
+    const bool isMoreToRead = ++readCount < needed.size();
+    if (!isMoreToRead)
+        isRead = true; // and from here on the main thread may destroy it
+    return isMoreToRead;
 }
 
 bool BackgroundLoad::FinishOne()

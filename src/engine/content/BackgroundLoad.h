@@ -33,8 +33,8 @@ public:
 
 private:
     explicit BackgroundLoad(const AssetStore::Entry& wanted) : asset(wanted), needed{wanted} {}
-    void Read();
-    bool FinishOne(); // false: that was all
+    bool ReadOne();   // false: that was all
+    bool FinishOne(); // the same
 
     const AssetStore::Entry asset;
     std::vector<AssetStore::Entry> needed; // the asset, then what was found to be needed

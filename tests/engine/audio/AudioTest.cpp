@@ -26,6 +26,8 @@ TEST(Audio, ASourcePlaysToItsEndAndBearsPauses)
     auto* source = SceneObject::Create("horn")->Add<AudioSource>();
     source->clip = MakeClip(1);
     source->Play();
+    RunFor(0.05);
+    EXPECT_EQ(source->Time(), 0); // the first frame lets its very beginning be heard
     RunFor(0.5);
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_NEAR(source->Time(), 0.5, 0.01);
@@ -39,7 +41,7 @@ TEST(Audio, ASourcePlaysToItsEndAndBearsPauses)
 
     source->isLooping = true;
     source->Play();
-    RunFor(0.2);
+    RunFor(0.25);
     source->pitch = 2;
     RunFor(0.2);
     EXPECT_NEAR(source->Time(), 0.6, 0.01);
@@ -56,7 +58,7 @@ TEST(Audio, OneShotsOverlap)
     RunFor(0.1);
     source->PlayOneShot(MakeClip(0.3));
     EXPECT_EQ(Audio::VoiceCount(), 2u);
-    RunFor(0.25);
+    RunFor(0.3);
     EXPECT_EQ(Audio::VoiceCount(), 1u);
     source->Stop();
     EXPECT_EQ(Audio::VoiceCount(), 0u);
