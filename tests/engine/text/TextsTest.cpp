@@ -1,0 +1,35 @@
+#include "engine/text/Texts.h"
+
+#include "engine/content/Problems.h"
+#include "engine/prefs/Prefs.h"
+
+#include <gmock/gmock.h>
+
+TEST(Texts, FollowTheLanguage)
+{
+    int changes = 0;
+    Texts::LanguageChanged().Add([&] { ++changes; });
+    EXPECT_EQ(Texts::Language(), "English");
+    EXPECT_EQ(Texts::Get("carNotPurchased"), "You have to buy this car first!");
+
+    EXPECT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(Texts::Get("carNotPurchased", "Buy it"), "Du musst dieses Auto erst kaufen!");
+    EXPECT_EQ(Texts::GetOrTerm("Insufficent Money!"), "Nicht genug Geld!");
+    EXPECT_EQ(Texts::Get("no such term"), "");
+    EXPECT_EQ(Texts::Get("no such term", "But this"), "But this");
+    EXPECT_EQ(Texts::GetOrTerm("No such sentence!"), "No such sentence!");
+
+    EXPECT_FALSE(Texts::SetLanguage("../texts/English"));
+    EXPECT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(Texts::Language(), "German");
+    EXPECT_EQ(Prefs::GetText("Language"), "German");
+    EXPECT_EQ(changes, 1);
+}
+
+TEST(Texts, ThoseOfTheGameHaveNoFaults)
+{
+    EXPECT_THAT(Texts::Languages(), testing::IsSupersetOf({"English", "German"}));
+    for (const std::string& language : Texts::Languages())
+        EXPECT_TRUE(Texts::SetLanguage(language));
+    EXPECT_THAT(Problems::All(), testing::IsEmpty());
+}
