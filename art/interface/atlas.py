@@ -5,6 +5,7 @@ Needs rsvg-convert, from Debian's librsvg2-bin. Writes assets/textures/interface
 import pathlib
 import subprocess
 
+import notifications
 from frames import FRAMES, GRADIENTS
 from icons import COLOURED, ICONS
 
@@ -15,9 +16,11 @@ OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 
 def all_sprites():
     """(name, width, height, border, drawing); icons are 64 units wide and drawn at twice that."""
-    for name, make in FRAMES.items():
+    of_band = {notifications.FOLDER + name: make for name, make in notifications.FRAMES.items()}
+    for name, make in (FRAMES | of_band).items():
         yield (name, *make())
-    for name, drawing in ICONS.items():
+    of_band = {notifications.FOLDER + name: drawing for name, drawing in notifications.ICONS.items()}
+    for name, drawing in (ICONS | of_band).items():
         mask = f'<mask id="{name}" maskUnits="userSpaceOnUse" x="0" y="0" width="64" height="64">{drawing}</mask>'
         yield name, 64, 64, (0,) * 4, f'{mask}<rect width="64" height="64" fill="#fff" mask="url(#{name})"/>'
     for name, drawing in COLOURED.items():
@@ -43,8 +46,10 @@ def main():
     body, lines = [], ["# name x y width height left bottom right top"]
     for name, width, sprite_height, border, drawing, x, y in placed:
         body.append(f'<svg x="{x}" y="{y}" width="{width}" height="{sprite_height}">{drawing}</svg>')
-    for name, width, sprite_height, border, _, x, y in sorted(placed):
-        lines.append(" ".join(str(value) for value in (name, x, y, width, sprite_height, *border)))
+    places = {name: (x, y, width, sprite_height, *border) for name, width, sprite_height, border, _, x, y in sorted(placed)}
+    places |= {notifications.FOLDER + name: places[same] for name, same in notifications.SAME.items()}
+    for name, place in sorted(places.items()):
+        lines.append(" ".join(str(value) for value in (name, *place)))
     sheet = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{height}"><defs>{GRADIENTS}</defs>'
              + "".join(body) + "</svg>")
     subprocess.run(["rsvg-convert", "-o", OUT / "interface.png"], input=sheet.encode(), check=True)

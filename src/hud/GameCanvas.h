@@ -6,6 +6,7 @@
 #include <string>
 
 class Picture;
+class Label;
 
 namespace Hearthforge {
 
@@ -17,6 +18,10 @@ public:
 
     bool isPaused = false;
     Ref<Picture> Image_Stamina;
+
+    // Hidden, since the notification band speaks for them.
+    Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
+    Ref<Label> DealershipTxt;
 
     void Show_Warning_Not(const std::string& text, bool positive);
     void UpdateStamina();

@@ -1,0 +1,260 @@
+// What messages become on the notification band, and in which order and for how long they show.
+#include "engine/core/Allocations.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "ui/NotificationBand.h"
+#include "ui/NotificationCatalog.h"
+
+#include <gtest/gtest.h>
+
+using Hearthforge::GameCanvas;
+using enum NotificationKind;
+
+namespace {
+
+std::string Repeated(std::string_view word, int times)
+{
+    std::string text;
+    for (int i = 0; i < times; ++i)
+        text += word;
+    return text;
+}
+
+class Band : public testing::Test {
+protected:
+    Band() { pill = Find::First<NotificationBand>()->Object().FindPath("Slot/Pill"); }
+
+    bool IsShown() const { return pill->IsActive(); }
+    std::string Title() const { return IsShown() ? pill->FindChild("Title")->Get<Label>()->Text() : ""; }
+    std::string BadgeText(const char* name) const
+    {
+        const SceneObject* badge = pill->FindChild(name);
+        return badge->IsActive() ? badge->FindChild("Text")->Get<Label>()->Text() : "";
+    }
+    float Fill() const { return pill->FindChild("Timer")->Get<Picture>()->FillAmount(); }
+    float CircleSize() const { return pill->FindChild("Circle")->LocalScale().x; }
+
+    // How long the message that is on its way stays, without its way in and out.
+    float SecondsShown()
+    {
+        EXPECT_TRUE(play.WaitUntil([this] { return IsShown(); }, 1));
+        const double start = Clock::UnscaledTime();
+        EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 10));
+        return float(Clock::UnscaledTime() - start) - 0.42f - 0.26f;
+    }
+
+    Play play{"Street"};
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    SceneObject* pill;
+};
+
+}
+
+TEST(NotificationItem, TurnsMessagesIntoNotices)
+{
+    struct Case {
+        std::string text;
+        NotificationKind kind;
+        NotificationItem wanted;
+    };
+    const std::string eight = "12345678";
+    const Case cases[] = {
+        {"Insufficent Money!", Ok, {"NOTIF_NO_CASH|coin", "Not enough cash", "coin", "", Error, 3.2f, -1}},
+        {"  Cleaned! ", Error, {"NOTIF_CLEANED|bin", "Cleaned", "bin", "", Ok, 2.6f, -1}},
+        {"Car already polished!", Ok, {"NOTIF_ALREADY_DONE|sparkle", "Already done", "sparkle", "", Info, 3}},
+        {"This car is clean already!", Ok, {"NOTIF_ALREADY_DONE|wash", "Already done", "wash", "", Info, 3}},
+        {"Hammer Needed!", Ok, {"NOTIF_WRONG_TOOL|tool", "Pick the right tool", "tool", "", Error, 3.2f}},
+        {"+1 Free Car Wash", Ok, {"NOTIF_FREE_PASS|gift", "Free pass added", "gift", "+1", Ok, 2.6f}},
+        {"You can now listen to the FM Radio!",
+         Error,
+         {"You can now listen to the FM Radio!|unlock", "You can now listen to the FM Radio!", "unlock", "",
+          Ok, 2.6f}},
+        {"Sold cars 3/5", Hint, {"Sold cars", "Sold cars", "info", "3/5", Hint, 3.5f, 0.6f}},
+        {"Sold cars 03 / 5 ", Ok, {"Sold cars", "Sold cars", "check", "3/5", Ok, 2.6f, 0.6f}},
+        {"Done 7/5", Error, {"Done", "Done", "warn", "7/5", Error, 3.2f, 1}},
+        {"Step 2/0", Night, {"Step", "Step", "info", "2/0", Night, 4.5f, 0}},
+        {"3/5", Hint, {"3/5", "3/5", "info", "", Hint, 3.5f}},
+        {"Gear 3/5 on", Hint, {"Gear 3/5 on", "Gear 3/5 on", "info", "", Hint, 3.5f}},
+        {"Cars 99999999999/5", Hint, {"Cars 99999999999/5", "Cars 99999999999/5", "info", "", Hint, 3.5f}},
+        {Repeated("é", 60), Hint, {Repeated("é", 60), Repeated("é", 60), "info", "", Hint, 4.94f}},
+        {Repeated("a", 200), Hint, {Repeated("a", 200), Repeated("a", 200), "info", "", Hint, 6}},
+    };
+    for (const auto& [text, kind, wanted] : cases) {
+        const NotificationItem item = NotificationItem::Make(text, kind);
+        EXPECT_EQ(item.key, wanted.key) << text;
+        EXPECT_EQ(item.title, wanted.title) << text;
+        EXPECT_EQ(item.icon, wanted.icon) << text;
+        EXPECT_EQ(item.chip, wanted.chip) << text;
+        EXPECT_EQ(item.kind, wanted.kind) << text;
+        EXPECT_FLOAT_EQ(item.seconds, wanted.seconds) << text;
+        EXPECT_FLOAT_EQ(item.progress, wanted.progress) << text;
+    }
+}
+
+TEST(NotificationCatalog, KnowsMessagesInTheCurrentLanguage)
+{
+    const std::string german = "Du musst dieses Auto erst kaufen!";
+    EXPECT_FALSE(NotificationCatalog::Find(german));
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    for (const std::string& text : {german, std::string("carNotPurchased")}) {
+        const NotificationCatalog::Entry* entry = NotificationCatalog::Find(text);
+        ASSERT_TRUE(entry) << text;
+        EXPECT_EQ(entry->Term, "NOTIF_BUY_CAR_FIRST");
+    }
+    for (const NotificationCatalog::Entry& entry : NotificationCatalog::All)
+        if (!entry.Term.empty())
+            EXPECT_NE(Texts::Get(entry.Term), "") << entry.Term;
+}
+
+TEST_F(Band, CountsRepetitionsAndHurriesWhenOthersWait)
+{
+    hud->Show_Warning_Not("", true);
+    hud->Show_Warning_Not("Insufficent Money!", false);
+    hud->Show_Warning_Not("Insufficent Money!", false); // waits already
+    play.RunFor(2);
+    EXPECT_EQ(Title(), "Not enough cash");
+    EXPECT_EQ(BadgeText("Count"), "");
+    const float left = Fill();
+    hud->Show_Warning_Not("Insufficent Money!", false);
+    hud->Show_Warning_Not("Insufficent Money!", false);
+    play.RunFor(0.1f);
+    EXPECT_EQ(BadgeText("Count"), "×3");
+    EXPECT_GT(Fill(), left);
+    EXPECT_NE(pill->LocalPosition().x, 0); // shakes again
+
+    for (const char* text : {"one", "two", "three", "four", "two"})
+        hud->Show_Warning_Not(text, true);
+    EXPECT_EQ(BadgeText("More"), "+4");
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "one"; }, 1.1f + 0.26f + 0.1f));
+    EXPECT_EQ(BadgeText("Count"), "");
+    EXPECT_EQ(BadgeText("More"), "+3");
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "four"; }, 6));
+    EXPECT_EQ(BadgeText("More"), "");
+    EXPECT_NEAR(SecondsShown(), 2.6f, 0.1f);
+}
+
+TEST_F(Band, GoesOnInAPause)
+{
+    Clock::SetScale(0.000001f);
+    hud->Show_Warning_Not("Saved", true);
+    play.RunFor(0.2f);
+    const float height = pill->LocalPosition().y;
+    EXPECT_NE(height, 0);
+    play.RunFor(0.1f);
+    EXPECT_NE(pill->LocalPosition().y, height);
+    EXPECT_NEAR(SecondsShown() + 0.3f, 2.6f, 0.1f);
+}
+
+TEST_F(Band, HoldsItsLinesBetweenMessages)
+{
+    NotificationBand::SetObjective("Clean the yard 1/5");
+    NotificationBand::SetStanding("Go home");
+    play.RunFor(5);
+    EXPECT_EQ(Title(), "Go home");
+    hud->Show_Warning_Not("Saved", true);
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved"; }, 0.4f));
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Go home"; }, 4));
+    NotificationBand::ClearStanding();
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Clean the yard"; }, 1));
+
+    play.RunFor(1);
+    EXPECT_FLOAT_EQ(Fill(), 0.2f);
+    NotificationBand::SetObjective("Clean the yard 2/5");
+    play.RunFor(0.2f);
+    EXPECT_EQ(BadgeText("Chip"), "2/5");
+    EXPECT_GT(Fill(), 0.2f);
+    EXPECT_LT(Fill(), 0.4f);
+    EXPECT_GT(CircleSize(), 1.1f);
+    play.RunFor(1);
+    EXPECT_FLOAT_EQ(Fill(), 0.4f);
+    NotificationBand::SetObjective("Clean the yard 2/5");
+    play.RunFor(0.2f);
+    EXPECT_EQ(CircleSize(), 1);
+    NotificationBand::NudgeObjective();
+    play.RunFor(0.2f);
+    EXPECT_GT(CircleSize(), 1.1f);
+
+    NotificationBand::ClearObjective();
+    EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
+}
+
+TEST_F(Band, CostsNothingWhileNothingChanges)
+{
+    for (const char* objective : {"", "Clean the yard 1/5"}) {
+        NotificationBand::SetObjective(objective);
+        play.RunFor(2);
+        const uint32_t changes = Graphic::Changes(), version = pill->PoseVersion();
+        const size_t allocations = AllocationCount();
+        play.RunFor(1);
+        EXPECT_EQ(AllocationCount(), allocations) << objective;
+        EXPECT_EQ(Graphic::Changes(), changes) << objective;
+        EXPECT_EQ(pill->PoseVersion(), version) << objective;
+    }
+}
+
+TEST_F(Band, ShrinksLongTexts)
+{
+    const Rectangle& slot = *pill->Parent()->Get<Rectangle>();
+    const Label& title = *pill->FindChild("Title")->Get<Label>();
+    struct Case {
+        std::string text;
+        bool isOnOneLine;
+        float size;
+    };
+    const Case cases[] = {{"Saved", true, 25},
+                          {Repeated("ten units ", 6), true, 21},
+                          {Repeated("ten units ", 9), false, 17},
+                          {Repeated("ten units ", 24), false, 13}};
+    for (const auto& [text, isOnOneLine, size] : cases) {
+        NotificationBand::SetStanding(text);
+        play.RunFor(1);
+        EXPECT_EQ(title.wraps, !isOnOneLine) << text;
+        EXPECT_EQ(title.fontSize, size) << text;
+        EXPECT_LE(pill->Get<Rectangle>()->Size().x, slot.Size().x + 0.01f) << text;
+    }
+}
+
+TEST_F(Band, StandsBetweenItsNeighbours)
+{
+    Find::First<NotificationBand>()->Object().Destroy();
+    SceneObject* canvas = SceneObject::Create("Hud");
+    canvas->Add<Rectangle>();
+    canvas->Add<Canvas>();
+    SceneObject* details = SceneObject::Create("Panel_Details", SceneObject::Create("SafeArea", canvas));
+    details->Parent()->Add<Rectangle>()->Stretch();
+    details->Add<Rectangle>()->Stretch();
+    const auto add = [](const char* name, SceneObject* parent, const Vec2& corner, const Vec2& position) {
+        auto* area = SceneObject::Create(name, parent)->Add<Rectangle>();
+        area->Place(corner, corner, position, {200, 80});
+        return area;
+    };
+    add("AreaDealershipClosed", details, {0, 1}, {300, -70});
+    Rectangle* right = add("RightArea", details, {1, 1}, {-300, -70});
+    add("Area_Gems", &right->Object(), {0.5f, 0.5f}, {0, 0});
+    SceneObject* older = SceneObject::Create("older", canvas);
+
+    canvas->SetActive(false);
+    canvas->Add<GameCanvas>()->NotificationTop = older;
+    canvas->SetActive(true);
+    EXPECT_FALSE(older->IsActiveItself());
+    NotificationBand::SetStanding("Saved");
+    play.RunFor(1);
+    const auto corners = [] {
+        return Find::First<NotificationBand>()->Object().FindChild("Slot")->Get<Rectangle>()->WorldCorners();
+    };
+    EXPECT_NEAR(corners()[1].x, 416, 0.01f);
+    EXPECT_NEAR(corners()[1].y, 1080 - 40, 0.01f);
+    EXPECT_NEAR(corners()[2].x, 1920 - 416, 0.01f);
+    Canvas::SetScreenSize({2340, 1080});
+    play.RunFor(0.1f);
+    EXPECT_NEAR(corners()[2].x, 2340 - 416, 0.01f);
+}
