@@ -10,7 +10,7 @@ find_package(nlohmann_json REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(ZLIB REQUIRED)
 pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET bullet)
-pkg_check_modules(Fonts REQUIRED IMPORTED_TARGET freetype2 harfbuzz)
+pkg_check_modules(Fonts REQUIRED IMPORTED_TARGET freetype2 harfbuzz fribidi)
 pkg_check_modules(Sound REQUIRED IMPORTED_TARGET openal vorbisfile)
 
 # Components register themselves while the program starts; a static library would drop the kinds that

@@ -5,6 +5,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 #include <hb-ft.h>
 #include <hb.h>
 
@@ -15,6 +16,7 @@
 namespace {
 
 constexpr float Unit = 64.0f * Font::PixelSize; // the libraries count in 64ths of a pixel
+constexpr FT_Pos Thickening = 96;               // of scripts that have no bold face
 
 FT_Library Library()
 {
@@ -29,12 +31,34 @@ FT_Library Library()
 
 std::string FindFile(std::string_view name)
 {
-    for (const char* folder : {"assets/fonts", "/usr/share/fonts/truetype/open-sans"}) {
-        const std::filesystem::path path = std::filesystem::path(folder) / (std::string(name) + ".ttf");
-        if (std::filesystem::exists(path))
-            return path;
-    }
+    const std::string system = "/usr/share/fonts/truetype/";
+    for (const std::string& folder : {std::string("assets/fonts"), system + "open-sans", system + "noto",
+                                      system + "dejavu", system + "wqy"})
+        for (const char* extension : {".ttf", ".ttc"}) {
+            const std::filesystem::path path =
+                std::filesystem::path(folder) / (std::string(name) + extension);
+            if (std::filesystem::exists(path))
+                return path;
+        }
     throw std::runtime_error("there is no font " + std::string(name));
+}
+
+// For letters that the game's own typeface lacks: Arabic, Thai, Hindi, Hebrew, and those of East Asia.
+const std::vector<std::unique_ptr<Font>>& OtherScripts()
+{
+    static const std::vector<std::unique_ptr<Font>> fonts = [] {
+        std::vector<std::unique_ptr<Font>> found;
+        for (const char* name : {"NotoSansArabicUI-Bold", "NotoSansThaiUI-Bold", "NotoSansDevanagariUI-Bold",
+                                 "DejaVuSans-Bold", "wqy-microhei"})
+            try {
+                found.push_back(
+                    std::make_unique<Font>(FindFile(name), !std::string_view(name).ends_with("Bold")));
+            } catch (const std::runtime_error& error) {
+                Log::Warning("Some letters can't be shown: {}", error.what());
+            }
+        return found;
+    }();
+    return fonts;
 }
 
 }
@@ -52,7 +76,8 @@ struct Font::Face {
     }
 };
 
-Font::Font(const std::string& path) : name(std::filesystem::path(path).stem()), face(std::make_unique<Face>())
+Font::Font(const std::string& path, bool thickens)
+    : name(std::filesystem::path(path).stem()), face(std::make_unique<Face>()), isThickened(thickens)
 {
     if (FT_New_Face(Library(), path.c_str(), 0, &face->face) != 0)
         throw std::runtime_error(path + " is no font");
@@ -95,11 +120,27 @@ const std::shared_ptr<Font>& Font::Bold() const
     return Named(name.find("Bold") != name.npos ? name : name.substr(0, name.find('-')) + "-Bold");
 }
 
-void Font::Shape(std::string_view utf8, std::vector<ShapedGlyph>& shaped) const
+bool Font::Has(char32_t character) const
+{
+    return FT_Get_Char_Index(face->face, character) != 0;
+}
+
+Font& Font::For(char32_t character)
+{
+    if (Has(character))
+        return *this;
+    for (const std::unique_ptr<Font>& other : OtherScripts())
+        if (other->Has(character))
+            return *other;
+    return *this;
+}
+
+void Font::Shape(std::string_view utf8, std::vector<ShapedGlyph>& shaped, bool isRightToLeft) const
 {
     hb_buffer_clear_contents(face->buffer);
     hb_buffer_add_utf8(face->buffer, utf8.data(), int(utf8.size()), 0, int(utf8.size()));
     hb_buffer_guess_segment_properties(face->buffer);
+    hb_buffer_set_direction(face->buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_shape(face->shaper, face->buffer, nullptr, 0);
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(face->buffer, &count);
@@ -117,8 +158,11 @@ const Glyph& Font::GlyphAt(uint32_t index)
         return known->second;
 
     Glyph glyph;
-    if (FT_Load_Glyph(face->face, index, FT_LOAD_NO_HINTING | FT_LOAD_RENDER) == 0) {
-        const FT_GlyphSlot slot = face->face->glyph;
+    const FT_GlyphSlot slot = face->face->glyph;
+    if (FT_Load_Glyph(face->face, index, FT_LOAD_NO_HINTING) == 0) {
+        if (isThickened)
+            FT_Outline_Embolden(&slot->outline, Thickening);
+        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL);
         GlyphBitmap bitmap{int(slot->bitmap.width), int(slot->bitmap.rows), {}};
         for (int y = 0; y < bitmap.height; ++y) {
             const uint8_t* row = slot->bitmap.buffer + ptrdiff_t(y) * slot->bitmap.pitch;

@@ -32,7 +32,7 @@ public:
     static const std::shared_ptr<Font>& Named(std::string_view name);
     static const std::shared_ptr<Font>& Default();
 
-    explicit Font(const std::string& path); // throws when there is no such font
+    explicit Font(const std::string& path, bool thickens = false); // throws when there is no such font
     ~Font();
 
     const std::string& Name() const { return name; }
@@ -42,16 +42,22 @@ public:
     float Descent() const { return descent; } // positive
     float LineHeight() const { return lineHeight; }
 
-    void Shape(std::string_view utf8, std::vector<ShapedGlyph>& shaped) const; // appends
+    Font& For(char32_t character); // itself, or the first of those for other scripts that has the letter
+
+    // Appends the glyphs from left to right.
+    void Shape(std::string_view utf8, std::vector<ShapedGlyph>& shaped, bool isRightToLeft = false) const;
     const Glyph& GlyphAt(uint32_t index);
 
     static constexpr int PixelSize = 48;
     static constexpr int Reach = 6; // of the distances, in pixels of that size
 
 private:
+    bool Has(char32_t character) const;
+
     struct Face;
     std::string name;
     std::unique_ptr<Face> face;
+    bool isThickened; // for want of a bold face
     float ascent = 1;
     float descent = 0.3f;
     float lineHeight = 1.3f;

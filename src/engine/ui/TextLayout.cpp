@@ -1,6 +1,7 @@
 #include "engine/ui/TextLayout.h"
 
 #include "engine/ui/Sprites.h"
+#include "engine/ui/TextSpans.h"
 
 #include <algorithm>
 #include <cmath>
@@ -9,21 +10,25 @@ void TextLayout::Shape(std::string_view text, bool hasTags, const TextStyle& sty
 {
     pieces.clear();
     std::vector<ShapedGlyph> shaped;
-    for (const TextRun& run : SplitIntoRuns(text, hasTags)) {
-        Font* font = run.isBold ? style.font->Bold().get() : style.font.get();
+    const std::vector<TextRun> runs = SplitIntoRuns(text, hasTags);
+    for (const TextSpan& span : SplitIntoSpans(runs, style.font)) {
+        const TextRun& run = *span.run;
         if (!run.sprite.empty()) {
             const SpritePtr sprite = Sprites::Named(run.sprite);
             const float width = sprite && sprite->size.y > 0 ? sprite->size.x / sprite->size.y : 1;
-            pieces.push_back({font, 0, sprite, Vec2(0), width * 1.1f, run.size, run.color, false, false});
+            pieces.push_back(
+                {span.font, 0, sprite, Vec2(0), width * 1.1f, run.size, run.color, span.level, false, false});
             continue;
         }
         shaped.clear();
-        font->Shape(run.text, shaped);
+        span.font->Shape(span.text, shaped, span.IsRightToLeft());
+        if (span.IsRightToLeft())
+            std::ranges::reverse(shaped);
         for (const ShapedGlyph& glyph : shaped) {
-            const char character = run.text[glyph.cluster];
+            const char character = span.text[glyph.cluster];
             const bool endsLine = character == '\n';
-            pieces.push_back({font, glyph.glyph, nullptr, glyph.offset, endsLine ? 0 : glyph.advance,
-                              run.size, run.color, character == ' ' || endsLine, endsLine});
+            pieces.push_back({span.font, glyph.glyph, nullptr, glyph.offset, endsLine ? 0 : glyph.advance,
+                              run.size, run.color, span.level, character == ' ' || endsLine, endsLine});
         }
     }
 }
@@ -93,11 +98,40 @@ void TextLayout::CutLastLine(const TextStyle& style, float width)
     const float dotsWidth = dots[0].advance * fontSize;
     while (line.end > line.begin && (line.width + dotsWidth > width || pieces[line.end - 1].isSpace))
         line.width -= WidthOf(pieces[--line.end], fontSize);
-    const Piece piece{
-        style.font.get(), dots[0].glyph, nullptr, dots[0].offset, dots[0].advance, 0, {}, false, false};
+    const uint8_t level = line.end > line.begin ? pieces[line.end - 1].level : uint8_t(0);
+    const Piece piece{style.font.get(),
+                      dots[0].glyph,
+                      nullptr,
+                      dots[0].offset,
+                      dots[0].advance,
+                      0,
+                      {},
+                      level,
+                      false,
+                      false};
     pieces.insert(pieces.begin() + ptrdiff_t(line.end), piece);
     ++line.end;
     line.width += dotsWidth;
+}
+
+// Turns round what runs from right to left, the innermost first.
+void TextLayout::OrderAsSeen(const Line& line)
+{
+    const auto begin = pieces.begin() + ptrdiff_t(line.begin);
+    auto end = pieces.begin() + ptrdiff_t(line.end);
+    while (end != begin && std::prev(end)->isSpace) // takes no room
+        --end;
+    uint8_t deepest = 0;
+    for (auto piece = begin; piece != end; ++piece)
+        deepest = std::max(deepest, piece->level);
+    for (uint8_t level = deepest; level > 0; --level) {
+        const auto isDeep = [level](const Piece& piece) { return piece.level >= level; };
+        for (auto from = std::find_if(begin, end, isDeep); from != end;) {
+            const auto to = std::find_if_not(from, end, isDeep);
+            std::reverse(from, to);
+            from = std::find_if(to, end, isDeep);
+        }
+    }
 }
 
 void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& style, const Vec2& room)
@@ -141,8 +175,14 @@ void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& s
 
     const Font& font = *style.font;
     float top = (room.y - extent.y) * PartAlong(style.alignment, 1);
+    const float part = PartAlong(style.alignment, 0);
+    // What is read from the right begins there, also where the text as a whole stands on the left.
+    const bool isReadFromRight =
+        !pieces.empty() && std::ranges::all_of(pieces, [](const Piece& piece) { return piece.level > 0; });
+    const float partOfLine = isReadFromRight && part == 0 ? 1 : part;
     for (const Line& line : lines) {
-        float x = (room.x - line.width) * PartAlong(style.alignment, 0);
+        OrderAsSeen(line);
+        float x = (room.x - extent.x) * part + (extent.x - line.width) * partOfLine;
         const float baseline = top + line.size * (font.LineHeight() + font.Ascent() - font.Descent()) / 2;
         for (size_t i = line.begin; i < line.end; ++i) {
             const Piece& piece = pieces[i];

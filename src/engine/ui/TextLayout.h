@@ -49,6 +49,7 @@ private:
         float advance;
         float size; // of its run; 0: the text's
         std::optional<Color> color;
+        uint8_t level; // of its direction
         bool isSpace;
         bool endsLine;
     };
@@ -67,7 +68,8 @@ private:
     }
     float HeightOf(const TextStyle& style) const; // of all lines
     void CutLastLine(const TextStyle& style, float width);
+    void OrderAsSeen(const Line& line);
 
-    std::vector<Piece> pieces;
+    std::vector<Piece> pieces; // in the order in which they are read
     std::vector<Line> lines;
 };

@@ -82,9 +82,34 @@ TEST(Text, AdaptsToTheRoomThereIs)
 
 TEST(Text, AllItsAlphabetsHaveLetters)
 {
-    for (const char* text : {"Zażółć gęślą jaźń", "Größe, façade, Ñandú", "Підприємство", "Ελληνικά"})
+    for (const char* text : {"Zażółć gęślą jaźń", "Größe, façade, Ñandú", "Підприємство", "Ελληνικά", "سيارة",
+                             "מכונית", "รถยนต์", "गाड़ी", "汽车", "くるま", "자동차"})
         for (const PlacedGlyph& glyph : Arrange(text, {0, 0}).glyphs)
             EXPECT_NE(glyph.glyph, 0u) << text;
+}
+
+TEST(Text, EachScriptRunsItsOwnWay)
+{
+    const auto pens = [](std::string_view text, const Vec2& room = {0, 0}) {
+        std::vector<Vec2> found;
+        for (const PlacedGlyph& glyph : Arrange(text, room).glyphs)
+            found.push_back(glyph.pen);
+        return found;
+    };
+    const float letter = pens("אב")[1].x;
+    // Seen from left to right: the last letter of the word first, digits as they are written.
+    const TextLayout mixed = Arrange("אב 12", {0, 0});
+    const TextLayout digits = Arrange("12", {0, 0}), word = Arrange("אב", {0, 0});
+    ASSERT_EQ(mixed.glyphs.size(), 4u);
+    EXPECT_EQ(mixed.glyphs[0].glyph, digits.glyphs[0].glyph);
+    EXPECT_EQ(mixed.glyphs[2].glyph, word.glyphs[0].glyph);
+    EXPECT_EQ(word.glyphs[0].glyph, Arrange("ב", {0, 0}).glyphs[0].glyph);
+
+    // The first line holds what is read first, and all begin at the right.
+    const std::vector<Vec2> lines = pens("אאאא בב", {letter * 5, 0});
+    ASSERT_EQ(lines.size(), 6u);
+    EXPECT_LT(lines[3].y, lines[4].y);
+    EXPECT_GT(lines[4].x, lines[0].x + letter);
 }
 
 TEST(Text, ADistanceFieldTellsHowFarTheEdgeIs)
