@@ -199,8 +199,8 @@ def banknote(is_front):
 
 def glint():
     rays = "M60 2C62 44 76 58 118 60 76 62 62 76 60 118 58 76 44 62 2 60 44 58 58 44 60 2Z"
-    return ('<radialGradient id="shine"><stop stop-color="#fff" stop-opacity=".8"/><stop offset="1" stop-color="#fff" stop-opacity="0"/>'
-            '</radialGradient>' + ellipse(60, 60, 30, 30, "url(#shine)") + path(rays, "#fff"))
+    return ('<radialGradient id="shine"><stop stop-color="#fff4cf" stop-opacity=".8"/><stop offset="1" stop-color="#fff4cf" stop-opacity="0"/>'
+            '</radialGradient>' + ellipse(60, 60, 34, 34, "url(#shine)") + path(rays, "#fffbe8"))
 
 
 def tip():
