@@ -194,7 +194,7 @@ def banknote(is_front):
         for i in range(5):
             drawing += f'<path d="M34 {42 + i * 16}C110 {20 + i * 18} 240 {74 + i * 10} 320 {40 + i * 16}" stroke="{ink}" stroke-width="3" fill="none" opacity=".6"/>'
         drawing += rect(137, 45, 80, 60, paper, 8, f'stroke="{ink}" stroke-width="4"') + emblem(177, 75, 1, ink)
-    return drawing
+    return f'<g transform="translate(8 9)">{drawing}</g>'  # room around it keeps its edges smooth when it turns
 
 
 def glint():
@@ -216,8 +216,8 @@ def shimmer():
 PICTURES = {
     "evening": (WIDTH, HEIGHT, evening),
     "name": (1400, 190, name),
-    "bill_front": (354, 150, lambda: banknote(True)),
-    "bill_back": (354, 150, lambda: banknote(False)),
+    "bill_front": (370, 168, lambda: banknote(True)),
+    "bill_back": (370, 168, lambda: banknote(False)),
     "glint": (120, 120, glint),
     "tip": (180, 80, tip),
     "shimmer": (128, 16, shimmer),

@@ -1,4 +1,4 @@
-"""Paints the travel card's road and bus: python3 art/interface/travel.py
+"""Paints the travel card's road and bus, and the rev counter's face: python3 art/interface/travel.py
 
 Needs rsvg-convert, from Debian's librsvg2-bin. Writes assets/textures/travel/. The road is drawn twice, asleep
 and awake: the card uncovers the second one as far as the bus has come.
@@ -61,7 +61,13 @@ def bus():
     return drawing
 
 
-PICTURES = {"asleep": (WIDTH, HEIGHT, lambda: road(False)), "awake": (WIDTH, HEIGHT, lambda: road(True)), "bus": (208, 112, bus)}
+def dial():
+    rim = '<linearGradient id="rim" x2="0" y2="1"><stop stop-color="#ffe08a"/><stop offset="1" stop-color="#e8a92f"/></linearGradient>'
+    return rim + ellipse(240, 244, 234, 234, "#040818", 'opacity=".5"') + ellipse(240, 238, 236, 236, "url(#rim)") + ellipse(240, 238, 224, 224, "#0d1733")
+
+
+PICTURES = {"dial": (480, 480, dial), "asleep": (WIDTH, HEIGHT, lambda: road(False)),
+            "awake": (WIDTH, HEIGHT, lambda: road(True)), "bus": (208, 112, bus)}
 
 
 def main():
