@@ -222,11 +222,17 @@ class BodyShell:
         xs = [x for a, b in zip(ends, ends[1:]) for x in np.linspace(a, b, max(2, int((a - b) / step)) + 1)[:-1]]
         if self.detail == 2:
             xs = sorted([x for x in xs if min(abs(x - d) for d in doors) > .09] + doors, reverse=True)
+        wing = .28 if self.detail == 2 else 0         # round the wheels the mesh runs in rings
+
+        def beyond(x, z):
+            return min(np.hypot(x - axle, z - car.wheel) for axle in s.axles) > s.arch + wing
         for t in (car.rows[2:3], car.rows[1::2], car.rows)[self.detail]:
-            flow([(x, self.row(t, x)) for x in xs])
-        for axle in s.axles if self.detail == 2 else ():
-            flow([(axle + (s.arch + .06) * np.cos(t), car.wheel + (s.arch + .06) * np.sin(t))
-                  for t in np.linspace(-.25, np.pi + .25, 11)])
+            line = [(x, self.row(t, x)) for x in xs]
+            flow([q if beyond(*q) else (q[0], -1) for q in line])
+        for axle in s.axles if wing else ():
+            for out, count in ((.055, 13), (.125, 12), (.22, 11)):
+                flow([(axle + (s.arch + out) * np.cos(t), car.wheel + (s.arch + out) * np.sin(t))
+                      for t in np.linspace(-.35, np.pi + .35, count)])
         for ring in self.windows:
             draw.line(ring, closed=True)
         if self.detail == 2:                          # guides in the metal beside the windows

@@ -17,9 +17,9 @@ class Fitter:
     def spot(self, view, at, high):
         return Spot(self.surface, view, at, high)
 
-    def eye(self, spot, outline, collar, zones, bulge):
-        """A lamp: a dark seam, a collar, and a round-backed lens."""
-        lamp = Shape()
+    def lamp(self, spot, shape, collar, zones, bulge):
+        """A dark seam, a collar, and a round-backed lens."""
+        lamp, outline = Shape(), oval((shape.wide, shape.high), shape.square, shape.slant, shape.swell, 16)
         inlay(lamp, spot, outline, [(-.004, -.006, ""), (0, .007, "trim"), (.004, .012, collar), (.012, .011, collar)])
         dome(lamp, spot, shrink(outline, .012), .008, bulge, zones)
         return lamp
@@ -27,37 +27,46 @@ class Fitter:
     # --- the face and the tail ---
 
     def face(self, trim):
-        car = self.car
-        y, z, w, h, square, slant, swell = car.lamp
-        round_eye = square < 2.6 and w < 1.5 * h
-        zones = [(1, "lens lit"), (.60, "headlamp lit")] if round_eye else [(1, "lens lit"), (.55, "lens lit")]
-        spot = self.spot("front", y, z)
-        lamp = self.eye(spot, oval((w, h), square, slant, swell, 16), car.collar, zones, .022 if round_eye else .010)
-        for place, size in () if round_eye else car.bulbs:           # round lights behind a shaped glass
-            at, r = (w * place, slant * w * place), h * size
+        car, eye = self.car, self.car.lamp
+        round_eye = eye.square < 2.6 and eye.wide < 1.7 * eye.high
+        spot = self.spot("front", eye.y, eye.z)
+        lamp = self.lamp(spot, eye, car.collar, [(1, "lens lit"), (.60, "headlamp lit" if round_eye else "lens lit")],
+                         .022 if round_eye else .010)
+        for place, size in () if round_eye else eye.bulbs:           # round lights behind a shaped glass
+            at, r = (eye.wide * place, eye.slant * eye.wide * place), eye.high * size
             inlay(lamp, spot, oval((r, r), count=10, at=at), [(0, .010, ""), (.003, .024, "chrome")])
             dome(lamp, spot, oval((r - .003, r - .003), count=10, at=at), .022, .006, [(1, "headlamp lit")])
         for y, z, w, h in car.markers:                # indicators and fog lamps low in the face
             inlay(lamp, self.spot("front", y, z), oval((w, h), 4, count=8), [(0, -.004, ""), (.004, .012, "trim")],
                   "indicator" if w > h else "lens lit")
         both(trim, lamp)
-        for z, w, h, square, frame, bars in car.grilles:
-            spot = self.spot("front", 0, z)
-            inlay(trim, spot, oval((w, h), square, count=20),
-                  [(-.002, -.004, ""), (.002, .018, frame), (.012, .018, frame), (.016, .011, "grille")], "grille")
-            for k in range(abs(bars)):
-                share = 2 * (k + 1) / (abs(bars) + 1) - 1
-                bar = (oval((w * .93, .007), 8, count=12, at=(0, h * share)) if bars > 0 else
-                       oval((.010, h * .84), 8, count=8, at=(w * share * .98, 0)))
-                inlay(trim, spot, bar, [(0, .010, ""), (.001, .018, frame)], frame)
+        for grille in car.grilles:
+            self.grille(trim, grille)
         for view, high in (("front", car.badge[0]), ("rear", car.badge[1])):
             inlay(trim, self.spot(view, 0, high), oval((.040, .030), count=10), [(0, -.002, ""), (.006, .010, "chrome")], "chrome")
 
+    def grille(self, trim, grille):
+        spot, wide, high = self.spot("front", 0, grille.z), grille.wide, grille.high
+
+        def bent(outline):
+            return [(u, v + grille.smile * (u / wide) ** 2) for u, v in outline]
+        inlay(trim, spot, bent(oval((wide, high), grille.square, count=20)),
+              [(-.002, -.004, ""), (.002, .018, grille.frame), (.012, .018, grille.frame), (.016, .011, "grille")], "grille")
+        count = abs(grille.bars)
+        for k in range(count):
+            share = 2 * (k + 1) / (count + 1) - 1
+            if grille.bars > 0:
+                bar = oval((wide * .93, .007), 8, count=12, at=(0, high * share))
+            else:
+                bar = oval((.009, high * .84), 8, count=8, at=(wide * share * .98, 0))
+            inlay(trim, spot, bent(bar), [(0, .010, ""), (.001, .018, grille.frame)], grille.frame)
+
     def tail(self, trim):
-        y, z, w, h, square, slant, swell = self.car.tail_lamp
+        light = self.car.tail_lamp
+        w, h = light.wide, light.high
         for k in range(self.car.tail_lamps):
-            spot = self.spot("rear", y - k * 2.15 * w, z)
-            lamp = self.eye(spot, oval((w, h), square, slant, swell, 14), "trim", [(1, "taillamp lit")], .014)
+            spot = self.spot("rear", light.y - k * 2.15 * w, light.z)
+            lamp = self.lamp(spot, light, "trim", [(1, "taillamp lit")], .014)
             if k == 0:                                # the indicator: its lower part, or its inner end
                 at, half = ((0, -h * .45), (w * .52, h * .22)) if h >= w else ((-w * .52, 0), (w * .26, h * .5))
                 inlay(lamp, spot, oval(half, 4, count=8, at=at), [(0, .014, ""), (.004, .027, "indicator")], "indicator")
@@ -79,11 +88,11 @@ class Fitter:
         """Lamps, grille and plate as flat patches."""
         car, lamps = self.car, Shape()
         for view, lamp, count, paint in (("front", car.lamp, 8, "lens lit"), ("rear", car.tail_lamp, 6, "taillamp lit")):
-            y, z, w, h, square, slant, swell = lamp
-            inlay(lamps, self.spot(view, y, z), oval((w, h), square, slant, swell, count), [(0, .012, "")], paint)
+            inlay(lamps, self.spot(view, lamp.y, lamp.z), oval((lamp.wide, lamp.high), lamp.square, lamp.slant, lamp.swell, count),
+                  [(0, .012, "")], paint)
         both(shape, lamps)
-        for z, w, h, square, frame, _ in car.grilles:
-            inlay(shape, self.spot("front", 0, z), oval((w, h), square, count=8), [(0, .010, "")], "grille")
+        for g in car.grilles:
+            inlay(shape, self.spot("front", 0, g.z), oval((g.wide, g.high), g.square, count=8), [(0, .010, "")], "grille")
         for view, z in zip(("front", "rear"), car.plate):
             inlay(shape, self.spot(view, 0, z), [(-.24, -.05), (.24, -.05), (.24, .05), (-.24, .05)], [(0, .014, "")], "plate")
 
@@ -137,7 +146,7 @@ class Fitter:
                 wall = [trim.vertex((x, way * deep, z), (0, way, 0)) for x, z in arc]
                 trim.facing(wall, "under")
         self.floor(trim, deep, reach)
-        trim.limb((s.rear + .22, -.44, car.sill + .02), (s.rear + .05, -.44, car.sill + .02), .028, .028, "chrome", 6, ends=False)
+        trim.limb((s.rear + .26, -.44, car.sill - .015), (s.rear + .07, -.44, car.sill - .015), .026, .026, "chrome", 6, ends=False)
 
     def floor(self, shape, deep=None, reach=.2):
         """The underside, drawn in to `deep` where a wheel stands; it also keeps the sun out of the car's shadow."""
@@ -184,7 +193,7 @@ class Fitter:
             for x in (front + .01, rear - .01):
                 trim.box((x, 0, z + .03), (.04, 2 * wide, .05), "trim")
         if "spare" in car.extras:
-            z = car.plate[1] + .34 if car.plate[1] < .7 else car.plate[1] - .02
+            z = car.plate[1] + .09 + car.wheel
             x = float(s.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
             place = Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z")
             trim.add(far_wheel(car, 18), place, {"rim": "tyre"})
@@ -261,6 +270,13 @@ class Fitter:
             for k in range(3):
                 trim.facing([up[k], up[k + 1], low[k + 1], low[k]], "cabin")
         trim.box((front - .14, 0, belt - .12), (.46, wide * 2, .22), "cabin", .05, skip="d")
+        if "w" not in car.panes[1:]:                  # a wall behind the front seats
+            x, high = car.seats[0] - .62, min(car.roof) - .12
+            y = float(s.from_side(np.array([x]), np.array([high]))[0, 1]) - .06
+            ring = [(x, -wide, floor), (x, wide, floor), (x, y, high), (x, -y, high)]
+            if car.track:
+                for way in (1, -1):
+                    trim.facing([trim.vertex(p, (way, 0, 0)) for p in ring], "cabin")
         seat = floor + .30
         row = car.seats[0]
         rows = [(row, (.36, -.36), .48)] + [(x, (0,), 1.20) for x in car.seats[1:]]

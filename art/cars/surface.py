@@ -88,8 +88,8 @@ class Surface:
         for axle in self.axles:                       # a wing round each wheel, that always covers the tyre
             gap = np.hypot(x - axle, z - car.wheel) - self.arch
             below = np.clip(1 - (z - car.sill) / (car.wheel + .05 - car.sill), 0, 1)
-            reach = self.half + car.flare - .03 * np.clip(gap / .1, 0, 3) ** 2 - .05 * below ** 2
-            wing = soft_max(y - reach, gap - car.wing, .08)
+            reach = self.half + car.flare - .012 * np.clip(gap / .1, 0, 9) ** 2 - .05 * below ** 2
+            wing = soft_max(y - reach, gap - car.wing, .20)
             lower = soft_min(lower, wing, .14)
 
         return soft_min(lower, self.cabin(x, y, z), .10)
@@ -98,8 +98,9 @@ class Surface:
         car = self.car
         belt = car.shoulder[1]
         foot = self.half - car.ledge
-        rise = z - belt
-        wide = foot - car.tumble * rise - .05 * rise * np.abs(rise) - .020 * (x - .1) ** 2
+        rise = np.maximum(z - belt, 0)
+        buried = np.maximum(belt - z, 0)              # inside the lower body it draws in, and so ends without a step
+        wide = foot - car.tumble * rise - .05 * rise ** 2 - .7 * buried - car.waist * (x - .1) ** 2
         side = (y - wide) / np.hypot(1, car.tumble)
         bow = (y / foot) ** 2
 
