@@ -134,6 +134,9 @@ void NotificationPill::Build(std::string_view font)
     Picture* back = MakePicture("Back", body, "pill_bg", PictureType::Sliced);
     back->Area().Stretch();
     back->SetColor(PillColor);
+    bar = MakePicture("Timer", body, "band_white", PictureType::Filled);
+    bar->Area().SetAnchors({0, 0}, {1, 0});
+    bar->Area().SetOffsets({BarInset, BarBottom}, {-BarInset, BarTop});
 
     const Vec2 leftMiddle(0, 0.5f);
     circle = MakePicture("Circle", body, "pill_circle");
@@ -150,10 +153,6 @@ void NotificationPill::Build(std::string_view font)
     chip = MakeBadge("Chip", 12, ChipColor, TextColor);
     count = MakeBadge("Count", 10, {}, TextColor);
     more = MakeBadge("More", 10, MoreColor, MoreText);
-
-    bar = MakePicture("Timer", body, "band_white", PictureType::Filled);
-    bar->Area().SetAnchors({0, 0}, {1, 0});
-    bar->Area().SetOffsets({BarInset, BarBottom}, {-BarInset, BarTop});
 
     body->Object().SetActive(false);
     Place();
