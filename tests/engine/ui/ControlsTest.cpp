@@ -1,10 +1,12 @@
 // Controls as a player uses them: pressed, dragged, scrolled and typed into.
+#include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
@@ -146,4 +148,47 @@ TEST_F(Controls, ATextFieldTakesWhatIsTyped)
     Loop::RunFrame(0.02);
     EXPECT_EQ(ended, "Żółw");
     EXPECT_TRUE(Input::IsHeld(Key::W));
+}
+
+TEST_F(Controls, ElementsFollowNamedClips)
+{
+    SceneObject* card = Make(canvas, {0, 0}, {100, 100});
+    SceneObject* badge = Make(card, {5, 5}, {10, 10});
+    const auto level = [](float from, float to) { return Curve({{0, from, 0, 0}, {1, to, 0, 0}}); };
+    auto* player = card->Add<ElementClipPlayer>();
+    player->clips = {
+        {"Appear", false, {{.alpha = level(0, 1)}, {.element = badge->Get<Rectangle>(), .x = level(5, 25)}}},
+        {"Flash", true, {{.element = badge->Get<Rectangle>(), .active = level(-1, 1)}}}};
+    const auto run = [](float seconds) {
+        for (int i = 0; i < int(seconds * 20 + 0.5f); ++i)
+            Loop::RunFrame(0.05);
+    };
+    Clock::SetScale(0.000001f); // a pause
+
+    player->Play();
+    EXPECT_EQ(card->Get<Picture>()->GetColor().a, 0); // nothing flashes up before the first frame
+    run(0.5f);
+    EXPECT_NEAR(card->Get<Picture>()->GetColor().a, 0.5f, 0.01f);
+    player->SetSpeed(0);
+    player->SetTime(0.9f);
+    run(5);
+    EXPECT_FLOAT_EQ(player->Time(), 0.9f);
+    player->SetSpeed(1);
+    run(0.5f);
+    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_EQ(card->Get<Picture>()->GetColor().a, 1);
+    EXPECT_EQ(badge->Get<Rectangle>()->Position(), Vec2(25, 5));
+
+    player->Play("No such clip");
+    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_FALSE(player->Has("No such clip"));
+    player->Play("Flash");
+    EXPECT_FALSE(badge->IsActive());
+    run(0.75f);
+    EXPECT_TRUE(badge->IsActive());
+    run(0.5f);
+    EXPECT_FALSE(badge->IsActive());
+    player->Stop();
+    run(0.5f);
+    EXPECT_FALSE(badge->IsActive());
 }
