@@ -1,0 +1,129 @@
+"""The player's right hand with each of his tools, and how it works with them.
+
+    blender -b -P art/player/tools.py                     writes assets/models/player/*.glb
+    blender -b -P art/player/tools.py -- preview DIR      also draws them
+
+The grip is the origin and its handle stands upright; the forearm comes from behind (+y), below and the right (-x).
+"""
+import math
+import os
+import sys
+
+HERE = os.path.dirname(os.path.realpath(__file__))
+sys.path[:0] = [HERE, os.path.dirname(HERE), os.path.join(os.path.dirname(HERE), "town")]
+import clips  # noqa: E402
+from kit import Shape, place  # noqa: E402
+from models import write_models  # noqa: E402
+
+
+def fist(thick=.015):
+    """A closed right hand round an upright handle, its wrist and a rolled-up sleeve."""
+    shape, round_handle = Shape(), thick + .0105
+    for k, (reach, size) in enumerate(((205, .0108), (215, .0115), (212, .0112), (195, .0098))):
+        z = .034 - .0225 * k
+        ring = [(-math.cos(math.radians(a)) * round_handle, -math.sin(math.radians(a)) * round_handle - .002,
+                 z + .002 * math.sin(math.radians(a))) for a in range(-32, reach - 20, 26)]
+        shape.tube(ring, [size * (1 - .03 * i) for i in range(len(ring))], "skin", 8)
+        shape.ball(ring[-1], size * .8, "skin", 1)
+        shape.ball(ring[0], size * 1.06, "skin", 1)
+    shape.ball((-.026, .026, -.002), (.023, .036, .046), "skin", 2)
+    thumb = [(-.012, .042, .022), (.008, .034, .036), (.022, .012, .041), (.020, -.010, .039)]
+    shape.tube(thumb, [.0165, .0135, .0118, .0105], "skin", 8)
+    shape.ball(thumb[-1], .0103, "skin", 1)
+    arm = [(-.026, .045, -.008), (-.036, .092, -.024), (-.062, .19, -.062), (-.11, .36, -.13)]
+    shape.tube(arm, [.027, .0255, .034, .043], "skin", 12)
+    shape.tube([(-.058, .174, -.056), (-.061, .186, -.0605)], [.041, .043], "green cloth", 12)
+    shape.tube([(-.0575, .172, -.0555), (-.068, .21, -.071), (-.071, .222, -.0755)], [.0405, .047, .042],
+               "green cloth", 12)
+    shape.tube([(-.068, .212, -.072), (-.11, .36, -.13), (-.16, .53, -.20)], [.043, .053, .060], "green cloth", 12)
+    return shape
+
+
+def wrench():
+    shape = fist(.012)
+    shape.box((0, 0, .055), (.011, .024, .27), "steel", .004)
+    jaw = [(math.cos(math.radians(a)) * .034, .214 + math.sin(math.radians(a)) * .034) for a in range(-238, 59, 18)]
+    jaw += [(.0125, .226), (.0125, .207), (0, .199), (-.0125, .207), (-.0125, .226)]
+    shape.prism(jaw, .013, "steel", .003, place((.0065, 0, 0), 90))
+    ring = [(0, math.cos(math.radians(a)) * .019, -.098 + math.sin(math.radians(a)) * .019) for a in range(0, 361, 30)]
+    shape.tube(ring, .0065, "steel", 8)
+    return shape
+
+
+def hammer():
+    shape = fist(.015)
+    shape.limb((0, 0, -.085), (0, 0, .07), .0165, .0135, "wood", 10)
+    shape.limb((0, 0, .07), (0, 0, .235), .0125, .012, "wood pale", 10)
+    shape.box((0, .004, .25), (.036, .070, .038), "steel", .005)
+    head = place((0, -.028, .25), 0, 90)
+    shape.lathe([(.016, 0), (.015, .012), (.022, .020), (.022, .040), (.019, .043), (0, .043)], "steel", 12, head,
+                sharp=(2, 3))
+    for side in (-1, 1):                              # the claw
+        shape.tube([(side * .010, .036, .252), (side * .012, .062, .249), (side * .015, .084, .236)], [.009, .008, .003],
+                   "steel", 6)
+    return shape
+
+
+def broom():
+    shape = fist(.013)
+    shape.limb((0, 0, -.78), (0, 0, .30), .0135, .0125, "wood pale", 10)
+    shape.box((0, 0, -.80), (.36, .055, .045), "door red", .012)
+    for row in (-1, 1):
+        for k in range(13):
+            x = -.162 + .027 * k
+            shape.tube([(x, row * .012, -.82), (x * 1.10, row * .022, -.93)], [.0135, .0165], "brass cloth", 6)
+    return shape
+
+
+def washer():
+    """The gun of the pressure washer: a lance, and the hose that leaves the grip."""
+    shape = fist(.016)
+    shape.box((0, .006, -.005), (.030, .036, .13), "trim", .009)
+    shape.box((0, -.035, .085), (.042, .165, .056), "door brass", .014)
+    shape.box((0, -.125, .083), (.034, .050, .042), "trim", .010)
+    shape.tube([(0, -.024, .055), (0, -.036, .022), (0, -.030, -.018)], .005, "trim", 6)
+    lance = [(0, -.14, .083), (0, -.42, .083), (0, -.56, .070)]
+    shape.tube(lance, [.0095, .0095, .0095], "steel", 10)
+    shape.lathe([(.012, 0), (.017, .008), (.017, .045), (.010, .055), (0, .052)], "tomato", 10,
+                place((0, -.548, .071), 0, 95), sharp=(1, 2, 3))
+    shape.lathe([(.013, 0), (.015, .004), (.015, .05), (.013, .054)], "trim", 10, place((0, -.17, .083), 0, 90))
+    shape.tube([(0, .006, -.065), (.004, .010, -.12), (.03, .05, -.22), (.08, .14, -.36), (.12, .30, -.55)], .0105,
+               "rubber", 8)
+    return shape
+
+
+def polisher():
+    shape = fist(.019)
+    shape.limb((0, 0, -.055), (0, 0, .062), .019, .019, "trim", 10)
+    shape.tube([(0, 0, .060), (0, -.016, .088), (0, -.05, .100), (0, -.10, .100)], [.019, .022, .028, .036], "door brass", 12)
+    shape.tube([(0, 0, -.055), (0, -.02, -.078), (0, -.06, -.083)], [.017, .015, .014], "trim", 10)
+    head = place((0, -.15, .045))
+    shape.lathe([(0, .105), (.030, .102), (.047, .085), (.050, .03), (.040, .012), (.022, .004)], "door brass", 16, head)
+    shape.lathe([(.030, .004), (.030, -.018)], "steel", 12, head)
+    shape.lathe([(.030, -.016), (.082, -.020), (.085, -.030)], "trim", 20, head, sharp=(1,))
+    shape.lathe([(.086, -.028), (.094, -.036), (.094, -.052), (.084, -.062), (0, -.062)], "petal white", 20, head)
+    return shape
+
+
+# A stroke ends where it began, so that the next one follows without a jump.
+STROKES = {
+    "Bob": {"Swing": (*clips.smooth([(0, (0, 0, 0)), (.12, (.006, 0, -.012)), (.25, (0, 0, 0)), (.37, (-.006, 0, -.012)),
+                                     (.5, (0, 0, 0))]), None)},
+    "Repair": {"Swing": [(0, (0, 0, 0)), (.30, (-8, 0, -42)), (.42, (-8, 0, -44)), (.75, (0, 0, 0)), (.85, (0, 0, 0))]},
+    "Build": {"Swing": [(0, (0, 0, 0)), (.22, (-38, 0, 0)), (.33, (46, 0, 0)), (.40, (40, 0, 0)), (.75, (0, 0, 0))]},
+    "Clean": {"Swing": [(0, (0, 0, 0)), (.28, (6, 0, 24)), (.70, (-4, 0, -26)), (1.0, (0, 0, 0))]},
+}
+
+
+def stroke(points):
+    if isinstance(points, tuple):
+        return points
+    times, turns = clips.smooth(points)
+    return times, None, turns
+
+
+if __name__ == "__main__":
+    write_models("player", [("wrench", [wrench()]), ("hammer", [hammer()]), ("broom", [broom()]),
+                            ("washer", [washer()]), ("polisher", [polisher()])], reach=.12, ground=False, turn=200, above=15)
+    clips.write("player/strokes.glb", {name: {node: stroke(keys) for node, keys in nodes.items()}
+                                       for name, nodes in STROKES.items()})
