@@ -11,7 +11,7 @@ KIND(Hearthforge::EyeLevel, Component)
 {
     ORDER(-1); // before the eyes turn
     FIELD(height);
-    FIELD(secondsToFollow);
+    FIELD(stiffness);
 }
 
 namespace Hearthforge {
@@ -26,15 +26,25 @@ void EyeLevel::OnLateFrame()
 {
     if (!feet)
         return;
+    const float seconds = Clock::GameFrame();
     const float now = feet->Object().Position().y;
     const float step = now - std::exchange(lastHeight, now);
+    const float fading = std::exp(-stiffness * seconds);
     const bool isPutElsewhere = std::abs(step) > 1;
-    if (isPutElsewhere)
-        behind = 0;
-    else if (feet->IsOnGround())
-        behind = std::clamp(behind + step, -0.4f, 0.4f);
-    behind *= std::exp(-Clock::GameFrame() / secondsToFollow);
-    Object().SetLocalPosition({0, height - behind, 0});
+    if (isPutElsewhere) {
+        offset = speed = 0;
+    } else if (feet->IsOnGround()) {
+        // A spring without overshoot, solved for the whole frame.
+        offset -= step;
+        const float pull = speed + stiffness * offset;
+        offset = (offset + pull * seconds) * fading;
+        speed = (speed - stiffness * pull * seconds) * fading;
+    } else if (seconds > 1e-4f) {
+        offset *= fading;
+        speed = step / seconds;
+    }
+    offset = std::clamp(offset, -0.4f, 0.4f);
+    Object().SetLocalPosition({0, height + offset, 0});
 }
 
 }

@@ -1,4 +1,5 @@
-// Carries the player's eyes evenly over kerbs and stairs, which his feet take at once.
+// Carries the player's eyes evenly over kerbs and stairs, which his feet take at once, and lets his knees
+// give when he lands.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -12,7 +13,7 @@ class EyeLevel final : public Component {
 
 public:
     float height = 1.6f;
-    float secondsToFollow = 0.09f;
+    float stiffness = 18; // 1/s: of the legs
 
 protected:
     void OnStarted() override;
@@ -21,7 +22,8 @@ protected:
 private:
     Ref<CharacterMover> feet; // above this object
     float lastHeight = 0;
-    float behind = 0; // how far the eyes are below or above their place
+    float offset = 0; // of the eyes from their place
+    float speed = 0;  // of the eyes, upwards
 };
 
 }

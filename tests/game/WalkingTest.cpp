@@ -1,13 +1,17 @@
 // Walking and looking, as the player's own hands do it.
-#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "engine/physics/CharacterMover.h"
+#include "engine/nav/NavAgent.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
+#include "player/FPSArms.h"
+#include "player/FPSHandRotator.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
+#include "player/Minimap.h"
 #include "state/AdvancedGameManager.h"
 
 #include <gtest/gtest.h>
@@ -16,29 +20,296 @@ using namespace Hearthforge;
 
 namespace {
 
-float YawOfPicture()
+SceneObject& Player()
 {
-    return Space::ToEuler(Camera::Main()->Object().Rotation()).y;
+    return HeroPlayerScript::Instance->Object();
 }
 
+SceneObject& Picture()
+{
+    return Camera::Main()->Object();
 }
 
-TEST(Walking, APixelOfTheMouseTurnsByTheSameAngle)
+float YawOf(const SceneObject& object)
 {
-    Play play("Street");
+    return Space::ToEuler(object.Rotation()).y;
+}
+
+void PutPlayer(Play& play, const Vec3& position, float yaw)
+{
+    Player().SetPosition(position);
+    CameraScript::Instance->SetYawPitch(yaw, 0);
     play.RunFor(0.5f);
-    CameraScript& eyes = *CameraScript::Instance;
-    const float before = eyes.h, pitchBefore = eyes.v;
-    for (int i = 0; i < 40; ++i) {
-        Input::FeedMouse({0, 0}, {10, -2});
-        play.RunFor(Play::Frame / 2);
+}
+
+// The greatest change of the eyes' rise within a frame: what is felt as a jolt.
+float JoltFor(Play& play, float seconds)
+{
+    float jolt = 0, height = Picture().Position().y, rise = 0;
+    for (float time = 0; time < seconds; time += Play::Frame) {
+        play.RunFor(Play::Frame);
+        const float newRise = Picture().Position().y - height;
+        jolt = std::max(jolt, std::abs(newRise - rise));
+        height += newRise;
+        rise = newRise;
     }
-    EXPECT_NEAR(eyes.h - before, 400 * 0.15f, 0.01f);
-    EXPECT_NEAR(eyes.v - pitchBefore, 80 * 0.15f, 0.01f);
-    // The picture trails by a tenth of the last movement and is there two frames later.
-    EXPECT_NEAR(Space::DeltaAngle(YawOfPicture(), eyes.h), 0.15f, 0.1f);
-    play.RunFor(2 * Play::Frame);
-    EXPECT_NEAR(Space::DeltaAngle(YawOfPicture(), eyes.h), 0, 0.01f);
-    EXPECT_NEAR(Space::DeltaAngle(Space::YawTowards(HeroPlayerScript::Instance->Object().Forward()), eyes.h),
-                0, 0.01f);
+    return jolt;
+}
+
+}
+
+TEST(Walking, GoesOverKerbsStairsAndSlopesWithoutAJolt)
+{
+    const Log::Capture log;
+    Play play("TestGround");
+    constexpr float Kerb = 0.015f, Stairs = 0.022f; // metres a frame, at 30 frames a second
+    struct Case {
+        const char* what;
+        Vec3 from;
+        float yaw;
+        Vec3 end;
+        float jolt;
+    };
+    const Case cases[] = {
+        {"along the flat", {0, 0.12f, -6}, 0, {0, 0.12f, 1.9f}, 0.001f},
+        {"off a kerb and onto the next", {-9, 0.12f, -12}, -90, {-16.9f, 0, -12}, Kerb},
+        {"up a kerb", {-15, 0, -12}, 90, {-7.1f, 0.12f, -12}, Kerb},
+        {"up the steps", {16, 0.12f, 1}, 0, {16, 1.14f, 8.8f}, Stairs},
+        {"down the steps", {16, 1.14f, 8}, 180, {16, 0.12f, 0.1f}, Stairs},
+        {"up a ramp", {6, 0.12f, 8}, 90, {13.8f, 1.14f, 8}, Kerb},
+        {"against a wall", {10, 0.12f, 5.6f}, 90, {12.7f, 0.12f, 5.6f}, 0.001f},
+        {"against a parked car", {7.4f, 0.12f, -3}, 180, {7.4f, 0.12f, -6.4f}, 0.002f},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        PutPlayer(play, each.from, each.yaw);
+        play.HoldStick({0, 1});
+        EXPECT_LT(JoltFor(play, 2), each.jolt);
+        play.HoldStick({0, 0});
+        EXPECT_LT(glm::distance(Player().Position(), each.end), 0.3f)
+            << Player().Position().x << " " << Player().Position().y << " " << Player().Position().z;
+    }
+    for (const Log::Line& line : log.Lines())
+        EXPECT_EQ(line.type, Log::Type::Info) << line.message;
+}
+
+TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
+{
+    Play play("TestGround");
+    PutPlayer(play, {0, 0.12f, -6}, 0);
+    Input::FeedKey(Key::Space, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::Space, false);
+    float top = 0;
+    for (float time = 0; time < 1.5f; time += Play::Frame) {
+        play.RunFor(Play::Frame);
+        top = std::max(top, Player().Position().y - 0.12f);
+    }
+    EXPECT_NEAR(top, 1.2f, 0.12f);
+    EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f);
+
+    const SceneObject* crate = Find::Object("Crate");
+    PutPlayer(play, crate->Position() + Vec3(0, -0.4f, -2), 0);
+    const float before = crate->Position().z;
+    play.HoldStick({0, 1});
+    play.RunFor(2);
+    play.HoldStick({0, 0});
+    EXPECT_GT(crate->Position().z, before + 0.5f);
+
+    const SceneObject* platform = Find::Object("Platform");
+    ASSERT_TRUE(play.WaitUntil([&] { return platform->Position().y < 0.15f; }, 20));
+    PutPlayer(play, {22.3f, 0.2f, 3.6f}, 0);
+    EXPECT_LT(JoltFor(play, 16), 0.004f); // up and down again
+    EXPECT_NEAR(Player().Position().x, 22.3f, 0.01f);
+    ASSERT_TRUE(play.WaitUntil([&] { return platform->Position().y > 2.17f; }, 20));
+    EXPECT_NEAR(Player().Position().y, platform->Position().y, 0.05f);
+}
+
+TEST(Walking, RunningCostsStaminaAndNeedsAFreeHand)
+{
+    Play play("TestGround");
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    const auto speed = [&](Hand_Type hand) {
+        FPSHandRotator::Instance->Switch_Hand(hand);
+        PutPlayer(play, {-9, 0.12f, -30}, 0);
+        Input::FeedKey(Key::LeftShift, true);
+        play.HoldStick({0, 1});
+        play.RunFor(1);
+        const float start = Player().Position().z;
+        play.RunFor(2);
+        Input::FeedKey(Key::LeftShift, false);
+        play.HoldStick({0, 0});
+        play.RunFor(0.1f);
+        return (Player().Position().z - start) / 2;
+    };
+    EXPECT_NEAR(speed(Hand_Type::Free), 6, 0.3f);
+    EXPECT_NEAR(hero.Stamina, 1000 - 30, 8);
+    EXPECT_NEAR(speed(Hand_Type::Clean), 4, 0.2f);
+    hero.Stamina = 4;
+    EXPECT_NEAR(speed(Hand_Type::Free), 4, 0.2f);
+}
+
+TEST(Walking, APixelOfMouseOrFingerTurnsByTheSameAngle)
+{
+    Play play("TestGround");
+    CameraScript& eyes = *CameraScript::Instance;
+    for (const bool isTouch : {false, true}) {
+        SCOPED_TRACE(isTouch ? "finger" : "mouse");
+        AdvancedGameManager::Instance->controllerType =
+            isTouch ? AdvancedGameManager::ControllerType::Mobile : AdvancedGameManager::ControllerType::PC;
+        PutPlayer(play, {0, 0.12f, -6}, 20);
+        const float pixel = isTouch ? 0.15f * 1080 / Canvas::ScreenSize().y : 0.15f;
+        Vec2 place = Canvas::ScreenSize() * Vec2(0.6f, 0.5f);
+        Input::FeedMouse(place, {0, 0});
+        Input::FeedKey(Key::MouseLeft, isTouch);
+        play.RunFor(Play::Frame);
+        for (int i = 0; i < 40; ++i) {
+            place += Vec2(5, -1);
+            Input::FeedMouse(place, {5, -1});
+            play.RunFor(Play::Frame);
+        }
+        EXPECT_NEAR(eyes.h, 20 + 200 * pixel, 0.05f);
+        EXPECT_NEAR(eyes.v, 40 * pixel, 0.05f);
+        // The picture is a tenth of the last movement behind, and there two frames later.
+        EXPECT_NEAR(YawOf(Picture()), eyes.h, 0.12f * 5 * pixel);
+        play.RunFor(3 * Play::Frame);
+        EXPECT_NEAR(YawOf(Picture()), eyes.h, 0.01f);
+        EXPECT_NEAR(YawOf(Player()), eyes.h, 0.01f);
+        Input::FeedKey(Key::MouseLeft, false);
+        play.RunFor(Play::Frame);
+    }
+
+    // The mouse as a finger on the stick.
+    PutPlayer(play, {0, 0.12f, -6}, 0);
+    const Vec2 start = Canvas::ScreenSize() * Vec2(0.15f, 0.3f);
+    Input::FeedMouse(start, {0, 0});
+    Input::FeedKey(Key::MouseLeft, true);
+    play.RunFor(Play::Frame);
+    Input::FeedMouse(start + Vec2(0, Canvas::ScreenSize().y * 0.05f), {0, 0});
+    play.RunFor(1);
+    EXPECT_GT(Player().Position().z, -3);
+    Input::FeedKey(Key::MouseLeft, false);
+    play.RunFor(0.5f);
+    const float stopped = Player().Position().z;
+    play.RunFor(0.5f);
+    EXPECT_NEAR(Player().Position().z, stopped, 0.01f);
+}
+
+TEST(Walking, EscapeFreesTheMouse)
+{
+    Play play("TestGround");
+    play.RunFor(0.1f);
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
+    Input::FeedKey(Key::Escape, true);
+    play.RunFor(Play::Frame);
+    EXPECT_EQ(Input::Cursor(), CursorMode::Free);
+    const float before = CameraScript::Instance->h;
+    Input::FeedMouse({50, 50}, {30, 0});
+    play.RunFor(Play::Frame);
+    EXPECT_EQ(CameraScript::Instance->h, before);
+    play.Click({50, 50});
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
+}
+
+TEST(Looking, ScriptedTurnsEndWhereTheyShould)
+{
+    Play play("TestGround");
+    PutPlayer(play, {0, 0.12f, -6}, 170);
+    CameraScript& eyes = *CameraScript::Instance;
+    const Vec3 eye = Player().Position() + Vec3(0, eyes.height, 0);
+    const auto at = [&](float yaw, float distance, float above) {
+        return eye + Space::Yaw(yaw) * Vec3(0, above, distance);
+    };
+
+    eyes.LookAt(at(90, 10, 10));
+    EXPECT_NEAR(eyes.h, 90, 0.01f);
+    EXPECT_NEAR(eyes.v, -10, 0.01f);
+    eyes.LookAt(at(90, 10, -10));
+    EXPECT_NEAR(eyes.v, 15, 0.01f);
+    eyes.LookAt(eye + Vec3(0, 5, 0)); // right above: nothing to turn to
+    EXPECT_NEAR(eyes.h, 90, 0.01f);
+
+    eyes.SetYawPitch(170, 0);
+    eyes.TurnTowards(at(-170, 10, 0), 1);
+    play.RunFor(0.5f);
+    EXPECT_NEAR(eyes.h, 180, 1.5f); // the short way round
+    play.RunFor(0.6f);
+    EXPECT_NEAR(Space::DeltaAngle(eyes.h, -170), 0, 0.01f);
+
+    const Vec3 sign = at(30, 8, 2);
+    eyes.TurnToShow(sign, 0.75f, 0.4f);
+    play.RunFor(0.8f);
+    const Vec3 shown = Camera::Main()->WorldToViewport(sign);
+    EXPECT_NEAR(shown.x, 0.5f, 0.01f);
+    EXPECT_NEAR(shown.y, 0.75f, 0.01f);
+
+    // Held, he can't look away, and a turn that was under way is over.
+    eyes.TurnTowards(at(-90, 5, 0), 5);
+    eyes.HoldLook(at(60, 5, -2));
+    for (int i = 0; i < 60; ++i) {
+        Input::FeedMouse({0, 0}, {40, 0});
+        play.RunFor(Play::Frame);
+    }
+    EXPECT_NEAR(eyes.h, 60, 0.1f);
+    EXPECT_NEAR(eyes.v, glm::degrees(std::atan2(2.0f, 5.0f)), 0.1f);
+    eyes.ReleaseLook();
+    Input::FeedMouse({0, 0}, {40, 0});
+    play.RunFor(Play::Frame);
+    EXPECT_NEAR(eyes.h, 66, 0.1f);
+}
+
+TEST(Hand, ShowsTheToolThatItHolds)
+{
+    Play play("TestGround");
+    play.RunFor(0.1f);
+    FPSHandRotator& hand = *FPSHandRotator::Instance;
+    const std::pair<Hand_Type, SceneObject*> tools[] = {
+        {Hand_Type::Repair, hand.Wrench.Get()},      {Hand_Type::Build, hand.Hammer.Get()},
+        {Hand_Type::Clean, hand.Broom.Get()},        {Hand_Type::PressureWasher, hand.PressureWasher.Get()},
+        {Hand_Type::Polisher, hand.PolishObj.Get()}, {Hand_Type::Free, nullptr}};
+    for (const auto& [type, shown] : tools) {
+        hand.Switch_Hand(type);
+        for (const auto& [other, tool] : tools)
+            if (tool)
+                EXPECT_EQ(tool->IsActive(), tool == shown);
+    }
+
+    Log::Capture log;
+    FPSArms::Instance = hand.Object().Add<FPSArms>();
+    hand.Switch_Hand(Hand_Type::Repair);
+    FPSArms::Instance->busy = true;
+    hand.Switch_Hand(Hand_Type::Clean);
+    EXPECT_EQ(hand.Current_HandType, Hand_Type::Repair);
+    EXPECT_TRUE(log.Contains("Throw the trash bag in the bin first!"));
+    hand.Switch_Hand(Hand_Type::Free);
+    EXPECT_EQ(hand.Current_HandType, Hand_Type::Free);
+}
+
+TEST(Minimap, ZoomsInSteps)
+{
+    SceneObject* object = SceneObject::Create("Map");
+    auto* camera = object->Add<Camera>();
+    auto* map = object->Add<Hearthforge::Minimap>();
+    camera->orthographicSize = 50;
+    for (int i = 0; i < 9; ++i)
+        map->Click_ZoomIn();
+    EXPECT_EQ(camera->orthographicSize, 30);
+    for (int i = 0; i < 12; ++i)
+        map->Click_ZoomOut();
+    EXPECT_EQ(camera->orthographicSize, 70);
+}
+
+TEST(People, WaitBesideACarThatTheyWereSentTo)
+{
+    Play play("TestGround");
+    const SceneObject* car = Find::Object("hatchback");
+    const SceneObject* buyer = Find::Object("gina");
+    const auto* agent = buyer->Get<NavAgent>();
+    ASSERT_TRUE(play.WaitUntil([&] { return agent->HasArrived(); }, 40));
+    play.RunFor(2);
+    const Vec3 place = car->PointToLocal(buyer->Position());
+    EXPECT_LT(glm::length(place), 3.2f);
+    EXPECT_TRUE(std::abs(place.x) > 1.1f || std::abs(place.z) > 2.1f) << "inside the car";
+    const Vec3 towardsCar = car->Position() - buyer->Position();
+    EXPECT_LT(Space::AngleBetween(buyer->Forward(), Vec3(towardsCar.x, 0, towardsCar.z)), 5);
 }
