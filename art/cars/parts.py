@@ -72,16 +72,20 @@ class Fitter:
                 inlay(lamp, spot, oval(half, 4, count=8, at=at), [(0, .014, ""), (.004, .027, "indicator")], "indicator")
             both(trim, lamp)
 
+    def plate_face(self, way, high):
+        """x of a plate that clears the bumper behind it."""
+        edge = self.surface.from_end(np.array([0, .12, 0, .12]), high + np.array([-.05, -.05, .05, .05]), way)
+        return way * (max(edge[:, 0] * way) + .015)
+
     def plates(self, trim):
         """Front and rear plate as one mesh: plain pictures, upright, 0.48 x 0.11."""
         plate = Shape()
         for way, high in ((1, self.car.plate[0]), (-1, self.car.plate[1])):
-            edge = self.surface.from_end(np.array([0, .12, 0, .12]), high + np.array([-.05, -.05, .05, .05]), way)
-            x = max(edge[:, 0] * way) * way + way * .006
-            corners = [(x + way * .009, v * way, high + u) for v, u in ((-.24, -.055), (.24, -.055), (.24, .055), (-.24, .055))]
+            x = self.plate_face(way, high)
+            corners = [(x, v * way, high + u) for v, u in ((-.24, -.055), (.24, -.055), (.24, .055), (-.24, .055))]
             ids = [plate.vertex(p, (way, 0, 0), uv) for p, uv in zip(corners, ((0, 0), (1, 0), (1, 1), (0, 1)))]
             plate.face(ids, "Plate")
-            trim.box((x - way * .022, 0, high), (.058, .50, .128), "trim")
+            trim.box((x - way * .031, 0, high), (.058, .50, .128), "trim")
         return plate
 
     def far_face(self, shape):
@@ -321,6 +325,8 @@ class Fitter:
         out += [("SocketStickerL", (x, y + .004, z), aside), ("SocketStickerR", (x, -y - .004, z), (0, -1, 0))]
         x, y, z = top(hood)
         out.append(("SocketStickerHood", (x, y, z + .004), (0, 0, 1)))
+        for name, way, z in (("SocketPlateFront", 1, car.plate[0]), ("SocketPlateRear", -1, car.plate[1])):
+            out.append((name, (self.plate_face(way, z), 0, z), (way, 0, 0)))       # where the name is written
         out += [("SocketNeonL", (0, s.half - .10, low - .02), aside), ("SocketNeonR", (0, .10 - s.half, low - .02), (0, -1, 0)),
                 ("SocketNeonFront", (s.front - .25, 0, low - .02), ahead), ("SocketNeonRear", (s.rear + .25, 0, low - .02), (-1, 0, 0))]
         return out
