@@ -33,8 +33,9 @@ def money_earned(variant):
     chance = seed(f"earned{variant}")
     moments = np.cumsum(chance.uniform(0.035, 0.075, 6))
     notes = (("G5", "C6"), ("E5", "A5"))[variant]
-    return room(mix((0, 0.6, coins(chance, moments)), (0, 0.8, mallet(notes[0], 0.45)), (0.11, 1, bell(notes[1], 0.8, 0.6)),
-                    (0.11, 0.6, mallet(notes[1], 0.6))), chance, 0.12)
+    tones = mix((0, 0.8, mallet(notes[0], 0.45)),
+                (0.11, 1, bell(notes[1], 0.8, 0.6)), (0.11, 0.6, mallet(notes[1], 0.6)))
+    return room(mix((0, 0.6, coins(chance, moments)), (0, 1, tones)), chance, 0.12)
 
 
 def money_spent(variant):
@@ -42,14 +43,16 @@ def money_spent(variant):
     chance = seed(f"spent{variant}")
     counter = struck(body(150, 900, 5, 0.10, chance), 0.003)
     tones = mix((0, 0.8, mallet("A5", 0.25)), (0.09, 1, mallet("E5", 0.40)))
-    return room(mix((0.0, 0.5, coins(chance, (0, 0.05, 0.13), 1.15)), (0.02, 0.75, tones), (0.13, 0.5, counter)), chance, 0.1)
+    laid = coins(chance, (0, 0.05, 0.13), 1.15)
+    return room(mix((0, 0.5, laid), (0.02, 0.75, tones), (0.13, 0.5, counter)), chance, 0.1)
 
 
 def sale():
     """The best moment of the game: a run upwards, a full chord, and coins that rain on it."""
     chance = seed("sale")
     run = [(0.085 * i, 0.55 + 0.08 * i, mallet(note, 0.5)) for i, note in enumerate(("C5", "E5", "G5", "C6"))]
-    chord = [(0.36, gain, bell(note, 1.8, 0.7)) for note, gain in (("C5", 0.5), ("G5", 0.5), ("E6", 0.75), ("C6", 0.7))]
+    chord = [(0.36, gain, bell(note, 1.8, 0.7))
+             for note, gain in (("C5", 0.5), ("G5", 0.5), ("E6", 0.75), ("C6", 0.7))]
     low = [(0.36, 0.7, mallet("C4", 0.9)), (0.36, 0.4, mallet("G4", 0.8))]
     rain = (0.40, 0.22, coins(chance, np.sort(chance.uniform(0, 0.7, 12) ** 1.3)))
     return room(mix(*run, *chord, *low, rain), chance, 0.18, 0.6)

@@ -12,21 +12,21 @@ def latch(chance, size=1.0):
     return mix((0, 0.5, struck(tongue, 0.0003)), (0.016 * size, 1, struck(tongue, 0.0003)))
 
 
-def creak(length, chance, slow=38, fast=85, low=420):
-    """An old hinge sticks and slips: knocks in quick order, heard through the wood."""
-    rate = soft(length, (0, slow), (length * 0.45, fast), (length, slow * 0.8)) * (1 + 0.03 * chance.standard_normal())
-    turn = np.cumsum(rate) / RATE
-    slips = np.diff(np.floor(turn + 0.08 * np.interp(turn, np.arange(200), chance.standard_normal(200))), prepend=0) > 0
-    panel = ringing(body(low, 3800, 9, 0.035, chance, 0.3, 0.35))
+def creak(length, chance, slow=95, fast=210, low=420):
+    """A dry hinge: it sticks and slips so fast that it sings, heard through the wood."""
+    rate = soft(length, (0, slow), (length * 0.45, fast), (length, slow * 0.8))
+    turn = np.cumsum(rate * (1 + 0.05 * level(smooth(chance.standard_normal(len(rate)), 0.01)))) / RATE
+    slips = np.diff(np.floor(turn), prepend=0) * chance.uniform(0.4, 1, len(turn))
+    panel = struck(body(low, 3800, 9, 0.03, chance, 0.3, 0.35), 0.0007)
     swell = np.sin(np.pi * np.linspace(0, 1, len(turn)) ** 0.8) ** 1.5
-    return level(signal.fftconvolve(slips * swell * chance.uniform(0.6, 1, len(turn)), panel))
+    return level(signal.fftconvolve(slips * swell, panel))
 
 
 def door_open(variant):
     chance = seed(f"door open{variant}")
     air = swish(0.5, chance, ((0, 300), (0.5, 700))) * np.sin(np.pi * times(0.5) / 0.5) ** 2
     return room(mix((0, 0.8, latch(chance, 1.2)), (0.012, 0.5, struck(wood(chance, 170, 0.1), 0.001)),
-                    (0.10, 0.28, creak(0.42, chance, 30 + 8 * variant, 75 + 10 * variant)), (0.08, 0.10, air)),
+                    (0.10, 0.28, creak(0.42, chance, 90 + 20 * variant, 200 + 30 * variant)), (0.08, 0.10, air)),
                 chance, 0.2, 0.35)
 
 
@@ -43,7 +43,8 @@ def door_locked(variant):
     rattles = []
     for at in (0.0, 0.11, 0.25, 0.34):
         at += chance.uniform(0, 0.015)
-        rattles += [(at, chance.uniform(0.6, 1), struck(wood(chance, 190, 0.09), 0.0009)), (at + 0.004, 0.5, latch(chance))]
+        rattles += [(at, chance.uniform(0.6, 1), struck(wood(chance, 190, 0.09), 0.0009)),
+                    (at + 0.004, 0.5, latch(chance))]
     return room(mix(*rattles), chance, 0.18, 0.3)
 
 
@@ -74,8 +75,9 @@ def put_away(variant):
 
 def paper(length, chance, density, brightness=1.0):
     """Paper cracks at thousands of small folds, and whispers."""
-    crackle = grains(length, chance, density * 1.6, 1200 * brightness, 7000 * brightness) * np.sqrt(density / density.max())
-    whisper = hiss(length, chance, 2500 * brightness, 9000) * density / density.max()
+    strength = density / density.max()
+    crackle = grains(length, chance, density * 1.6, 1200 * brightness, 7000 * brightness) * np.sqrt(strength)
+    whisper = hiss(length, chance, 2500 * brightness, 9000) * strength
     return mix((0, 1, crackle), (0, 0.22, whisper))
 
 
@@ -96,8 +98,8 @@ def cabinet_open():
     """The magnet lets go, and a light door swings on a dry hinge."""
     chance = seed("cabinet")
     return room(mix((0, 1, struck(wood(chance, 260, 0.08), 0.0014)), (0.008, 0.3, latch(chance)),
-                    (0.09, 0.3, creak(0.3, chance, 55, 120, 650)), (0.40, 0.25, struck(wood(chance, 320, 0.06), 0.002))),
-                chance, 0.18, 0.25)
+                    (0.09, 0.3, creak(0.3, chance, 140, 290, 650)),
+                    (0.40, 0.25, struck(wood(chance, 320, 0.06), 0.002))), chance, 0.18, 0.25)
 
 
 def drawer_open():
@@ -105,15 +107,17 @@ def drawer_open():
     chance = seed("drawer")
     slide = hiss(0.36, chance, 260, 2200) * soft(0.36, (0, 0), (0.05, 0.6), (0.28, 1), (0.34, 0.2), (0.36, 0))
     slide *= 0.75 + 0.25 * np.sin(2 * np.pi * 27 * times(0.36))
-    things = [(0.35 + at, gain, struck(body(900, 5200, 6, 0.05, chance), 0.0006)) for at, gain in ((0, 0.2), (0.05, 0.12))]
-    return room(mix((0, 0.35, slide), (0.325, 0.9, struck(wood(chance, 170, 0.12), 0.0012)), *things), chance, 0.15, 0.25)
+    things = [(at, gain, struck(body(900, 5200, 6, 0.05, chance), 0.0006)) for at, gain in ((0.35, 0.2), (0.4, 0.12))]
+    stop = struck(wood(chance, 170, 0.12), 0.0012)
+    return room(mix((0, 0.35, slide), (0.325, 0.9, stop), *things), chance, 0.15, 0.25)
 
 
 def keys(variant):
     """Flat keys on a ring, shaken once and caught."""
     chance = seed(f"keys{variant}")
     shapes = [body(2300 * chance.uniform(0.85, 1.25), 11500, 6, 0.22, chance, 0.5, 0.05) for _ in range(4)]
-    moments = np.concatenate((chance.normal(0.07, 0.03, 7), chance.normal(0.24, 0.045, 9), chance.normal(0.42, 0.03, 5)))
+    shakes = ((0.07, 0.03, 7), (0.24, 0.045, 9), (0.42, 0.03, 5))
+    moments = np.concatenate([chance.normal(*shake) for shake in shakes])
     moments = np.sort(moments - moments.min())
     return room(mix(*((at, chance.uniform(0.25, 1) * (1 - 0.6 * at), struck(shapes[i % 4], 0.00012))
                       for i, at in enumerate(moments))), chance, 0.1, 0.2, 9000)
@@ -124,10 +128,10 @@ def knock():
     chance = seed("knock")
     plank, head = wood(chance, 150, 0.17), body(1500, 6500, 6, 0.05, chance, 0.5)
     blow = mix((0, 1, struck(plank, 0.0005)), (0, 0.3, struck(head, 0.0003)))
-    loose = creak(0.16, chance, 60, 140, 600)
+    loose = creak(0.16, chance, 130, 240, 600)
     crack = grains(0.1, chance, curve(0.1, (0, 2500), (0.1, 0)), 500, 5000)
-    return room(mix((0.05, 0.85, blow), (0.07, 0.15, loose), (0.61, 1, blow), (0.615, 0.3, crack), (0.63, 0.18, loose)),
-                chance, 0.15, 0.25)
+    return room(mix((0.05, 0.85, blow), (0.07, 0.15, loose),
+                    (0.61, 1, blow), (0.615, 0.3, crack), (0.63, 0.18, loose)), chance, 0.15, 0.25)
 
 
 def bin_shell(chance, low=190):
@@ -137,7 +141,7 @@ def bin_shell(chance, low=190):
 
 def bin_open():
     chance = seed("bin open")
-    hinge = creak(0.2, chance, 45, 95, 500)
+    hinge = creak(0.2, chance, 110, 190, 500)
     air = swish(0.28, chance, ((0, 250), (0.28, 900))) * np.sin(np.pi * times(0.28) / 0.28) ** 2
     return room(mix((0, 0.5, struck(body(330, 2400, 8, 0.06, chance), 0.0018)), (0.02, 0.2, hinge), (0, 0.22, air),
                     (0.25, 0.7, struck(bin_shell(chance, 210), 0.0015))), chance, 0.15, 0.3)
@@ -154,7 +158,8 @@ def bin_drop():
     chance = seed("bin drop")
     bag = grains(0.35, chance, curve(0.35, (0, 3500), (0.08, 1500), (0.35, 0)), 700, 6500)
     thud = hiss(0.12, chance, 70, 420) * np.exp(-times(0.12) / 0.03)
-    return room(mix((0, 0.9, thud), (0.004, 0.8, struck(bin_shell(chance, 150), 0.003)), (0, 0.4, bag)), chance, 0.2, 0.35)
+    boom = struck(bin_shell(chance, 150), 0.003)
+    return room(mix((0, 0.9, thud), (0.004, 0.8, boom), (0, 0.4, bag)), chance, 0.2, 0.35)
 
 
 def bite(chance):
@@ -185,12 +190,13 @@ def drink(variant):
 
 
 def footstep(variant):
-    """A soft sole on paving: the heel, the sole that rolls after it, and a little grit."""
+    """A soft sole on paving: the heel, the sole that rolls after it, and a trace of grit. The game plays it up
+    to half as high again."""
     chance = seed(f"footstep{variant}")
-    heel = struck(body(140, 1500, 9, 0.06, chance, 0.7, 0.5), 0.0028)
-    sole = hiss(0.13, chance, 250, 1800) * soft(0.13, (0, 0), (0.02, 0.3), (0.06, 1), (0.13, 0))
-    grit = grains(0.12, chance, soft(0.12, (0, 300), (0.05, 1400), (0.12, 0)), 1500, 6000)
-    return room(mix((0, 1, heel), (0.02, 0.45, sole), (0.02, 0.2, grit)), chance, 0.06, 0.12)
+    heel = struck(body(125, 1100, 9, 0.07, chance, 0.7, 0.5), 0.0045)
+    sole = hiss(0.14, chance, 180, 900) * soft(0.14, (0, 0), (0.025, 0.3), (0.065, 1), (0.14, 0))
+    grit = grains(0.12, chance, soft(0.12, (0, 300), (0.05, 1400), (0.12, 0)), 1000, 2800)
+    return room(mix((0, 1, heel), (0.02, 0.4, sole), (0.02, 0.07, grit)), chance, 0.06, 0.12)
 
 
 if __name__ == "__main__":

@@ -6,8 +6,8 @@ LENGTH = 28
 
 def endless(chance, low, high, slope):
     """Noise that repeats after LENGTH; slope is how fast it grows weaker with its pitch."""
-    pitches = np.fft.rfftfreq(LENGTH * RATE, 1 / RATE)
-    strength = np.maximum(pitches, 1) ** -slope / (1 + (low / np.maximum(pitches, 1)) ** 6) / (1 + (pitches / high) ** 6)
+    pitches = np.maximum(np.fft.rfftfreq(LENGTH * RATE, 1 / RATE), 1)
+    strength = pitches ** -slope / (1 + (low / pitches) ** 6) / (1 + (pitches / high) ** 6)
     return level(np.fft.irfft(strength * np.exp(2j * np.pi * chance.random(len(pitches)))))
 
 
@@ -18,7 +18,7 @@ def swell(chance, waves, depth):
     return 1 + depth * level(change)
 
 
-def whistle(chance, length, start, end, bend=0.0):
+def whistle(length, start, end, bend=0.0):
     """One syllable of a bird."""
     k = np.linspace(0, 1, int(length * RATE))
     pitch = start * (end / start) ** k * (1 + bend * np.sin(np.pi * k))
@@ -28,12 +28,12 @@ def whistle(chance, length, start, end, bend=0.0):
 
 def sparrow(chance):
     return mix(*((0.17 * i + chance.uniform(0, 0.05), chance.uniform(0.5, 1),
-                  whistle(chance, 0.07, chance.uniform(4200, 4800), 3100, 0.12)) for i in range(chance.integers(2, 6))))
+                  whistle(0.07, chance.uniform(4200, 4800), 3100, 0.12)) for i in range(chance.integers(2, 6))))
 
 
 def titmouse(chance):
     high, low = chance.uniform(5200, 5600), chance.uniform(4000, 4300)
-    return mix(*((0.26 * i + 0.12 * j, 1 - 0.3 * j, whistle(chance, 0.10, pitch, pitch * 0.97))
+    return mix(*((0.26 * i + 0.12 * j, 1 - 0.3 * j, whistle(0.10, pitch, pitch * 0.97))
                  for i in range(chance.integers(2, 5)) for j, pitch in enumerate((high, low))))
 
 
@@ -42,7 +42,8 @@ def blackbird(chance):
     for _ in range(chance.integers(4, 7)):
         length = chance.uniform(0.09, 0.24)
         start = chance.choice((1750, 1960, 2200, 2350, 2620))
-        parts.append((at, chance.uniform(0.6, 1), whistle(chance, length, start, start * chance.uniform(0.82, 1.2), 0.05)))
+        end = start * chance.uniform(0.82, 1.2)
+        parts.append((at, chance.uniform(0.6, 1), whistle(length, start, end, 0.05)))
         at += length + chance.uniform(0.01, 0.07)
     return mix(*parts)
 

@@ -96,7 +96,8 @@ def jump():
     chance = seed("jump")
     push = struck(body(150, 1300, 7, 0.06, chance), 0.003)
     cloth = swish(0.2, chance, ((0, 700), (0.12, 1900), (0.2, 1200))) * np.sin(np.pi * times(0.2) / 0.2) ** 1.5
-    breath = say("jump", [(0, "uh", 150, 0, 0), (0.04, "uh", 170, 0.25, 0.9), (0.10, "uh", 160, 0.12, 0.6), (0.17, "uh", 140, 0, 0)])
+    breath = say("jump", [(0, "uh", 150, 0, 0), (0.04, "uh", 170, 0.25, 0.9), (0.10, "uh", 160, 0.12, 0.6),
+                          (0.17, "uh", 140, 0, 0)])
     return mix((0, 1, push), (0.01, 0.45, cloth), (0.01, 0.55, breath))
 
 

@@ -8,7 +8,8 @@ def sweeping(variant):
     chance = seed(f"sweep{variant}")
 
     def stroke(length, bright):
-        bristles = swish(length, chance, ((0, 1500 * bright), (length * 0.6, 3400 * bright), (length, 2300 * bright)), 2)
+        pitches = ((0, 1500 * bright), (length * 0.6, 3400 * bright), (length, 2300 * bright))
+        bristles = swish(length, chance, pitches, 2)
         rough = 0.7 + 0.3 * level(smooth(chance.standard_normal(len(bristles)), 0.003))
         return bristles * rough * np.sin(np.pi * np.linspace(0, 1, len(bristles)) ** 0.75) ** 1.6
 

@@ -148,6 +148,7 @@ int TakePicture(const std::vector<std::string>& arguments)
     }
     const Wish wish = ReadWish(arguments);
     const OffscreenContext context;
+    setenv("ALSOFT_DRIVERS", "null", 0); // nobody listens to a picture
     Renderer::Start();
     Quality::SetLevel(wish.quality);
     Canvas::SetScreenSize(Vec2(wish.width, wish.height));

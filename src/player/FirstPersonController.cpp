@@ -16,6 +16,7 @@
 #include "services/WashHose.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
+#include "ui/GameSound.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,6 +36,7 @@ KIND(Hearthforge::FirstPersonController, Component)
     FIELD(joystick);
     FIELD(animation_Hand);
     FIELD(audioSourceWalk);
+    FIELD(footsteps);
     OPERATION(Jump);
     OPERATION(ResetJump);
 }
@@ -160,6 +162,8 @@ void FirstPersonController::Play_Player_Walk()
         return;
     Random& random = Random::Shared();
     if (audioSourceWalk) {
+        if (footsteps)
+            audioSourceWalk->clip = footsteps->Pick(false);
         audioSourceWalk->pitch = random.Between(1, 1.5f);
         audioSourceWalk->Play();
     }

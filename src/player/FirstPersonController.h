@@ -4,10 +4,13 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <memory>
+
 class AudioSource;
 class CharacterMover;
 class ClipPlayer;
 class Joystick;
+struct GameSound;
 
 namespace Hearthforge {
 
@@ -31,6 +34,7 @@ public:
     bool movementLocked = false;
     Ref<ClipPlayer> animation_Hand; // the hand bobs while he walks
     Ref<AudioSource> audioSourceWalk;
+    std::shared_ptr<GameSound> footsteps;
     bool isRunning = false;
 
     void Jump();
