@@ -129,13 +129,14 @@ void Audio::Update()
     for (const auto& each : playing)
         each->loudness = LoudnessOf(each->voice, listener);
     // The least important channels fall silent first, and among equals the quietest.
-    std::ranges::stable_sort(playing, [](const auto& left, const auto& right) {
+    std::ranges::sort(playing, [](const auto& left, const auto& right) {
         const bool leftIsHeard = left->loudness > 0, rightIsHeard = right->loudness > 0;
         if (leftIsHeard != rightIsHeard)
             return leftIsHeard;
         const int leftPriority = left->voice.source->priority, rightPriority = right->voice.source->priority;
-        return leftPriority != rightPriority ? leftPriority < rightPriority
-                                             : left->loudness > right->loudness;
+        if (leftPriority != rightPriority)
+            return leftPriority < rightPriority;
+        return left->loudness != right->loudness ? left->loudness > right->loudness : left->id < right->id;
     });
     for (size_t i = playing.size(); i-- > 0;)
         if (i >= MostHeard || playing[i]->loudness <= 0)

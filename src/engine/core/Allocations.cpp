@@ -1,10 +1,9 @@
 #include "engine/core/Allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-static std::atomic<size_t> count{0};
+static thread_local size_t count = 0;
 
 size_t AllocationCount()
 {

@@ -1,4 +1,4 @@
-// How often the program has asked for memory, for measurements that promise to need none.
+// How often the calling thread has asked for memory, for measurements that promise to need none.
 #pragma once
 
 #include <cstddef>
