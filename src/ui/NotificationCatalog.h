@@ -15,9 +15,9 @@ struct Entry {
     std::string_view Title; // in English
     NotificationKind Kind;
     std::string_view Icon;
-    std::string_view Chip;
     std::vector<std::string_view> Texts; // that select the entry
-    std::string_view Prefix = {};        // other texts that begin or end so do, too
+    std::string_view Chip = {};
+    std::string_view Prefix = {}; // other texts that begin or end so do, too
     std::string_view Suffix = {};
 };
 
