@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/render/Uploads.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -113,6 +114,7 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
         carried->Destroy();
     Scenes::Load(loadScene);
     co_await Wait::Frame();
+    Uploads::Finish(); // the loading screen comes up whole
     co_await Wait::Frame();
 
     std::optional<LoadingPriorityRequest> priority(LoadingPriority::High);

@@ -40,6 +40,7 @@ public:
 
     void SetImage(Image image); // the same size as before, shown at once
 
+    bool IsReady() const { return isReady; }
     GLuint Object() const; // white's while its own isn't ready
     bool UploadSome() override;
 

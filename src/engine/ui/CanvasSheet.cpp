@@ -42,6 +42,15 @@ std::vector<MaskPiece> PiecesOf(const SceneObject& object, const Mat4& toSheet)
     return pieces;
 }
 
+// A picture that is still being read shows nothing; white would flash up.
+const Texture& ShownOf(const Texture* texture)
+{
+    static const std::shared_ptr<Texture> nothing = Texture::Make("nothing", {1, 1, {0, 0, 0, 0}});
+    if (!texture)
+        return *Texture::White();
+    return texture->IsReady() ? *texture : *nothing;
+}
+
 // The letters on the graphics card, in step with the atlas.
 GLuint Letters()
 {
@@ -180,7 +189,7 @@ void CanvasSheet::Draw(ShaderProgram& program, uint32_t layers)
     for (const PaintDraw& draw : batch.draws) {
         if (draw.quadCount == 0 || !(layers >> draw.layer & 1))
             continue;
-        Gpu::BindTexture(2, draw.texture ? draw.texture->Object() : Texture::White()->Object());
+        Gpu::BindTexture(2, ShownOf(draw.texture).Object());
         Gpu::DrawIndexed(draw.firstQuad * 6, draw.quadCount * 6, 1);
     }
 }
