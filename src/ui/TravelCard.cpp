@@ -4,11 +4,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Motion.h"
 #include "engine/ui/Rectangle.h"
-#include "packages/localization/Localization.h"
 
 KIND(TravelCard, Component)
 {
@@ -37,8 +37,7 @@ constexpr float LongestStep = 0.1f;
 
 std::string TravelCard::Tr(std::string_view term, const std::string& fallback)
 {
-    const std::string& text = Localization::Text(term);
-    return text.empty() ? fallback : text;
+    return Texts::Get(term, fallback);
 }
 
 void TravelCard::Begin(const std::string& to)

@@ -1,7 +1,11 @@
 #include "engine/text/Texts.h"
 
 #include "engine/content/Problems.h"
+#include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LocalizedText.h"
+#include "engine/ui/Rectangle.h"
 
 #include <gmock/gmock.h>
 
@@ -24,6 +28,22 @@ TEST(Texts, FollowTheLanguage)
     EXPECT_EQ(Texts::Language(), "German");
     EXPECT_EQ(Prefs::GetText("Language"), "German");
     EXPECT_EQ(changes, 1);
+}
+
+TEST(Texts, LabelsFollowUntilSomebodyWritesHisOwn)
+{
+    SceneObject* object = SceneObject::Create("label");
+    object->Add<Rectangle>();
+    auto* label = object->Add<Label>();
+    label->SetText("Insufficent Money!");
+    auto* localized = object->Add<LocalizedText>();
+    EXPECT_EQ(label->Text(), "Insufficent Money!");
+    Texts::SetLanguage("German");
+    EXPECT_EQ(label->Text(), "Nicht genug Geld!");
+    localized->Destroy();
+    label->SetText("Anna");
+    Texts::SetLanguage("English");
+    EXPECT_EQ(label->Text(), "Anna");
 }
 
 TEST(Texts, ThoseOfTheGameHaveNoFaults)
