@@ -3,6 +3,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
+#include "state/AdvancedGameManager.h"
 
 #include <cstdlib>
 
@@ -13,6 +14,7 @@ Game::Beginning Game::Start(const GameOptions& options)
         if (opening != PrefOpening::Ready)
             return opening == PrefOpening::InUse ? Beginning::SaveInUse : Beginning::SaveUnreadable;
     }
+    Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }
 

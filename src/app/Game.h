@@ -9,6 +9,7 @@
 struct GameOptions {
     std::string scene = "Boot";
     std::filesystem::path save; // empty: nothing is kept
+    bool isTouchPlay = false;   // stick and pad on the screen; the mouse is a finger
 };
 
 namespace Game {

@@ -19,6 +19,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
 
   --scene NAME             start in that scene
   --save FILE              keep the save there
+  --touch                  stick and pad on the screen, and the mouse as a finger
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --behind SCENE       of a panel
@@ -84,6 +85,8 @@ int main(int count, char** arguments)
                 options.scene = arguments[++i];
             else if (argument == "--save" && hasValue)
                 options.save = arguments[++i];
+            else if (argument == "--touch")
+                options.isTouchPlay = true;
             else {
                 std::fputs(Help, argument == "--help" ? stdout : stderr);
                 return argument == "--help" ? 0 : 2;

@@ -14,10 +14,13 @@ KIND(Hearthforge::AdvancedGameManager, Component)
 namespace Hearthforge {
 
 Ref<AdvancedGameManager> AdvancedGameManager::Instance;
+bool AdvancedGameManager::playsByTouch = false;
 
 void AdvancedGameManager::OnCreated()
 {
     Instance = this;
+    if (playsByTouch)
+        controllerType = ControllerType::Mobile;
 }
 
 }

@@ -22,6 +22,7 @@ public:
 
     static Ref<AdvancedGameManager> Instance;
 
+    static bool playsByTouch; // in every scene, whatever it says
     static bool IsTouchPlay() { return Instance && Instance->controllerType == ControllerType::Mobile; }
 
     ControllerType controllerType = ControllerType::PC;
