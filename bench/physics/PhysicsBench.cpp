@@ -1,10 +1,13 @@
 // One physics step of a busy street, and what it allocates once everything is warm.
+#include "engine/core/Allocations.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavData.h"
+#include "engine/nav/Navigation.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/CharacterMover.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/ModelData.h"
+#include "engine/render/Mesh.h"
 
 #include <benchmark/benchmark.h>
 
@@ -42,33 +45,68 @@ SceneObject* MakeBody(SceneObject* street, const Vec3& position, const Vec3& siz
     return made;
 }
 
+// Pavements and yards of 60 by 60 metres, on which people walk about.
+NavData MakePavements()
+{
+    NavGeometry geometry;
+    const MeshData box = MakeBox({60, 1, 60});
+    Pose pose;
+    pose.position = {-30, 0.5f, -40};
+    geometry.Add(box.positions, box.indices, Space::ToMatrix(pose));
+    return NavData::Bake(geometry);
+}
+
+NavAgent* MakePerson(SceneObject* street, const Vec3& position)
+{
+    SceneObject* person = SceneObject::Create("person", street);
+    person->SetPosition(position);
+    CapsuleCollider* capsule = person->Add<CapsuleCollider>();
+    capsule->center = {0, 0.9f, 0};
+    capsule->radius = 0.25f;
+    capsule->height = 1.75f;
+    person->Add<Body>()->isKinematic = true;
+    return person->Add<NavAgent>();
+}
+
+// 60 parked cars, 30 people who find their way among each other, and so many moving bodies.
 void BusyStreet(benchmark::State& state)
 {
     const int movingCount = int(state.range(0));
     SceneObject* street = SceneObject::Create("street");
-    SceneObject::Create("town", street)->Add<MeshCollider>()->SetMesh(MakeTown());
+    SceneObject* town = SceneObject::CreateTemplate("town");
+    town->Add<MeshCollider>()->SetMesh(MakeTown());
+    town->Instantiate(street);
+    town->Destroy();
     for (int i = 0; i < 60; ++i)
         MakeBody(street, {float(i % 10) * 5, 1, float(i / 10) * 6}, {1.8f, 1.4f, 4.2f}, true);
     std::vector<Body*> moving;
     for (int i = 0; i < movingCount; ++i)
         moving.push_back(MakeBody(street, {-10 - float(i % 8) * 4, 2, float(i / 8) * 5}, {1.8f, 1, 3}, false)
                              ->Get<Body>());
-    std::vector<CharacterMover*> people;
-    for (int i = 0; i < 30; ++i) {
-        SceneObject* person = SceneObject::Create("person", street);
-        person->SetPosition({-40 + float(i) * 2, 1, -10});
-        people.push_back(person->Add<CharacterMover>());
-    }
-    for (int i = 0; i < 100; ++i)
-        Loop::RunFrame(0.02);
-    for (auto _ : state) {
+    Navigation::Open(MakePavements());
+    std::vector<NavAgent*> people;
+    for (int i = 0; i < 30; ++i)
+        people.push_back(MakePerson(street, {-55 + float(i % 10) * 5, 1, -60 + float(i / 10) * 4}));
+    bool isBackwards = false;
+    const auto runFrame = [&] {
         for (Body* body : moving)
-            body->SetVelocity({0, body->Velocity().y, 0.5f});
-        for (CharacterMover* person : people)
-            person->Object().SetPosition(person->Object().Position() + Vec3(0, 0, 0.0001f));
+            body->SetVelocity({0, body->Velocity().y, isBackwards ? 0.5f : -0.5f});
+        if (people.front()->HasArrived() || !people.front()->HasPath()) {
+            isBackwards = !isBackwards;
+            for (size_t i = 0; i < people.size(); ++i)
+                people[i]->SetDestination({-55 + float((i + 3) % 10) * 5, 1, isBackwards ? -15.0f : -62.0f});
+        }
         Loop::RunFrame(0.02);
-    }
+    };
+    for (int i = 0; i < 3000; ++i)
+        runFrame();
+    const size_t before = AllocationCount();
+    for (auto _ : state)
+        runFrame();
+    state.counters["allocations"] =
+        benchmark::Counter(double(AllocationCount() - before), benchmark::Counter::kAvgIterations);
     street->Destroy();
+    Navigation::Close();
     Loop::RunFrame(0.02);
 }
 BENCHMARK(BusyStreet)->Arg(0)->Arg(40)->Unit(benchmark::kMicrosecond);

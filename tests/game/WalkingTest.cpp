@@ -5,6 +5,7 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FPSArms.h"
@@ -15,6 +16,8 @@
 #include "state/AdvancedGameManager.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -274,13 +277,15 @@ TEST(Hand, ShowsTheToolThatItHolds)
                 EXPECT_EQ(tool->IsActive(), tool == shown);
     }
 
-    Log::Capture log;
     FPSArms::Instance = hand.Object().Add<FPSArms>();
     hand.Switch_Hand(Hand_Type::Repair);
     FPSArms::Instance->busy = true;
     hand.Switch_Hand(Hand_Type::Clean);
     EXPECT_EQ(hand.Current_HandType, Hand_Type::Repair);
-    EXPECT_TRUE(log.Contains("Throw the trash bag in the bin first!"));
+    play.RunFor(1);
+    EXPECT_TRUE(std::ranges::any_of(Find::All<Label>(), [](const Label* label) {
+        return label->Text() == "Bin the bag first"; // as the band words it
+    }));
     hand.Switch_Hand(Hand_Type::Free);
     EXPECT_EQ(hand.Current_HandType, Hand_Type::Free);
 }
@@ -312,4 +317,21 @@ TEST(People, WaitBesideACarThatTheyWereSentTo)
     EXPECT_TRUE(std::abs(place.x) > 1.1f || std::abs(place.z) > 2.1f) << "inside the car";
     const Vec3 towardsCar = car->Position() - buyer->Position();
     EXPECT_LT(Space::AngleBetween(buyer->Forward(), Vec3(towardsCar.x, 0, towardsCar.z)), 5);
+}
+
+TEST(People, WalkAroundThePlayer)
+{
+    Play play("TestGround");
+    const Vec3 inTheWay(-9.2f, 0.12f, -12);
+    PutPlayer(play, inTheWay, 180);
+    const SceneObject* walker = Find::Object("ines");
+    float nearest = 9;
+    EXPECT_TRUE(play.WaitUntil(
+        [&] {
+            nearest = std::min(nearest, glm::distance(walker->Position(), Player().Position()));
+            return walker->Position().z > -9;
+        },
+        20));
+    EXPECT_GT(nearest, 0.55f);
+    EXPECT_LT(glm::distance(Player().Position(), inTheWay), 0.05f);
 }

@@ -19,6 +19,7 @@ KIND(NavAgent, Component)
     FIELD(stoppingDistance);
     FIELD(movesObject);
     FIELD(turnsObject);
+    FIELD(isLed);
 }
 
 namespace {
@@ -84,7 +85,7 @@ void NavAgent::Join()
     params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
                          DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
     number = Navigation::Crowd()->addAgent(&ground->x, &params);
-    if (movesObject && number >= 0)
+    if (movesObject && !isLed && number >= 0)
         Object().SetPosition(*ground);
     Object().ToWorld();
     followedVersion = Object().PoseVersion();
@@ -218,8 +219,29 @@ bool NavAgent::Warp(const Vec3& point)
     return IsOnMesh();
 }
 
+void NavAgent::TellWhereHeIs()
+{
+    const Vec3 position = Object().Position();
+    if (glm::distance(position, NextPosition()) > 1) {
+        Leave();
+        Join();
+    }
+    const float seconds = Clock::GameFrame();
+    if (!InCrowd(number) || seconds < 1e-4f)
+        return;
+    dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+    for (int axis = 0; axis < 3; ++axis) {
+        agent.vel[axis] = (position[axis] - agent.npos[axis]) / seconds;
+        agent.npos[axis] = position[axis];
+    }
+}
+
 void NavAgent::Follow()
 {
+    if (isLed) {
+        TellWhereHeIs();
+        return;
+    }
     // Whoever was moved by code goes on from there.
     if (movesObject && Object().PoseVersion() != followedVersion &&
         glm::distance(Object().Position(), NextPosition()) > 0.1f)

@@ -18,6 +18,7 @@ public:
     float stoppingDistance = 0.1f;
     bool movesObject = true; // off: it only tells where it would be
     bool turnsObject = true;
+    bool isLed = false; // he goes his own way, and the others walk around him
 
     bool IsOnMesh() const;
     bool SetDestination(const Vec3& point); // false when there is no walkable ground near it, or under itself
@@ -48,6 +49,7 @@ private:
     void Leave();
     void ApplySettings() const;
     void Follow();
+    void TellWhereHeIs();
 
     int number = -1; // in the crowd
     bool isStopped = false;
