@@ -149,8 +149,7 @@ void FirstPersonController::Move()
     if (_input != Vec2(0)) {
         direction = glm::normalize(Object().Right() * _input.x + Object().Forward() * _input.y);
         Play_Player_Walk();
-    } else if (animation_Hand && animation_Hand->IsPlaying())
-        animation_Hand->Stop();
+    }
     if (_controller)
         _controller->Move(WashHose::Tether(direction * _speed * seconds) +
                           Vec3(0, _verticalVelocity * seconds, 0));
@@ -169,7 +168,7 @@ void FirstPersonController::Play_Player_Walk()
     }
     LastTimeWalkSound = Clock::GameTime();
     if (animation_Hand && !animation_Hand->IsPlaying())
-        animation_Hand->Play();
+        animation_Hand->Play(); // to its end, where the hand rests again
     WalkSoundPeriod = isRunning ? random.Between(0.25f, 0.5f) : random.Between(0.4f, 0.75f);
 }
 
