@@ -106,7 +106,7 @@ def terminal_tap():
     """The card meets the plastic, and the terminal has read it."""
     chance = seed("tap")
     touch = struck(body(420, 3200, 6, 0.05, chance), 0.0012)
-    return room(mix((0, 0.55, touch), (0.045, 0.6, beep(1975, 0.11))), chance, 0.08, 0.15)
+    return room(mix((0, 1.5, touch), (0.045, 0.6, beep(1975, 0.11))), chance, 0.08, 0.15)
 
 
 def terminal_approved():
