@@ -1,6 +1,7 @@
 #include "engine/prefs/PrefStore.h"
 
 #include "engine/core/Log.h"
+#include "engine/prefs/Database.h"
 
 #include <gtest/gtest.h>
 
@@ -177,6 +178,18 @@ TEST_F(PrefStoreTest, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
     EXPECT_EQ(StoredMoney(), -1);
     EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
     EXPECT_TRUE(fs::exists(file.string() + ".damaged2"));
+}
+
+TEST_F(PrefStoreTest, AValueThatNoKeyCanHoldReadsAsAbsent)
+{
+    StoreMoney(100);
+    Database(file, Database::Access::Write)
+        .Run("INSERT INTO prefs VALUES ('too large', 3000000000), ('blob', x'00ff')");
+    PrefStore store;
+    ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+    EXPECT_EQ(store.GetInt("Money"), 100);
+    EXPECT_FALSE(store.Has("too large"));
+    EXPECT_FALSE(store.Has("blob"));
 }
 
 TEST_F(PrefStoreTest, ASaveThatForbidsWritingIsReplacedWithAllItHolds)
