@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/prefs/Database.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
 #include <limits>
@@ -60,8 +61,11 @@ Reading ReadRows(const fs::path& file)
 {
     Database database(file, Database::Access::Read);
     Statement check(database, "PRAGMA integrity_check(1)");
-    if (!check.Step() || check.Text(0) != "ok")
-        return {Finding::Damaged, std::string(check.Text(0)), {}};
+    check.Step();
+    if (std::string fault(check.Text(0)); fault != "ok") {
+        std::ranges::replace(fault, '\n', ' ');
+        return {Finding::Damaged, std::move(fault), {}};
+    }
     Statement table(database, "SELECT 1 FROM sqlite_schema WHERE name = 'prefs'");
     if (!table.Step())
         return {Finding::Missing, {}, {}};
@@ -219,6 +223,8 @@ void PrefFile::KeepGoodCopy()
         fs::rename(fresh, Beside(".good"));
     } catch (const std::exception& error) {
         Log::Warning("The save {} has no fresh copy: {}", path.string(), error.what());
+        std::error_code ignored;
+        fs::remove(fresh, ignored); // half a copy only takes room
     }
 }
 

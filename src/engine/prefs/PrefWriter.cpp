@@ -79,7 +79,7 @@ void PrefWriter::Run()
         answer.notify_all();
     }
     if (!waiting.empty())
-        Log::Error("What {} keys hold never reached the save", waiting.size());
+        Log::Error("Changes that never reached the save: {}", waiting.size());
 }
 
 std::string PrefWriter::Write(const PrefValues& changes)

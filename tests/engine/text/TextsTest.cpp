@@ -12,7 +12,7 @@
 TEST(Texts, FollowTheLanguage)
 {
     int changes = 0;
-    Texts::LanguageChanged().Add([&] { ++changes; });
+    const ListenerId listener = Texts::LanguageChanged().Add([&] { ++changes; });
     EXPECT_EQ(Texts::Language(), "English");
     EXPECT_EQ(Texts::Get("carNotPurchased"), "You have to buy this car first!");
 
@@ -28,6 +28,7 @@ TEST(Texts, FollowTheLanguage)
     EXPECT_EQ(Texts::Language(), "German");
     EXPECT_EQ(Prefs::GetText("Language"), "German");
     EXPECT_EQ(changes, 1);
+    Texts::LanguageChanged().Remove(listener);
 }
 
 TEST(Texts, LabelsFollowUntilSomebodyWritesHisOwn)
