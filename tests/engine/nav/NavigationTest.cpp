@@ -23,7 +23,7 @@ void AddBlock(NavGeometry& geometry, const Vec3& min, const Vec3& max)
     geometry.Add(corners, indices, Mat4(1));
 }
 
-// A yard of 40 by 40 metres, cut in two by a wall with one gap at x = 15, and an island nobody can get to.
+// A yard of 40 by 40 metres, cut in two by a wall with one gap at x = 15, and places nobody can get to.
 NavData MakeYard()
 {
     NavGeometry geometry;
@@ -31,6 +31,11 @@ NavData MakeYard()
     AddBlock(geometry, {-20, 0, 9.5f}, {14, 2, 10.5f});
     AddBlock(geometry, {16, 0, 9.5f}, {20, 2, 10.5f});
     AddBlock(geometry, {30, -1, -5}, {40, 0, 5});
+    // A court without a gate, behind thin walls.
+    AddBlock(geometry, {-16, 0, -16}, {-10, 2, -15.9f});
+    AddBlock(geometry, {-16, 0, -10.1f}, {-10, 2, -10});
+    AddBlock(geometry, {-16, 0, -16}, {-15.9f, 2, -10});
+    AddBlock(geometry, {-10.1f, 0, -16}, {-10, 2, -10});
     return NavData::Bake(geometry);
 }
 
@@ -85,6 +90,11 @@ TEST(Navigation, AgentsArriveWhereTheirWayEnds)
         {"across the yard, round a car", {0, 0, -8}, {0, 0, 8}, {0, 0, 8}, 0.3f},
         {"through the gap in the wall", {0, 0, 5}, {0, 0, 15}, {0, 0, 15}, 0.3f},
         {"to a car's middle: beside it", {5, 0, -8}, {0, 0, 0}, {0, 0, 0}, 3.2f},
+        {"to a car at whose other side is a closed court",
+         {5, 0, -13},
+         {-10.4f, 0, -13},
+         {-9.6f, 0, -13},
+         0.5f},
         {"to the island: to the yard's edge", {5, 0, -8}, {35, 0, 0}, {19.5f, 0, 0}, 1.5f},
     };
     for (const Case& each : cases) {

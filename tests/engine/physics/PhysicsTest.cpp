@@ -9,6 +9,7 @@
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contacts.h"
+#include "engine/physics/Joint.h"
 #include "engine/render/ModelData.h"
 
 #include <gmock/gmock.h>
@@ -145,9 +146,54 @@ TEST(Physics, TheSameStepsGiveTheSameResult)
     EXPECT_EQ(pileUp(0), first);
 }
 
+TEST(Physics, BodiesGoEvenlyWhateverTheFrameIs)
+{
+    SceneObject* cart = MakeBody("cart", {0, 5, 0}, {1, 1, 1});
+    cart->Get<Body>()->usesGravity = false;
+    cart->Get<Body>()->Refresh();
+    cart->Get<Body>()->SetVelocity({0, 0, 10});
+    for (const double frame : {1.0 / 144, 1.0 / 60, 1.0 / 25}) {
+        RunFor(0.2f, frame);
+        for (int i = 0; i < 50; ++i) {
+            const float before = cart->Position().z;
+            Loop::RunFrame(frame);
+            ASSERT_NEAR(cart->Position().z - before, 10 * frame, 0.002f) << "frames of " << frame;
+        }
+    }
+    EXPECT_NEAR(cart->Get<Body>()->Velocity().z, 10, 0.1f); // shown poses aren't taken for wishes
+}
+
+TEST(Physics, AJointHoldsATrailerWithinItsAngles)
+{
+    MakeGround();
+    SceneObject* truck = MakeBody("truck", {0, 1, 0}, {2, 1, 4}, true);
+    SceneObject* trailer = MakeBody("trailer", {0, 1, -3.5f}, {2, 1, 4}); // overlaps the truck
+    trailer->Get<Body>()->usesGravity = false;
+    trailer->Get<Body>()->Refresh();
+    auto* joint = trailer->Add<Joint>();
+    joint->connectedBody = truck->Get<Body>();
+    joint->anchor = {0, 0, 1.75f};
+    joint->lowestAngle = {-5, -40, -10};
+    joint->highestAngle = {5, 40, 10};
+    for (int i = 0; i < 240; ++i) { // in a circle, which is tighter than the trailer can turn
+        const Quat heading = Space::Yaw(float(i));
+        truck->SetPositionAndRotation(truck->Position() + heading * Vec3(0, 0, 0.05f), heading);
+        Loop::RunFrame(1.0 / 60);
+        const float bend =
+            Space::DeltaAngle(Space::YawTowards(truck->Forward()), Space::YawTowards(trailer->Forward()));
+        ASSERT_LT(std::abs(bend), 44) << i;
+        ASSERT_LT(glm::distance(trailer->PointToWorld(joint->anchor), truck->PointToWorld({0, 0, -1.75f})),
+                  0.1f)
+            << i;
+    }
+}
+
 TEST(Physics, RefusesWhatMakesNoSense)
 {
     Log::Capture log;
+    MakeBody("loose", {5, 3, 0}, {1, 1, 1})->Add<Joint>();
+    RunFor(0.05f);
+    EXPECT_TRUE(log.Contains("needs a body here and one to hold on to"));
     SceneObject* object = SceneObject::Create("empty");
     object->Add<MeshCollider>();
     EXPECT_TRUE(log.Contains("triangles"));

@@ -7,9 +7,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace {
 
 std::string told;
+int stepsInside = 0;
 
 class Zone : public Component {
     MEMBERS_BY_NAME
@@ -17,6 +20,7 @@ class Zone : public Component {
 protected:
     void OnTriggerEntered(Collider& visitor) override { Note("+", visitor); }
     void OnTriggerLeft(Collider& visitor) override { Note("-", visitor); }
+    void OnTriggerStayed(Collider& /*visitor*/) override { ++stepsInside; }
 
 private:
     void Note(const char* what, const Collider& visitor)
@@ -92,7 +96,9 @@ TEST(Trigger, TellsWhoComesAndGoes)
         SceneObject* visitor = each.visitor;
         visitor->SetPosition(inside); // a jump by code counts at the next step
         EXPECT_EQ(TellStep(), each.enters);
-        EXPECT_EQ(TellStep(), "");
+        stepsInside = 0;
+        EXPECT_EQ(TellStep() + TellStep() + TellStep(), "");
+        EXPECT_EQ(stepsInside, 3 * std::ranges::count(std::string_view(each.enters), '+'));
         visitor->SetPosition(outside);
         EXPECT_EQ(TellStep(), each.leaves);
 
@@ -103,6 +109,14 @@ TEST(Trigger, TellsWhoComesAndGoes)
         EXPECT_EQ(TellStep(), "");
         visitor->SetActive(true);
         EXPECT_EQ(TellStep(), each.enters);
+
+        // The same where only his colliders are.
+        for (const bool isOn : {false, true}) {
+            for (Component* component : visitor->AllComponents())
+                if (component->GetKind().IsA(*kindOf<Collider>))
+                    component->SetEnabled(isOn);
+            EXPECT_EQ(TellStep(), isOn ? each.enters : "");
+        }
 
         // Off and on within a frame is only a move.
         visitor->SetActive(false);
@@ -119,6 +133,10 @@ TEST(Trigger, TellsWhoComesAndGoes)
         zone->Get<Collider>()->SetEnabled(false);
         EXPECT_EQ(TellStep(), "");
         zone->Get<Collider>()->SetEnabled(true);
+        EXPECT_EQ(TellStep(), each.enters);
+        zone->SetActive(false);
+        EXPECT_EQ(TellStep(), "");
+        zone->SetActive(true);
         EXPECT_EQ(TellStep(), each.enters);
         visitor->Destroy();
         EXPECT_EQ(TellStep(), "");
