@@ -1,5 +1,6 @@
 #include "engine/device/Window.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Gl.h"
 #include "engine/device/Screen.h"
@@ -135,6 +136,10 @@ void Window::Handle(const SDL_Event& event)
         } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
             Input::ReleaseAll();
             Loop::LoseFocus();
+        } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+            SetPaused(true);
+        } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+            SetPaused(false);
         }
         break;
     case SDL_KEYDOWN:
@@ -179,7 +184,23 @@ void Window::HandleEvents()
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Handle(event);
+    while (isPaused && !Loop::IsQuitting() && SDL_WaitEvent(&event))
+        Handle(event);
     FollowScreen();
+}
+
+void Window::SetPaused(bool pause)
+{
+    if (pause == isPaused)
+        return;
+    isPaused = pause;
+    Audio::SetPaused(pause);
+    if (pause) {
+        Loop::Pause();
+    } else {
+        Loop::Resume();
+        SecondsOfFrame(); // the pause isn't a part of the next one
+    }
 }
 
 void Window::FollowScreen()

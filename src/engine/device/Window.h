@@ -21,7 +21,7 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    void HandleEvents();
+    void HandleEvents();     // waits in here while the window is minimised
     double SecondsOfFrame(); // since the last call
     void Show();             // what was drawn, and waits until the next frame is due
 
@@ -33,6 +33,7 @@ private:
     void Measure();
     void Handle(const SDL_Event& event);
     void FollowScreen();
+    void SetPaused(bool pause);
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
@@ -41,6 +42,7 @@ private:
     int fullScreenRate = 0;   // 0: not full screen
     int verticalSync = -1;
     int cursor = 0;
+    bool isPaused = false;
     uint64_t lastFrame = 0;
     uint64_t lastShown = 0;
 };

@@ -3,6 +3,7 @@
 
 #include <fstream>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -181,7 +182,7 @@ namespace {
 
 std::string WriteStates(const std::string& inside)
 {
-    const std::string path = testing::TempDir() + "states.xml";
+    const std::string path = testing::TempDir() + std::to_string(getpid()) + "-states.xml";
     std::ofstream(path)
         << "<states clips=\"a.glb, b.glb\">\n<float name=\"Speed\" value=\"1\"/>\n<trigger name=\"Talk\"/>\n"
         << inside << "</states>";
