@@ -1,4 +1,5 @@
 // Walking and looking, as the player's own hands do it.
+#include "engine/anim/Animator.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -18,6 +19,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
+#include <vector>
 
 using namespace Hearthforge;
 
@@ -334,4 +337,28 @@ TEST(People, WalkAroundThePlayer)
         20));
     EXPECT_GT(nearest, 0.55f);
     EXPECT_LT(glm::distance(Player().Position(), inTheWay), 0.05f);
+}
+
+TEST(People, PutTheirFeetDownWithoutSliding)
+{
+    Play play("Street");
+    play.RunFor(3);
+    for (const char* name : {"dan", "nora", "kofi"}) {
+        const SceneObject* person = Find::Object(name);
+        const std::array<SceneObject*, 2> feet{person->Get<Animator>()->Bone(BodyPart::LeftFoot),
+                                               person->Get<Animator>()->Bone(BodyPart::RightFoot)};
+        std::vector<float> speeds; // of the slower foot, which carries him
+        for (int i = 0; i < 90; ++i) {
+            const std::array before{feet[0]->Position(), feet[1]->Position()};
+            play.RunFor(Play::Frame);
+            const auto speedOf = [&](size_t foot) {
+                const Vec3 way = feet[foot]->Position() - before[foot];
+                return glm::length(Vec2(way.x, way.z)) / Play::Frame;
+            };
+            speeds.push_back(std::min(speedOf(0), speedOf(1)));
+        }
+        std::ranges::nth_element(speeds, speeds.begin() + 45);
+        EXPECT_LT(speeds[45], 0.2f) << name; // the ankle rolls a little over the foot
+        EXPECT_GT(glm::length(person->Get<NavAgent>()->Velocity()), 1.3f) << name;
+    }
 }

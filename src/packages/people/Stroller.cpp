@@ -15,6 +15,8 @@ void Stroller::OnStarted()
 {
     agent = Get<NavAgent>();
     body = Get<Animator>();
+    if (body)
+        body->speed = 1 / Object().Scale().y; // short legs step quicker
 }
 
 void Stroller::OnFrame()
