@@ -105,7 +105,7 @@ void Exhibit(SceneObject& shown)
     if (!ground)
         throw std::runtime_error("the studio is missing");
     ground->Instantiate();
-    SceneObject* object = shown.Instantiate();
+    SceneObject* object = shown.Instantiate(Vec3(0), Space::Yaw(180)); // its front in the sun
     std::optional<Bounds> bounds;
     for (const Drawable* drawable : object->GetAllBelow<Drawable>())
         bounds = bounds ? bounds->Joined(drawable->WorldBounds()) : drawable->WorldBounds();
@@ -114,7 +114,7 @@ void Exhibit(SceneObject& shown)
         return;
     const float size = glm::length(bounds->HalfSize());
     const Vec3 middle = bounds->Centre();
-    const Vec3 away = glm::normalize(Vec3(0.62f, 0.36f, 1));
+    const Vec3 away = glm::normalize(Vec3(-0.62f, 0.36f, -1));
     camera->Object().SetPosition(middle + away * (size * 2.3f));
     camera->Object().SetRotation(Space::LookAlong(-away));
 }
