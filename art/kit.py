@@ -355,12 +355,26 @@ def directions(count):
     return rays
 
 
-def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None, lift=.004):
+def openness(tree, start, normal, spread, reach, ground):
+    """The share of the sky that a point sees, where near things darken more than far ones."""
+    frame, seen = UP.rotation_difference(normal).to_matrix(), 0.0
+    for ray in spread:
+        ray = frame @ ray
+        distance = tree.ray_cast(start, ray, reach)[3]
+        if ground and ray.z < 0 and start.z < -ray.z * (reach if distance is None else distance):
+            distance = max(start.z, 0) / -ray.z
+        seen += 1 if distance is None else (distance / reach) ** .5
+    return seen / len(spread)
+
+
+def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None, lift=.004, inset=0.0, bounce=0.0):
     """Write how open each corner lies into red of the colour attribute "Light": 1 open, 0 closed.
 
     Reach is how far a surface darkens another. Give all parts of one thing at once, but each level of
     detail by itself. Blockers are further objects that darken without being baked. Lift is how far above
     a surface its rays start: more for wide faces on a hollow bend, which would darken each other.
+    Inset looks from a little within each face: for things put together from parts that touch, whose corners
+    would all be black. Bounce is the share of light that surfaces pass on to each other.
     """
     points, polygons = [], []
     for obj in list(objects) + list(blockers or ()):
@@ -375,23 +389,22 @@ def bake_occlusion(objects, reach=1.5, rays=40, ground=True, blockers=None, lift
         if "Light" not in mesh.color_attributes:
             mesh.color_attributes.new("Light", "FLOAT_COLOR", "CORNER").data.foreach_set(
                 "color", [1.0, 0.0, 0.0, 1.0] * len(mesh.loops))
-        colours, known = mesh.color_attributes["Light"].data, {}
-        for loop, colour in zip(mesh.loops, colours):
-            normal = (turn @ loop.normal).normalized()
-            key = (loop.vertex_index, *(round(v, 2) for v in normal))
-            if key not in known:
-                start = world @ mesh.vertices[loop.vertex_index].co + normal * lift
-                frame = UP.rotation_difference(normal).to_matrix()
-                open_sky = 0.0
-                for ray in spread:
-                    ray = frame @ ray
-                    distance = tree.ray_cast(start, ray, reach)[3]
-                    if ground and ray.z < 0 and start.z < -ray.z * (reach if distance is None else distance):
-                        distance = max(start.z, 0) / -ray.z
-                    open_sky += 1 if distance is None else (distance / reach) ** .5
-                known[key] = open_sky / rays
-            r, g, b, a = colour.color
-            colour.color = (known[key], g, b, a)
+        colours, seen, keys = mesh.color_attributes["Light"].data, {}, []
+        for polygon in mesh.polygons:
+            middle = world @ polygon.center
+            for loop in (mesh.loops[i] for i in polygon.loop_indices):
+                normal = (turn @ loop.normal).normalized()
+                key = (loop.vertex_index, *(round(v, 2) for v in normal))
+                keys.append((loop.index, key))
+                if inset or key not in seen:          # with an inset, faces that share a corner share the mean
+                    start = world @ mesh.vertices[loop.vertex_index].co
+                    inward = middle - start
+                    start += inward * min(.5, inset / max(inward.length, 1e-6)) + normal * lift
+                    seen.setdefault(key, []).append(openness(tree, start, normal, spread, reach, ground))
+        for index, key in keys:
+            share = sum(seen[key]) / len(seen[key])
+            _, g, b, a = colours[index].color
+            colours[index].color = (share / (1 - bounce * (1 - share)), g, b, a)
 
 
 # --- export -----------------------------------------------------------------------------------

@@ -91,6 +91,8 @@ def showroom(detail):
     # the roof: one broad slab that floats on slim posts, with a brass line below its edge
     shape.box((0, DEEP / 2 - .8, HIGH + .34), (WIDE + 1.8, DEEP + 2.8, .58), "white", .16, skip="d")
     shape.box((0, DEEP / 2 - .8, HIGH + .06), (WIDE + 1.86, DEEP + 2.86, .14), "brass", .03)
+    shape.polygon([(x * (half + .84), DEEP / 2 - .8 + y * (DEEP / 2 + 1.34), HIGH - .015)
+                   for x, y in ((-1, -1), (1, -1), (1, 1), (-1, 1))], "white", (0, 0, -1))
     for x in (-half + .5, half - .5):
         shape.limb((x, -1.75, FLOOR), (x, -1.75, HIGH), .07, .07, "white", 10 if not detail else 5, ends=False)
     # glass

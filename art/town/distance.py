@@ -8,7 +8,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import chance  # noqa: E402
-from kit import Shape, Vector, lerp  # noqa: E402
+from kit import Shape, Vector  # noqa: E402
 from models import write_models  # noqa: E402
 from trees import cluster  # noqa: E402
 
@@ -36,14 +36,17 @@ def wood(name, wide):
 
 
 def cloud(name, wide):
-    """Flat feet, round heads."""
-    pick, shape = chance(name), Shape()
-    clumps, count = [], 7
-    for k in range(count):
-        t = k / (count - 1)
-        r = wide * pick.uniform(.13, .20) * (1 - .45 * abs(2 * t - 1))
-        clumps.append((Vector((wide * lerp(-.42, .42, t), pick.uniform(-1, 1) * wide * .08, r * .42)), Vector((r, r, r * .9)), "cloud"))
-    cluster(shape, clumps, Vector((0, 0, -wide * .05)), 2, .22)
+    """Flat feet, round heads: tall in the middle, a second row before and behind."""
+    pick, shape, clumps = chance(name), Shape(), []
+    for row, count in ((0, 6), (1, 4), (-1, 4)):
+        for k in range(count):
+            t = (2 * (k + .5) / count - 1) * (1 if not row else .72)
+            r = wide * (.085 + .115 * (1 - t * t) * pick.uniform(.7, 1.15)) * (1 if not row else .78)
+            clumps.append((Vector((t * wide * .42, row * wide * .10, r * .55)), Vector((r, r, r)), "cloud"))
+    cluster(shape, clumps, Vector((0, 0, -wide * .05)), 2, .20)
+    for p in shape.points:
+        if p.z < 0:
+            p.z *= .18
     return name, [shape]
 
 
@@ -56,7 +59,7 @@ def cut(shape, floor=-1.0):
 def main():
     write_models("nature", [hill("hill_wide", 230, 42), hill("hill_round", 150, 46)], reach=20, ground=False, floor="Grass")
     write_models("nature", [wood("wood_edge", 40)], reach=4, floor="Grass")
-    write_models("nature", [cloud("cloud_long", 60), cloud("cloud_round", 40), cloud("cloud_small", 26)],
+    write_models("nature", [cloud("cloud_long", 110), cloud("cloud_round", 90), cloud("cloud_small", 48)],
                  reach=10, ground=False, floor=None)
 
 

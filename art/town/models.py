@@ -23,7 +23,7 @@ def write_models(family, models, reach=1.5, ground=True, turn=30, above=10, floo
         root = None
         for level, shape in enumerate(shapes):
             obj = shape.object(name + ("_LOD%d" % level if level else ""), root)
-            bake_occlusion([obj], reach, ground=ground)
+            bake_occlusion([obj], reach, ground=ground, inset=.06, bounce=.55)
             root = root or obj
         for place, at in (places[0] if places else {}).items():
             empty(place, root, at)

@@ -15,6 +15,7 @@ from kit import Shape, Vector, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
 
 HALF, WALK, KERB, LOW = 3.3, 2.8, .12, .03
+UNDER = .3                                            # a pavement reaches in under the fronts of houses
 
 
 def flat(shape, x0, x1, y0, y1, z, paint):
@@ -68,7 +69,7 @@ def road_bend(radius=20, angle=45, steps=8):
 
 def pavement(long, stone=1.0):
     def at(detail):
-        shape, top = Shape(), KERB - .004
+        shape, top, x = Shape(), KERB - .004, WALK + UNDER
         count = round(long / stone) if not detail else 1
         for k in range(count):
             y, size = long * ((k + .5) / count - .5), long / count
@@ -76,8 +77,8 @@ def pavement(long, stone=1.0):
                 shape.box((.10, y, KERB / 2 - .05), (.20, size, KERB + .1), "kerb", skip="drfb")
             else:                                     # stones with a fine gap, softened towards the road
                 shape.box((.10, y, KERB / 2 - .05), (.20, size - .012, KERB + .1), "kerb", .025, skip="drfb")
-        flat(shape, .20, WALK, -long / 2, long / 2, top, "Paving")
-        shape.polygon([(WALK, -long / 2, top), (WALK, long / 2, top), (WALK, long / 2, -.3), (WALK, -long / 2, -.3)],
+        flat(shape, .20, WALK + UNDER, -long / 2, long / 2, top, "Paving")
+        shape.polygon([(x, -long / 2, top), (x, long / 2, top), (x, long / 2, -.3), (x, -long / 2, -.3)],
                       "kerb", (1, 0, 0))
         if not detail:                                # the joints are in shade
             flat(shape, .02, .20, -long / 2, long / 2, KERB - .02, "patch")

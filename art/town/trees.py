@@ -22,7 +22,7 @@ class Tree:
     name: str
     height: float
     spread: float                # width of the crown
-    foot: float                  # where the crown begins, by height
+    foot: float                  # where the crown begins, by height: over people's heads
     leaves: tuple                # from the shade below to the light above
     clumps: int = 24
     size: float = .26            # of a clump, by the smaller measure of the crown
@@ -32,9 +32,9 @@ class Tree:
 
 
 TREES = [
-    Tree("tree_lime", 6.4, 4.4, .30, ("leaf dark", "leaf", "leaf light")),
-    Tree("tree_maple", 6.2, 4.2, .30, ("leaf", "leaf rust", "leaf gold")),
-    Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf dark", "leaf"), 32, .21, .26),
+    Tree("tree_lime", 6.8, 4.4, .37, ("leaf dark", "leaf", "leaf light")),
+    Tree("tree_maple", 6.6, 4.2, .38, ("leaf", "leaf gold", "leaf gold")),
+    Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf", "leaf"), 32, .21, .26),
     Tree("tree_birch", 7.4, 3.2, .32, ("leaf", "leaf light", "leaf light"), 24, .27, .10, "bark pale"),
     Tree("tree_poplar", 10.5, 2.6, .12, ("leaf dark", "leaf", "leaf"), 26, .42, .15),
     Tree("tree_apple", 3.6, 3.3, .32, ("leaf", "leaf", "leaf light"), 16, .31, .11, fruit="apple red"),
@@ -62,7 +62,7 @@ def crown(tree, count, size):
     low, high, half = tree.height * tree.foot, tree.height, tree.spread / 2
     centre, tall = Vector((0, 0, (low + high) / 2)), (high - low) / 2
     r = size * min(half, tall) * 2
-    clumps = [(centre, Vector((half - r * .5, half - r * .5, tall - r * .5)), tree.leaves[1])]
+    clumps = [(centre, Vector((half - r * .3, half - r * .3, tall - r * .3)), tree.leaves[1])]
     for k in range(count):
         z = 1 - 2 * (k + .5) / count
         a, out = k * 2.399963 + pick.uniform(-.2, .2), math.sqrt(1 - z * z)
