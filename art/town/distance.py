@@ -31,7 +31,7 @@ def wood(name, wide):
         r = pick.uniform(2.6, 4.4)
         at = Vector((wide * ((k + .5) / count - .5), pick.uniform(-3, 3), r * pick.uniform(.7, 1.1)))
         clumps.append((at, Vector((r, r, r * 1.2)), pick.choice(("leaf dark", "leaf", "leaf", "leaf light"))))
-    cluster(shape, clumps, Vector((0, 0, -4)), 1, .28)
+    cluster(shape, clumps, Vector((0, 0, -4)), 2, .28)
     return name, [cut(shape)]
 
 
@@ -43,7 +43,7 @@ def cloud(name, wide):
             t = (2 * (k + .5) / count - 1) * (1 if not row else .72)
             r = wide * (.085 + .115 * (1 - t * t) * pick.uniform(.7, 1.15)) * (1 if not row else .78)
             clumps.append((Vector((t * wide * .42, row * wide * .10, r * .55)), Vector((r, r, r)), "cloud"))
-    cluster(shape, clumps, Vector((0, 0, -wide * .05)), 2, .20)
+    cluster(shape, clumps, Vector((0, 0, -wide * .05)), 2, .20, 1.6)
     for p in shape.points:
         if p.z < 0:
             p.z *= .18

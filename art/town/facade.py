@@ -21,13 +21,16 @@ def quad(shape, x0, x1, z0, z1, y, paint):
 
 
 def wall(shape, x0, x1, z0, z1, paint, openings=(), columns=()):
-    """A flat wall with holes (x, z, width, height, depth); extra rows near ground and eaves hold the shade."""
+    """A flat wall with holes (x, z, width, height, depth); extra rows near ground, eaves and sills hold the shade.
+
+    Returns the heights of its rows: what joins it must have the same corners, or light shines through.
+    """
     xs, zs = {x0, x1, *columns}, {z0, z1}
     for x, z, wide, high, _ in openings:
         xs |= {x - wide / 2, x + wide / 2}
         zs |= {z, z + high}
-    for z in (z0 + .45, z1 - .45):
-        if all(abs(z - other) > .3 for other in zs):
+    for z in (z0 + .45, z1 - .45, *(z - .3 for _, z, *_ in openings)):
+        if z0 < z < z1 and all(abs(z - other) > .2 for other in zs):
             zs.add(z)
     xs, zs = sorted(xs), sorted(zs)
     ids = {(x, z): shape.vertex((x, 0, z), STREET) for x in xs for z in zs}
@@ -41,6 +44,7 @@ def wall(shape, x0, x1, z0, z1, paint, openings=(), columns=()):
         shape.polygon([(a, 0, z), (a, 0, top), (a, deep, top), (a, deep, z)], paint, (1, 0, 0))
         shape.polygon([(b, 0, z), (b, 0, top), (b, deep, top), (b, deep, z)], paint, (-1, 0, 0))
         shape.polygon([(a, 0, top), (b, 0, top), (b, deep, top), (a, deep, top)], paint, (0, 0, -1))
+    return zs
 
 
 def frame(shape, x, z, wide, high, thick, y, deep, paint):
@@ -73,16 +77,18 @@ def glass(shape, x0, x1, z0, z1, y, lit, pick):
         quad(shape, x0, x1, z0, z1, y, pane)
 
 
-def window(shape, x, z, wide, high, pick, lit=False, trim="white", shutter=None, box=False, sill="white"):
-    """A sash window in a hole 0.14 deep: z is its foot."""
+def window(shape, x, z, wide, high, pick, lit=False, trim="white", shutter=None, box=False, border=True):
+    """A sash window in a hole 0.14 deep: z is its foot. The border stands out from the wall and catches the light."""
+    if border:
+        frame(shape, x, z - .09, wide + .18, high + .18, .09, -.03, .03, trim)
     frame(shape, x, z, wide, high, .07, .06, .07, trim)
     glass(shape, x - wide / 2 + .07, x + wide / 2 - .07, z + .07, z + high - .07, .13, lit, pick)
     shape.box((x, .10, z + high / 2), (.045, .05, high - .12), trim, skip="bud")
     shape.box((x, .095, z + high * .62), (wide - .12, .06, .05), trim, skip="blr")
-    shape.box((x, -.03, z - .045), (wide + .26, .20, .09), sill, .02, skip="b")
+    shape.box((x, -.03, z - .045), (wide + .30, .24, .09), trim, .02, skip="b")
     if shutter:
         for side in (1, -1):
-            at = x + side * (wide * .75 + .05)
+            at = x + side * (wide * .75 + .10)
             shape.box((at, -.025, z + high / 2), (wide * .48, .05, high + .04), shutter, skip="b")
             for k in range(2):
                 middle = z + high * (.27 + .46 * k)
@@ -104,7 +110,7 @@ def flower_box(shape, x, z, wide, pick):
 
 def blossom(shape, at, size, paint):
     """A flower of ten triangles, round from the side and from above."""
-    shape.lathe([(0, -.5 * size), (size, .2 * size), (0, .8 * size)], paint, 5, place(at))
+    shape.lathe([(0, -.8 * size), (size, 0), (0, .8 * size)], paint, 5, place(at))
 
 
 def door(shape, x, z, wide, high, paint, trim="white", lamp=True):
@@ -121,7 +127,7 @@ def door(shape, x, z, wide, high, paint, trim="white", lamp=True):
     shape.box((x, .125, z + 1.02), (.26, .02, .06), "brass", skip="b")
     shape.box((x, -.16, z - .06), (wide + .5, .56, .12), "stone", .03, skip="bd")
     if lamp:
-        at = x + wide / 2 + .30
+        at = x - wide / 2 - .30
         shape.box((at, -.06, z + 1.98), (.05, .12, .05), "iron", skip="b")
         shape.lathe([(.05, 0), (.075, .16)], "lamp lit", 6, place((at, -.16, z + 1.80)))
         shape.lathe([(.10, .16), (.03, .23), (0, .25)], "iron", 6, place((at, -.16, z + 1.80)))

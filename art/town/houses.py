@@ -32,6 +32,7 @@ class House:
     gable: str = "side"          # "side": the ridge runs along the street; "front": the gable looks at it
     rise: float = .34            # of the roof, by its run
     dormers: int = 0
+    verge: float = 0             # of the roof beyond the gables: nothing for those that stand in a row
     base: str = "stone"
     columns: int = 0             # windows side by side; 0 finds out
     ground: float = STOREY       # height of the ground floor
@@ -55,10 +56,10 @@ HOUSES = [
     House("house_plaster", "plaster", 6.4, roof="Slate", door="door plum", shutter="door plum", dormers=2),
     House("house_powder", "powder", 5.8, door="door brass", boxes=.5),
     House("house_brick_low", "Brick", 6.0, door="door sky", boxes=.6, base="brick"),
-    House("cottage_white", "white", 6.0, 8.0, gable="front", rise=.46, door="door navy", shutter="door navy", boxes=0),
-    House("cottage_rose", "rose", 5.6, 7.6, gable="front", rise=.5, door="green", boxes=1),
-    House("cottage_ochre", "ochre", 7.2, 6.4, floors=1, dormers=2, rise=.44, door="door red", boxes=.6),
-    House("cottage_stone", "stone", 7.6, 6.6, floors=1, roof="Slate", rise=.42, door="door moss", shutter="door moss"),
+    House("cottage_white", "white", 6.0, 8.0, gable="front", rise=.46, door="door navy", shutter="door navy", boxes=0, verge=.2),
+    House("cottage_rose", "rose", 5.6, 7.6, gable="front", rise=.5, door="green", boxes=1, verge=.2),
+    House("cottage_ochre", "ochre", 7.2, 6.4, floors=1, dormers=2, rise=.44, door="door red", boxes=.6, verge=.2),
+    House("cottage_stone", "stone", 7.6, 6.6, floors=1, roof="Slate", rise=.42, door="door moss", shutter="door moss", verge=.2),
 ]
 
 
@@ -66,31 +67,32 @@ def roof_cell(paint):
     return "slate" if paint == "Slate" else "roof"
 
 
-def body(shape, house, front, back=(), sides=()):
-    """Four walls with chamfered corners, and the gables; front, back and sides list the openings."""
+def body(shape, house, front, back=()):
+    """Four walls with chamfered corners, and the gables; front and back list the openings."""
     w, d, h, paint = house.wide, house.deep, house.height, house.wall
-    rise, inner = house.climb, 1.0
-    for at, turn, long, openings in (((-w / 2, 0, 0), 0, w, front), ((w / 2, 0, 0), 90, d, sides),
-                                     ((w / 2, d, 0), 180, w, back), ((-w / 2, d, 0), -90, d, sides)):
+    rise, inner, rows = house.climb, 1.0, []
+    sides = (((-w / 2, 0, 0), 0, w, front), ((w / 2, 0, 0), 90, d, ()), ((w / 2, d, 0), 180, w, back),
+             ((-w / 2, d, 0), -90, d, ()))
+    for at, turn, long, openings in sides:
         side, top = Shape(), (house.gable == "side") == (turn in (90, -90))
-        wall(side, EDGE, long - EDGE, 0, h, paint, [(x + long / 2, *rest) for x, *rest in openings],
-             (inner, long - inner) if top else ())
+        rows.append(wall(side, EDGE, long - EDGE, 0, h, paint, [(x + long / 2, *rest) for x, *rest in openings],
+                         (inner, long - inner) if top else ()))
         if top:                                       # an inner triangle keeps the shade of the eaves near them
-            low, high = (long / 2, h + rise - .04), (long / 2, h + rise * (1 - 2 * inner / long) - .04)
+            peak, below = (long / 2, h + rise - .04), (long / 2, h + rise * (1 - 2 * inner / long) - .04)
             a, b, c, e = (EDGE, h), (inner, h), (long - inner, h), (long - EDGE, h)
-            for points in ((a, b, high, low), (b, c, high), (c, e, low, high)):
+            for points in ((a, b, below, peak), (b, c, below), (c, e, peak, below)):
                 side.polygon([(x, 0, z) for x, z in points], paint, STREET)
         shape.add(side, place(at, turn))
+    for k, (at, turn, long, _) in enumerate(sides):
         corner = Shape()
-        for z0, z1 in ((0, .45), (.45, h - .45), (h - .45, h)):
-            ids = [corner.vertex((x, y, z), n) for x, y, n in ((-EDGE, 0, STREET), (0, EDGE, (1, 0, 0)))
-                   for z in (z0, z1)]
-            corner.facing([ids[0], ids[1], ids[3], ids[2]], paint)
+        ids = [corner.vertex((-EDGE, 0, z), STREET) for z in reversed(rows[k])]
+        ids += [corner.vertex((0, EDGE, z), (1, 0, 0)) for z in rows[(k + 1) % 4]]
+        corner.facing(ids, paint)
         shape.add(corner, place(at, turn) @ place((long, 0, 0)))
 
 
-def gable_roof(shape, run, long, z, rise, paint, matrix, over=.32, detail=0):
-    """Ridge along x, from 0 to long; two slabs, ridge caps, gutters."""
+def gable_roof(shape, run, long, z, rise, paint, matrix, over=.32, verge=.08, detail=0):
+    """Ridge along x, from 0 to long; two slabs, ridge caps, gutters. Over and verge stand out at eaves and gables."""
     half, cell = run / 2, roof_cell(paint)
     slope = Vector((0, half, rise)).normalized()
     out = Vector((0, -slope.z, slope.y))
@@ -98,9 +100,9 @@ def gable_roof(shape, run, long, z, rise, paint, matrix, over=.32, detail=0):
     roof = Shape()
     for way in (1, -1):
         side = Shape()
-        a, b, thick = -over * .6, long + over * .6, .13
+        a, b, thick = -verge, long + verge, .13
         lift = out * thick
-        corners = [foot + lift, top + lift + slope * .04]
+        corners = [foot + lift, top + Vector((0, 0, thick / slope.y))]  # the slabs meet over the ridge: no sun gets in
         side.polygon([(a, *corners[0].yz), (b, *corners[0].yz), (b, *corners[1].yz), (a, *corners[1].yz)],
                      paint if detail < 2 else cell, out)
         if detail < 2:
@@ -113,7 +115,7 @@ def gable_roof(shape, run, long, z, rise, paint, matrix, over=.32, detail=0):
         roof.add(side, place((0, 0, 0)) if way > 0 else place((long, run, 0), 180))
     if not detail:
         ridge = top + Vector((0, 0, .10))
-        roof.tube([(-over * .6 - .02, *ridge.yz), (long + over * .6 + .02, *ridge.yz)], .10, cell, 6)
+        roof.tube([(-verge, *ridge.yz), (long + verge, *ridge.yz)], .10, cell, 6)
     shape.add(roof, matrix)
 
 
@@ -139,7 +141,7 @@ def dormer(shape, x, y, z, house, pick, detail):
         little.polygon([(n * wide / 2, 0, -.3), (n * wide / 2, deep, -.3), (n * wide / 2, deep, high), (n * wide / 2, 0, high)],
                        "white", (n, 0, 0))
     little.polygon([(-wide / 2, 0, high), (wide / 2, 0, high), (0, 0, high + .42)], "white", STREET)
-    gable_roof(little, wide, deep, high, .42, house.roof, place((wide / 2, -.0, 0), 90), .14, max(detail, 1))
+    gable_roof(little, wide, deep, high, .42, house.roof, place((wide / 2, 0, 0), 90), .14, detail=max(detail, 1))
     shape.add(little, place((x, y, z)))
 
 
@@ -159,10 +161,10 @@ def crown(shape, house, pick, detail):
     """Roof, chimney and dormers."""
     w, d, h, rise = house.wide, house.deep, house.height, house.climb
     if house.gable == "side":
-        gable_roof(shape, d, w, h, rise, house.roof, place((-w / 2, 0, 0)), detail=detail)
+        gable_roof(shape, d, w, h, rise, house.roof, place((-w / 2, 0, 0)), verge=house.verge, detail=detail)
         chimney_at = (w / 2 - .8, d * .62, h + rise * .95)
     else:
-        gable_roof(shape, w, d, h, rise, house.roof, place((w / 2, 0, 0), 90), detail=detail)
+        gable_roof(shape, w, d, h, rise, house.roof, place((w / 2, 0, 0), 90), verge=house.verge, detail=detail)
         chimney_at = (w * .2, d * .7, h + rise * .85)
     if detail < 2:
         if detail:
@@ -189,8 +191,8 @@ def build(house, detail=0):
     for x, z, wide, high, _ in windows:
         upper = z > STOREY * .9
         window(street, x, z, wide, high, pick, pick.random() < .6, house.trim, house.shutter,
-               upper and pick.random() < house.boxes)
-        window(yard, -x, z, wide, high, pick, pick.random() < .5, house.trim)
+               upper and pick.random() < house.boxes, house.wall != "Brick")
+        window(yard, -x, z, wide, high, pick, pick.random() < .5, house.trim, border=False)
     for x, z, wide, high, _ in doors:
         door(street, x, z, wide, high, house.door, house.trim)
     shape.add(street)
@@ -242,7 +244,8 @@ def simple_walls(shape, house, openings):
 
 
 def main():
-    write_models("town", [(house.name, [build(house, detail) for detail in range(3)]) for house in HOUSES], reach=1.6)
+    write_models("town", [(house.name, [build(house, detail) for detail in range(3)]) for house in HOUSES],
+                 reach=1.6, lift=.05)
 
 
 if __name__ == "__main__":

@@ -195,14 +195,17 @@ def barber_pole(shape, x0, x1, pick):
 
 
 def parcels(shape, x0, x1, pick):
-    for k in range(round((x1 - x0) / .42)):
-        z, x = SILL, x0 + .25 + .42 * k
-        for _ in range(pick.choice((1, 2, 3))):
-            wide, high = pick.uniform(.26, .38), pick.uniform(.14, .26)
-            turn = pick.uniform(-12, 12)
-            shape.box((x, .55, z + high / 2), (wide, .28, high), "cardboard", .01, turn=turn, skip="d")
-            shape.box((x, .55, z + high / 2), (.05, .284, high + .004), "bread", turn=turn, skip="db")
-            z += high
+    for z in (1.15, 1.75):
+        shelf(shape, x0, x1, z)
+    for foot, y, most in ((SILL, .42, 2), (1.17, .76, 1), (1.77, .76, 1)):
+        for k in range(round((x1 - x0) / .44)):
+            z, x = foot, x0 + .24 + .44 * k
+            for _ in range(pick.randint(0 if most == 1 else 1, most)):
+                wide, high, turn = pick.uniform(.26, .38), pick.uniform(.14, .26), pick.uniform(-12, 12)
+                wrap = pick.choice(("cardboard", "cardboard", "cream cloth", "sky cloth"))
+                shape.box((x, y, z + high / 2), (wide, .26, high), wrap, turn=turn, skip="db")
+                shape.box((x, y, z + high / 2), (.05, .264, high + .004), "petal red", turn=turn, skip="db")
+                z += high
 
 
 # --- emblems, painted on the hanging signs ----------------------------------------------------
@@ -313,6 +316,7 @@ def front(shape, shop, pick):
     shape.add(room.indoors())
     quad(shape, x0, x1, SILL, HEAD, .03, "ShopGlass")
 
+    shape.box(((x0 + x1) / 2, .01, HEAD + .05), (x1 - x0 + .1, .10, .16), accent, skip="b")
     shape.box(((x0 + x1) / 2, -.01, SILL / 2), (x1 - x0 + .1, .12, SILL), accent, skip="bud")
     shape.box(((x0 + x1) / 2, -.03, SILL + .02), (x1 - x0 + .06, .20, .07), "white", .02, skip="b")
     panes = max(2, round((x1 - x0) / 1.35))
@@ -324,6 +328,7 @@ def front(shape, shop, pick):
     shape.box(((x0 + x1) / 2, .01, 2.12), (x1 - x0, .07, .05), accent, skip="blr")
 
     door(shape, way_in, .14, 1.06, 2.42, "wood", accent, lamp=False)
+    quad(shape, x1, half, 0, HEAD + .2, .205, accent)
     if shop.cloth:
         awning(shape, x0 - .1, x1 + .1, 2.60, shop.cloth)
     if shop.outside:
@@ -360,11 +365,15 @@ def build(shop, detail=0):
                 shape.polygon([(x, y, z - .02) for x, y, z in cloth], shop.cloth, (0, .4, -1))
         crown(shape, shop, pick, detail)
         return shape
-    body(shape, shop, [hole, *windows], [(-x, *rest) for x, *rest in windows])
+    way_out, store = (shop.wide / 4, .14, 1.0, 2.2, .20), (-shop.wide / 4, 1.1, 1.0, 1.15, .14)
+    body(shape, shop, [hole, *windows], [(-x, *rest) for x, *rest in windows] + [way_out, store])
     yard = Shape()
+    door(yard, *way_out[:4], shop.accent, shop.trim)
+    window(yard, *store[:4], pick, trim=shop.trim, border=False)
     for x, z, wide, high, _ in windows:
-        window(shape, x, z, wide, high, pick, pick.random() < .6, shop.trim, shop.shutter, pick.random() < shop.boxes)
-        window(yard, -x, z, wide, high, pick, pick.random() < .5, shop.trim)
+        window(shape, x, z, wide, high, pick, pick.random() < .6, shop.trim, shop.shutter, pick.random() < shop.boxes,
+               shop.wall != "Brick")
+        window(yard, -x, z, wide, high, pick, pick.random() < .5, shop.trim, border=False)
     shape.add(yard, place((0, shop.deep, 0), 180))
     if shop.wall == "Brick":
         for x, z, wide, high, _ in windows:
@@ -375,7 +384,8 @@ def build(shop, detail=0):
 
 
 def main():
-    write_models("town", [(shop.name, [build(shop, detail) for detail in range(3)]) for shop in SHOPS], reach=1.6)
+    write_models("town", [(shop.name, [build(shop, detail) for detail in range(3)]) for shop in SHOPS],
+                 reach=1.6, lift=.05)
 
 
 if __name__ == "__main__":

@@ -41,8 +41,11 @@ TREES = [
 ]
 
 
-def cluster(shape, clumps, centre, detail, rough=.26):
-    """Balls (centre, size, paint) as one skin: faces inside another ball are dropped."""
+def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
+    """Balls (centre, size, paint) as one skin: faces inside another ball are dropped.
+
+    Blend turns the normals away from the common centre: the more, the less one sees the single balls.
+    """
     for k, (at, size, paint) in enumerate(clumps):
         ball = Shape().ball(at, size, paint, detail, rough, k + 1)
         others = [(Vector(p), Vector(s) * .82) for i, (p, s, _) in enumerate(clumps) if i != k]
@@ -50,7 +53,7 @@ def cluster(shape, clumps, centre, detail, rough=.26):
                   for point in ball.points]
         ball.faces = [f for f in ball.faces if not set.intersection(*(inside[i] for i in f[0]))]
         used = sorted({i for ids, _ in ball.faces for i in ids})
-        new = {i: shape.vertex(ball.points[i], ball.normals[i] + (ball.points[i] - centre).normalized() * .45)
+        new = {i: shape.vertex(ball.points[i], ball.normals[i] + (ball.points[i] - centre).normalized() * blend)
                for i in used}
         for ids, leaf in ball.faces:
             shape.face([new[i] for i in ids], leaf)
