@@ -62,12 +62,12 @@ def books(shape, x0, x1, pick):
             x += wide
 
 
-def fruit(shape, x0, x1, pick):
-    crates(shape, x0, x1, pick, .45, SILL)
-    shelf(shape, x0, x1, 1.45)
-    for k in range(round((x1 - x0) / .22)):
-        shape.lathe([(.07, 0), (.07, .18), (.04, .24)], pick.choice(("apple red", "orange", "moss cloth", "brass")), 6,
-                    place((x0 + .15 + .22 * k, .72, 1.47)))
+def jars(shape, x0, x1, pick):
+    for z in (1.15, 1.65):                            # over the fruit that stands before the window
+        shelf(shape, x0, x1, z)
+        for k in range(round((x1 - x0) / .22)):
+            shape.lathe([(.07, 0), (.07, .18), (.04, .24)], pick.choice(("apple red", "orange", "moss cloth", "brass")), 6,
+                        place((x0 + .15 + .22 * k, .72, z + .02)))
 
 
 def crates(shape, x0, x1, pick, y, z, rows=1):
@@ -82,7 +82,7 @@ def crates(shape, x0, x1, pick, y, z, rows=1):
             for i in range(4):
                 for j in range(3):
                     at = ((i - 1.5) * (wide - .14) / 4, (j - 1) * .135, .17)
-                    crate.lathe([(.075, 0), (.055, .06), (0, .085)], kind, 5, place(at, 20 * (i + j)))
+                    crate.lathe([(.08, 0), (.055, .065), (0, .085)], kind, 4, place(at, 20 * (i + j)))
             shape.add(crate, place((x0 + wide * (k + .5), y - .42 * row, z - .26 * row), 0, 14))
 
 
@@ -269,7 +269,7 @@ def letter(s):
 SHOPS = [
     Shop("shop_bakery", "rose", 7.0, words="BAKERY", accent="green", cloth="brass cloth", goods=bread, emblem=loaf,
          boxes=.8),
-    Shop("shop_grocer", "mint", 6.5, words="GROCER", accent="door red", cloth="tomato cloth", goods=fruit,
+    Shop("shop_grocer", "mint", 6.5, words="GROCER", accent="door red", cloth="tomato cloth", goods=jars,
          outside=fruit_stand, emblem=apple, boxes=.3),
     Shop("shop_books", "plaster", 6.0, floors=3, roof="Slate", words="BOOKS", accent="door navy", goods=books,
          emblem=book, boxes=.2),
