@@ -150,9 +150,10 @@ void FirstPersonController::Move()
         direction = glm::normalize(Object().Right() * _input.x + Object().Forward() * _input.y);
         Play_Player_Walk();
     }
+    // The mean speed of the frame, so that a jump is as high at every frame rate.
+    const float rise = (_verticalVelocity - Gravity * seconds / 2) * seconds;
     if (_controller)
-        _controller->Move(WashHose::Tether(direction * _speed * seconds) +
-                          Vec3(0, _verticalVelocity * seconds, 0));
+        _controller->Move(WashHose::Tether(direction * _speed * seconds) + Vec3(0, rise, 0));
 }
 
 void FirstPersonController::Play_Player_Walk()

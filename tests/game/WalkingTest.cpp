@@ -111,7 +111,7 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
         play.RunFor(Play::Frame);
         top = std::max(top, Player().Position().y - 0.12f);
     }
-    EXPECT_NEAR(top, 1.2f, 0.12f);
+    EXPECT_NEAR(top, 1.2f, 0.02f);
     EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f);
 
     const SceneObject* crate = Find::Object("Crate");
@@ -293,11 +293,19 @@ TEST(Hand, ShowsTheToolThatItHolds)
     EXPECT_EQ(hand.Current_HandType, Hand_Type::Free);
 }
 
-TEST(Minimap, ZoomsInSteps)
+TEST(Minimap, LooksDownOnThePlayerAndZoomsInSteps)
 {
+    Play play("TestGround");
     SceneObject* object = SceneObject::Create("Map");
+    object->SetPosition({0, 80, 0});
     auto* camera = object->Add<Camera>();
     auto* map = object->Add<Hearthforge::Minimap>();
+    map->player = &Player();
+    PutPlayer(play, {0, 0.12f, -6}, 120);
+    EXPECT_LT(glm::distance(object->Position(), Vec3(0, 80, -6)), 0.01f);
+    EXPECT_LT(Space::AngleBetween(object->Forward(), Vec3(0, -1, 0)), 0.1f);
+    EXPECT_NEAR(Space::YawTowards(object->Up()), 120, 0.1f); // he looks up the map
+
     camera->orthographicSize = 50;
     for (int i = 0; i < 9; ++i)
         map->Click_ZoomIn();

@@ -148,8 +148,9 @@ std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(const Vec3& scale)
 
 void MeshCollider::SetMesh(const MeshData& newMesh)
 {
-    mesh = std::make_shared<CollisionMesh>(newMesh.positions, newMesh.indices);
-    Refresh();
+    const auto older =
+        std::exchange(mesh, std::make_shared<CollisionMesh>(newMesh.positions, newMesh.indices));
+    Refresh(); // until then the older one is still being touched
 }
 
 std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(const Vec3& scale)
