@@ -16,15 +16,16 @@ namespace {
 const fs::path source = fs::path(BM_SOURCE_DIR) / "src";
 
 struct File {
-    std::vector<std::string> includes; // written from src/
-    std::vector<std::string> bases;    // of its classes
+    std::vector<std::string> includes;  // written from src/
+    std::vector<std::string> libraries; // in <>
+    std::vector<std::string> bases;     // of its classes
     bool hasClasses = false; // more than plain values: components, or anything with a base or secrets
 };
 
 const std::map<std::string, File>& Files()
 {
     static const std::map<std::string, File> files = [] {
-        const std::regex include("#include \"([^\"]+)\""),
+        const std::regex include("#include \"([^\"]+)\""), library("#include <([^>]+)>"),
             base("^class \\w+ (?:final )?: public (?:\\w+::)*(\\w+)"),
             behaviour("MEMBERS_BY_NAME|\\bvirtual\\b|\\bprivate:");
         std::map<std::string, File> read;
@@ -38,6 +39,8 @@ const std::map<std::string, File>& Files()
                 std::smatch found;
                 if (std::regex_search(line, found, include))
                     file.includes.push_back(found[1]);
+                if (std::regex_search(line, found, library))
+                    file.libraries.push_back(found[1]);
                 if (std::regex_search(line, found, base))
                     file.bases.push_back(found[1]);
                 file.hasClasses |= std::regex_search(line, behaviour);
@@ -81,4 +84,13 @@ TEST(Includes, KeepTheLayersApart)
                             std::ranges::count(file.bases, fs::path(included).stem().string()) > 0)
                     << path << " includes " << included << ": declare its classes and include it in the .cpp";
         }
+}
+
+TEST(Includes, LeaveTheRulesToTheStandardLibrary)
+{
+    for (const auto& [path, file] : Files())
+        if (IsIn(path, {"base/", "economy/"}))
+            for (const std::string& library : file.libraries) // its headers are named by plain words
+                EXPECT_TRUE(library.find_first_of("./") == library.npos || library == "locale.h")
+                    << path << " includes <" << library << ">";
 }

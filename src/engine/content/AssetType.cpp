@@ -15,8 +15,6 @@ std::vector<const AssetType*>& Types()
 AssetFile AssetType::Find(std::string_view path) const
 {
     AssetFile found{std::string(path), {}};
-    if (find)
-        found.file = find(path);
     for (const std::string& folder : folders)
         if (found.file.empty())
             found.file = AssetFiles::Find(folder, path, extensions);

@@ -31,10 +31,6 @@ struct AssetType {
     std::vector<std::string> folders;
     std::vector<std::string> extensions;
 
-    // For assets that aren't files of their own, such as the sprites of an atlas: none where there is no
-    // such.
-    std::function<std::string(std::string_view path)> find = {};
-
     // The first step runs on any thread, unless told otherwise, and only reads and decodes; the second, if
     // there is one, makes the asset of it on the main thread. Both throw with the reason when they can't.
     bool readsOnMainThread = false;
