@@ -137,7 +137,7 @@ TEST(Walking, RunningCostsStaminaAndNeedsAFreeHand)
     HeroPlayerScript& hero = *HeroPlayerScript::Instance;
     const auto speed = [&](Hand_Type hand) {
         FPSHandRotator::Instance->Switch_Hand(hand);
-        PutPlayer(play, {-9, 0.12f, -30}, 0);
+        PutPlayer(play, {-12.5f, 0, -45}, 0); // where nobody walks
         Input::FeedKey(Key::LeftShift, true);
         play.HoldStick({0, 1});
         play.RunFor(1);

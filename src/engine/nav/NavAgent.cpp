@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/nav/Navigation.h"
+#include "engine/physics/Physics.h"
 
 #include <recastnavigation/DetourCrowd.h>
 
@@ -37,6 +38,16 @@ const dtCrowdAgent* InCrowd(int number)
 Vec3 At(const float* values)
 {
     return {values[0], values[1], values[2]};
+}
+
+// The walkable mesh is only right to a hand's breadth; feet stand on what is there.
+Vec3 OnGround(Vec3 position)
+{
+    constexpr float Reach = 0.4f;
+    RayHit ground;
+    if (Physics::Ray(position + Vec3(0, Reach, 0), {0, -1, 0}, 2 * Reach, ground))
+        position.y = ground.point.y;
+    return position;
 }
 
 // Where a way to a point can end: the ground near it, looked for further and further off.
@@ -87,7 +98,7 @@ void NavAgent::Join()
     number = Navigation::Crowd()->addAgent(&ground->x, &params);
     if (movesObject && !isLed && number >= 0)
         Object().SetPosition(*ground);
-    Object().ToWorld();
+    ledTo = Object().Position();
     followedVersion = Object().PoseVersion();
 }
 
@@ -110,14 +121,20 @@ void NavAgent::LeaveCrowd()
         agent->Leave();
 }
 
-void NavAgent::ApplySettings() const
+void NavAgent::ApplySettings()
 {
     dtCrowdAgentParams params = InCrowd(number)->params;
     const float wanted = isStopped || RemainingDistance() <= stoppingDistance ? 0 : speed;
-    if (params.maxSpeed == wanted && params.maxAcceleration == acceleration)
+    // Two who meet in a narrow gap would stand there for good: they turn their shoulders.
+    const float seconds = Clock::GameFrame();
+    blockedFor = wanted > 0 && glm::length(Velocity()) < 0.2f * speed ? blockedFor + seconds : 0;
+    squeezesFor = blockedFor > 1 ? 3 : squeezesFor - seconds;
+    const float room = squeezesFor > 0 ? radius * 0.4f : radius;
+    if (params.maxSpeed == wanted && params.maxAcceleration == acceleration && params.radius == room)
         return;
     params.maxSpeed = wanted;
     params.maxAcceleration = acceleration;
+    params.radius = room;
     Navigation::Crowd()->updateAgentParameters(number, &params);
 }
 
@@ -226,12 +243,13 @@ void NavAgent::TellWhereHeIs()
         Leave();
         Join();
     }
+    const Vec3 way = position - std::exchange(ledTo, position);
     const float seconds = Clock::GameFrame();
     if (!InCrowd(number) || seconds < 1e-4f)
         return;
     dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
     for (int axis = 0; axis < 3; ++axis) {
-        agent.vel[axis] = (position[axis] - agent.npos[axis]) / seconds;
+        agent.vel[axis] = way[axis] / seconds;
         agent.npos[axis] = position[axis];
     }
 }
@@ -257,7 +275,7 @@ void NavAgent::Follow()
                                                     angularSpeed * Clock::GameFrame()));
     }
     if (movesObject)
-        Object().SetPosition(NextPosition());
+        Object().SetPosition(OnGround(NextPosition()));
     Object().ToWorld();
     followedVersion = Object().PoseVersion();
 }

@@ -47,11 +47,14 @@ protected:
 private:
     void Join();
     void Leave();
-    void ApplySettings() const;
+    void ApplySettings();
     void Follow();
     void TellWhereHeIs();
 
     int number = -1; // in the crowd
+    Vec3 ledTo{0};
+    float blockedFor = 0;
+    float squeezesFor = 0; // seconds in which he takes little room
     bool isStopped = false;
     bool hasDestination = false;
     Vec3 destination{0};

@@ -48,14 +48,17 @@ void BakeTile(const NavGeometry& geometry, const NavData& data, int x, int z,
                           min[2] + float(cells) * settings.cellSize};
 
     std::vector<int> near;
+    std::vector<NavArea> nearAreas;
     for (size_t i = 0; i + 3 <= geometry.triangles.size(); i += 3) {
         const Vec3& a = geometry.corners[size_t(geometry.triangles[i])];
         const Vec3& b = geometry.corners[size_t(geometry.triangles[i + 1])];
         const Vec3& c = geometry.corners[size_t(geometry.triangles[i + 2])];
         const Vec3 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
-        if (low.x <= max[0] && high.x >= min[0] && low.z <= max[2] && high.z >= min[2])
-            near.insert(near.end(), geometry.triangles.begin() + ptrdiff_t(i),
-                        geometry.triangles.begin() + ptrdiff_t(i) + 3);
+        if (low.x > max[0] || high.x < min[0] || low.z > max[2] || high.z < min[2])
+            continue;
+        near.insert(near.end(), geometry.triangles.begin() + ptrdiff_t(i),
+                    geometry.triangles.begin() + ptrdiff_t(i) + 3);
+        nearAreas.push_back(geometry.areas[i / 3]);
     }
     if (near.empty())
         return;
@@ -69,6 +72,9 @@ void BakeTile(const NavGeometry& geometry, const NavData& data, int x, int z,
     const float* corners = &geometry.corners[0].x;
     rcMarkWalkableTriangles(&context, settings.slopeLimit, corners, int(geometry.corners.size()), near.data(),
                             count, areas.data());
+    for (size_t i = 0; i < areas.size(); ++i)
+        if (areas[i])
+            areas[i] = uint8_t(nearAreas[i]);
     const int climb = int(std::floor(settings.stepHeight / settings.cellHeight));
     const int height = int(std::ceil(settings.agentHeight / settings.cellHeight));
     Require(rcRasterizeTriangles(&context, corners, int(geometry.corners.size()), near.data(), areas.data(),
@@ -114,7 +120,7 @@ void BakeTile(const NavGeometry& geometry, const NavData& data, int x, int z,
     }
 }
 
-constexpr uint32_t FileMark = 0x3156414E; // "NAV1"
+constexpr uint32_t FileMark = 0x3256414E; // "NAV2"
 
 template <class T>
 void Put(std::ofstream& file, const T& value)
@@ -134,15 +140,17 @@ T Get(std::ifstream& file, const std::string& path)
 }
 
 void NavGeometry::Add(std::span<const Vec3> moreCorners, std::span<const uint32_t> indices,
-                      const Mat4& toWorld)
+                      const Mat4& toWorld, NavArea area)
 {
     const int first = int(corners.size());
     for (const Vec3& corner : moreCorners)
         corners.push_back(Vec3(toWorld * Vec4(corner, 1)));
     const bool isMirrored = glm::determinant(glm::mat3(toWorld)) < 0;
-    for (size_t i = 0; i + 3 <= indices.size(); i += 3)
+    for (size_t i = 0; i + 3 <= indices.size(); i += 3) {
         for (const size_t corner : {i, isMirrored ? i + 2 : i + 1, isMirrored ? i + 1 : i + 2})
             triangles.push_back(first + int(indices[corner]));
+        areas.push_back(area);
+    }
 }
 
 NavData NavData::Bake(const NavGeometry& geometry, const NavSettings& settings,

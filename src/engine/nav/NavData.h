@@ -19,11 +19,15 @@ struct NavSettings {
     int tileCells = 64;
 };
 
+enum class NavArea : uint8_t { None, Path, Road }; // where areas lie on each other, the higher one counts
+
 struct NavGeometry {
     std::vector<Vec3> corners;
     std::vector<int> triangles; // three corners each, clockwise seen from above
+    std::vector<NavArea> areas; // of each triangle
 
-    void Add(std::span<const Vec3> moreCorners, std::span<const uint32_t> indices, const Mat4& toWorld);
+    void Add(std::span<const Vec3> moreCorners, std::span<const uint32_t> indices, const Mat4& toWorld,
+             NavArea area = NavArea::Path);
 };
 
 struct NavData {

@@ -9,13 +9,16 @@
 #include "engine/physics/CollisionMesh.h"
 #include "engine/render/Mesh.h"
 
+#include <algorithm>
+
 KIND(NavGround, Component)
 {
     FIELD(size);
+    FIELD(roads);
 }
 
 // Round things count as the box around them.
-static void AddBox(NavGeometry& geometry, const Collider& collider)
+static void AddBox(NavGeometry& geometry, const Collider& collider, NavArea area)
 {
     static const MeshData box = MakeBox();
     const Narrow::Place place = ColliderTree::PlaceOf(collider);
@@ -25,7 +28,7 @@ static void AddBox(NavGeometry& geometry, const Collider& collider)
     pose.position = FromBullet(place.transform * ((min + max) / 2));
     pose.rotation = FromBullet(place.transform.getRotation());
     pose.scale = FromBullet(max - min);
-    geometry.Add(box.positions, box.indices, Space::ToMatrix(pose));
+    geometry.Add(box.positions, box.indices, Space::ToMatrix(pose), area);
 }
 
 void NavGround::OnStarted()
@@ -38,10 +41,14 @@ void NavGround::OnStarted()
             !collider->isTrigger && !collider->AttachedBody() && !collider->IsCharacter();
         if (!standsStill || !collider->Shape())
             continue;
+        const bool isRoad = std::ranges::any_of(roads, [collider](const Ref<SceneObject>& road) {
+            return road && collider->Object().IsBelow(*road);
+        });
+        const NavArea kind = isRoad ? NavArea::Road : NavArea::Path;
         if (const MeshCollider* mesh = dynamic_cast<const MeshCollider*>(collider); mesh && !mesh->isConvex)
-            geometry.Add(mesh->mesh->Corners(), mesh->mesh->Indices(), mesh->Object().ToWorld());
+            geometry.Add(mesh->mesh->Corners(), mesh->mesh->Indices(), mesh->Object().ToWorld(), kind);
         else
-            AddBox(geometry, *collider);
+            AddBox(geometry, *collider, kind);
     }
     Navigation::Open(NavData::Bake(geometry, {}, area));
 }

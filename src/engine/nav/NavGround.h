@@ -4,11 +4,14 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <vector>
+
 class NavGround final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Vec3 size{100, 20, 100}; // about the object
+    Vec3 size{100, 20, 100};             // about the object
+    std::vector<Ref<SceneObject>> roads; // with all below them: crossed, but not walked along
 
 protected:
     void OnStarted() override;

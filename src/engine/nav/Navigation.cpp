@@ -20,15 +20,12 @@ namespace {
 constexpr int MostObstacles = 512;
 constexpr int MostAgents = 128;
 constexpr unsigned short Walkable = 1;
+constexpr float RoadCost = 8; // people go so much further on the pavement
 
-// All ground is the same to walk on.
 struct MarkWalkable final : dtTileCacheMeshProcess {
-    void process(dtNavMeshCreateParams* params, unsigned char* areas, unsigned short* flags) override
+    void process(dtNavMeshCreateParams* params, unsigned char* /*areas*/, unsigned short* flags) override
     {
-        for (int i = 0; i < params->polyCount; ++i) {
-            areas[i] = 0;
-            flags[i] = Walkable;
-        }
+        std::fill_n(flags, params->polyCount, Walkable);
     }
 };
 
@@ -119,6 +116,7 @@ void Navigation::Open(const NavData& data)
     Require(opened->query->init(opened->mesh, 4096), "no memory");
     if (!opened->crowd->init(MostAgents, 0.6f, opened->mesh))
         throw std::runtime_error("the walkable ground can't be opened: no memory");
+    opened->crowd->getEditableFilter(0)->setAreaCost(int(NavArea::Road), RoadCost);
     ground = std::move(opened);
     NavAgent::JoinCrowd();
 }

@@ -13,14 +13,14 @@
 
 namespace {
 
-void AddBlock(NavGeometry& geometry, const Vec3& min, const Vec3& max)
+void AddBlock(NavGeometry& geometry, const Vec3& min, const Vec3& max, NavArea area = NavArea::Path)
 {
     const Vec3 corners[] = {{min.x, min.y, min.z}, {max.x, min.y, min.z}, {max.x, min.y, max.z},
                             {min.x, min.y, max.z}, {min.x, max.y, min.z}, {max.x, max.y, min.z},
                             {max.x, max.y, max.z}, {min.x, max.y, max.z}};
     const uint32_t indices[] = {4, 7, 6, 4, 6, 5, 0, 4, 5, 0, 5, 1, 1, 5, 6,
                                 1, 6, 2, 2, 6, 7, 2, 7, 3, 3, 7, 4, 3, 4, 0};
-    geometry.Add(corners, indices, Mat4(1));
+    geometry.Add(corners, indices, Mat4(1), area);
 }
 
 // A yard of 40 by 40 metres, cut in two by a wall with one gap at x = 15, and places nobody can get to.
@@ -106,6 +106,43 @@ TEST(Navigation, AgentsArriveWhereTheirWayEnds)
         EXPECT_LT(glm::length(agent->Velocity()), 1) << each.what;
         agent->Object().Destroy();
     }
+}
+
+TEST(Navigation, TwoWhoMeetInANarrowGapGetPast)
+{
+    Navigation::Open(MakeYard());
+    ParkCar({-1.6f, 0, 0});
+    ParkCar({1.6f, 0, 0});
+    NavAgent* one = MakeAgent({0, 0, -5});
+    NavAgent* other = MakeAgent({0, 0, 5});
+    one->SetDestination({0, 0, 5});
+    other->SetDestination({0, 0, -5});
+    float seconds = 0;
+    for (; seconds < 30 && !(one->HasArrived() && other->HasArrived()); seconds += 0.05f)
+        Loop::RunFrame(0.05);
+    EXPECT_LT(seconds, 20);
+    EXPECT_GT(one->Object().Position().z, 4);
+    EXPECT_LT(other->Object().Position().z, -4);
+}
+
+TEST(Navigation, PeopleKeepOffTheRoadWhereTheyCan)
+{
+    NavGeometry geometry; // a road between two pavements, and the near one has a bulge to walk round
+    AddBlock(geometry, {-20, -1, -3}, {20, 0, 3}, NavArea::Road);
+    AddBlock(geometry, {-20, -1, 3}, {20, 0.1f, 6});
+    AddBlock(geometry, {-3, -1, 6}, {3, 0.1f, 12});
+    AddBlock(geometry, {-20, -1, 12}, {20, 0.1f, 14});
+    AddBlock(geometry, {-1, 0, 3}, {1, 2, 8});
+    Navigation::Open(NavData::Bake(geometry));
+    NavAgent* agent = MakeAgent({-15, 0.1f, 4.5f});
+    agent->SetDestination({15, 0.1f, 4.5f});
+    float lowest = 9;
+    for (float time = 0; time < 60 && !agent->HasArrived(); time += 0.05f) {
+        Loop::RunFrame(0.05);
+        lowest = std::min(lowest, agent->Object().Position().z);
+    }
+    EXPECT_TRUE(agent->HasArrived());
+    EXPECT_GT(lowest, 3);
 }
 
 TEST(Navigation, AParkedCarCutsTheGroundAndFreesItAgain)
