@@ -11,8 +11,10 @@ import sys
 
 HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE), os.path.join(os.path.dirname(HERE), "town")]
+from mathutils import Euler  # noqa: E402
+
 import clips  # noqa: E402
-from kit import Shape, place  # noqa: E402
+from kit import Shape, Vector, place  # noqa: E402
 from models import write_models  # noqa: E402
 
 
@@ -105,25 +107,24 @@ def polisher():
     return shape
 
 
-# A stroke ends where it began, so that the next one follows without a jump.
+# What each stroke turns about, and its angles.  It ends where it began, so that the next one follows without a jump.
+ELBOW, BOLT = (-.11, .36, -.13), (0, 0, .214)
 STROKES = {
-    "Bob": {"Swing": (*clips.smooth([(0, (0, 0, 0)), (.12, (.006, 0, -.012)), (.25, (0, 0, 0)), (.37, (-.006, 0, -.012)),
-                                     (.5, (0, 0, 0))]), None)},
-    "Repair": {"Swing": [(0, (0, 0, 0)), (.30, (-8, 0, -42)), (.42, (-8, 0, -44)), (.75, (0, 0, 0)), (.85, (0, 0, 0))]},
-    "Build": {"Swing": [(0, (0, 0, 0)), (.22, (-38, 0, 0)), (.33, (46, 0, 0)), (.40, (40, 0, 0)), (.75, (0, 0, 0))]},
-    "Clean": {"Swing": [(0, (0, 0, 0)), (.28, (6, 0, 24)), (.70, (-4, 0, -26)), (1.0, (0, 0, 0))]},
+    "Repair": (BOLT, [(0, (0, 0, 0)), (.32, (0, 34, 0)), (.44, (0, 35, 0)), (.78, (0, 0, 0)), (.86, (0, 0, 0))]),
+    "Build": (ELBOW, [(0, (0, 0, 0)), (.22, (-24, 0, 0)), (.32, (19, 0, 0)), (.39, (14, 0, 0)), (.75, (0, 0, 0))]),
+    "Clean": (ELBOW, [(0, (0, 0, 0)), (.28, (4, 0, 15)), (.70, (-3, 0, -17)), (1.0, (0, 0, 0))]),
 }
+BOB = [(0, (0, 0, 0)), (.12, (.006, 0, -.012)), (.25, (0, 0, 0)), (.37, (-.006, 0, -.012)), (.5, (0, 0, 0))]
 
 
-def stroke(points):
-    if isinstance(points, tuple):
-        return points
+def stroke(pivot, points):
     times, turns = clips.smooth(points)
-    return times, None, turns
+    pivot = Vector(pivot)
+    return times, [pivot - Euler([math.radians(a) for a in turn]).to_matrix() @ pivot for turn in turns], turns
 
 
 if __name__ == "__main__":
     write_models("player", [("wrench", [wrench()]), ("hammer", [hammer()]), ("broom", [broom()]),
                             ("washer", [washer()]), ("polisher", [polisher()])], reach=.12, ground=False, turn=200, above=15)
-    clips.write("player/strokes.glb", {name: {node: stroke(keys) for node, keys in nodes.items()}
-                                       for name, nodes in STROKES.items()})
+    swings = {name: {"Swing": stroke(*keys)} for name, keys in STROKES.items()}
+    clips.write("player/strokes.glb", {"Bob": {"Swing": (*clips.smooth(BOB), None)}, **swings})
