@@ -1,25 +1,10 @@
 // Pass 0 keeps what is brighter than the threshold, shrunk to a small picture; pass 1 blurs one way.
-#pragma depth off
-#pragma cull none
-
 uniform sampler2D _Source;
 uniform vec4 _BloomStep; // pass 0: size of the source's pixels, taps across, threshold; pass 1: one step
 
-#ifdef VERTEX
+#include "WholePicture.glsl"
 
-out vec2 uv;
-
-void main()
-{
-    gl_Position = vec4(ScreenCorner(), 0.0, 1.0);
-    uv = gl_Position.xy * 0.5 + 0.5;
-}
-
-#else
-
-in vec2 uv;
-
-out vec4 color;
+#ifdef FRAGMENT
 
 #if PASS == 0
 void main()

@@ -1,26 +1,11 @@
 // Smooths stairs along edges: looks for the edge's direction in brightness and blurs along it.
-#pragma depth off
-#pragma cull none
-
 uniform sampler2D _Source; // as sRGB numbers
 uniform vec4 _ComposeOutput; // y: written as sRGB
 uniform vec4 _SourceSize;    // z, w: of one pixel
 
-#ifdef VERTEX
+#include "WholePicture.glsl"
 
-out vec2 uv;
-
-void main()
-{
-    gl_Position = vec4(ScreenCorner(), 0.0, 1.0);
-    uv = gl_Position.xy * 0.5 + 0.5;
-}
-
-#else
-
-in vec2 uv;
-
-out vec4 color;
+#ifdef FRAGMENT
 
 vec3 At(vec2 place) { return textureLod(_Source, place, 0.0).rgb; }
 float Luma(vec3 light) { return dot(light, vec3(0.299, 0.587, 0.114)); }

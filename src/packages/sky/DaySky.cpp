@@ -34,21 +34,26 @@ constexpr Color Rgb(uint32_t code)
     return {float(code >> 16) / 255, float(code >> 8 & 255) / 255, float(code & 255) / 255, 1};
 }
 
+constexpr Hour Night(float at)
+{
+    return {at,
+            {42, 160},
+            Rgb(0x9DB4DC),
+            0.26f,
+            Rgb(0x3F547C),
+            Rgb(0x22345C),
+            Rgb(0x101D3C),
+            Rgb(0x162446),
+            Rgb(0x1E2436),
+            0.0055f,
+            1.40f,
+            1};
+}
+
 // Between five and half past six, and between half past seven and nine, moon and sun take each other's place
 // while both are weak.
 constexpr std::array<Hour, 9> hours{{
-    {0,
-     {42, 160},
-     Rgb(0x9DB4DC),
-     0.26f,
-     Rgb(0x3F547C),
-     Rgb(0x22345C),
-     Rgb(0x101D3C),
-     Rgb(0x162446),
-     Rgb(0x1E2436),
-     0.0055f,
-     1.40f,
-     1},
+    Night(0),
     {4.5f,
      {42, 160},
      Rgb(0x9DB4DC),
@@ -133,18 +138,7 @@ constexpr std::array<Hour, 9> hours{{
      0.0050f,
      1.25f,
      1},
-    {21.5f,
-     {42, 160},
-     Rgb(0x9DB4DC),
-     0.26f,
-     Rgb(0x3F547C),
-     Rgb(0x22345C),
-     Rgb(0x101D3C),
-     Rgb(0x162446),
-     Rgb(0x1E2436),
-     0.0055f,
-     1.40f,
-     1},
+    Night(21.5f),
 }};
 
 Color Mix(const Color& from, const Color& to, float part)
