@@ -95,7 +95,7 @@ bool Play::Press(std::string_view operation)
             });
         const Rectangle* area = button->Object().Get<Rectangle>();
         Canvas* canvas = Canvas::Of(button->Object());
-        if (!calls || !area || !canvas || !button->IsInteractable())
+        if (!calls || !area || !canvas || !button->IsActiveAndEnabled() || !button->IsInteractable())
             continue;
         const auto corners = area->WorldCorners();
         Click(canvas->Root().ToScreen((corners[0] + corners[2]) * 0.5f));

@@ -4,8 +4,9 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Borrowed.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Find.h"
+#include "engine/core/Components.h"
 #include "engine/core/Loop.h"
 
 #include <algorithm>
@@ -28,6 +29,14 @@ float listenerVolume = 1;
 bool isPaused = false;
 
 const Loop::Hook update(Loop::Moment::Draw, 100, &Audio::Update);
+
+const AudioListener* FirstListener()
+{
+    Borrowed<Component*> listeners;
+    Components::FindAll(*kindOf<AudioListener>, false, *listeners);
+    const auto found = std::ranges::find_if(*listeners, &Component::IsActiveAndEnabled);
+    return found != listeners.end() ? static_cast<const AudioListener*>(*found) : nullptr;
+}
 
 // Full within the source's near distance, silent beyond the far one, in a straight line between them.
 float LoudnessOf(const Voice& voice, const AudioListener* listener)
@@ -125,7 +134,7 @@ void Audio::Update()
     if (playing.empty() || !AudioDevice::IsOpen())
         return;
 
-    const AudioListener* listener = ::Find::First<AudioListener>();
+    const AudioListener* listener = FirstListener();
     for (const auto& each : playing)
         each->loudness = LoudnessOf(each->voice, listener);
     // The least important channels fall silent first, and among equals the quietest.

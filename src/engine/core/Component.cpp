@@ -28,6 +28,8 @@ void Component::Destroy()
     isDestroyed = true;
     if (isAlive)
         Components::Disable(*this);
+    if (Id() == RefId()) // its OnDisabled has destroyed the whole object
+        return;
     std::erase(object->components, this);
     if (object->scene)
         Components::LeaveScene(*this);

@@ -173,8 +173,9 @@ void Components::FindAll(const Kind& kind, bool hiddenToo, std::vector<Component
     const size_t first = found.size();
     for (const Population& population : populations)
         if (!population.inScene.empty() && population.kind->IsA(kind))
-            std::ranges::copy_if(population.inScene, std::back_inserter(found),
-                                 [hiddenToo](const Component* each) { return hiddenToo || each->isAlive; });
+            std::ranges::copy_if(
+                population.inScene, std::back_inserter(found),
+                [hiddenToo](const Component* each) { return hiddenToo || each->Object().IsActive(); });
     std::sort(found.begin() + ptrdiff_t(first), found.end(),
               [](const Component* left, const Component* right) {
                   return left->Object().StandsBefore(right->Object());
@@ -187,7 +188,8 @@ Component* Components::FindFirst(const Kind& kind, bool hiddenToo)
     for (const Population& population : populations)
         if (!population.inScene.empty() && population.kind->IsA(kind))
             for (Component* each : population.inScene)
-                if ((hiddenToo || each->isAlive) && (!first || each->Object().StandsBefore(first->Object())))
+                if ((hiddenToo || each->Object().IsActive()) &&
+                    (!first || each->Object().StandsBefore(first->Object())))
                     first = each;
     return first;
 }
@@ -238,6 +240,8 @@ void Components::Disable(Component& component)
 void Components::Destroy(Component& component)
 {
     component.isDestroyed = true;
+    if (component.isAlive) // another's OnDisabled destroyed it before its own turn
+        Disable(component);
     if (component.isCreated)
         component.Guarded("OnDestroyed", [&component] { component.OnDestroyed(); });
     Routines::StopAllOf(component);

@@ -1,5 +1,5 @@
-// Searches over all loaded scenes. Only what is active is found unless hidden things are asked for too, and
-// "first" means first when the scenes are read from top to bottom.
+// Searches over all loaded scenes. Only what stands on active objects is found, switched on or not, unless
+// hidden things are asked for too; "first" means first when the scenes are read from top to bottom.
 #pragma once
 
 #include "engine/core/Components.h"

@@ -64,6 +64,7 @@ Loop::Hook::Hook(Moment moment, int order, void (*action)())
 void Loop::RunFrame(double seconds)
 {
     Clock::BeginFrame(seconds);
+    Routines::BeginFrame();
     Log::DeliverQueued();
     RunHooks(Moment::Begin);
     Components::StartNew();

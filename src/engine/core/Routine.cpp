@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 #include <vector>
 
 namespace {
@@ -43,6 +45,7 @@ size_t taskCount = 0;
 uint32_t running = 0;
 uint64_t sleepOrder = 0;
 std::vector<RefId> queues[3];
+std::vector<RefId> dueInFrame; // those that waited for this frame
 std::vector<Sleeper> gameSleepers, realSleepers;
 std::vector<Watcher> watchers;
 std::vector<RefId> ready, stepping; // kept for their memory
@@ -193,11 +196,14 @@ void Routines::Stop(RefId id)
 
 void Routines::StopAllOf(Component& owner)
 {
-    for (uint32_t slot = owner.firstRoutine; slot;) {
-        const uint32_t next = tasks[slot].next;
+    uint32_t slot = owner.firstRoutine;
+    while (slot) {
+        if (tasks[slot].isStopped) { // its running step comes to its end first
+            slot = tasks[slot].next;
+            continue;
+        }
         Stop({slot, tasks[slot].generation});
-        // Clean-up may have changed the list: begin again unless the next one still belongs to it.
-        slot = next && tasks[next].owner == &owner ? next : 0;
+        slot = owner.firstRoutine; // clean-up may have changed the list
     }
 }
 
@@ -217,9 +223,14 @@ void Routines::SetFirstOf(Component& owner, uint32_t slot)
     owner.firstRoutine = slot;
 }
 
+void Routines::BeginFrame()
+{
+    dueInFrame.swap(queues[size_t(Queue::Frame)]);
+}
+
 void Routines::Step(Queue queue)
 {
-    std::vector<RefId>& waiting = queues[size_t(queue)];
+    std::vector<RefId>& waiting = queue == Queue::Frame ? dueInFrame : queues[size_t(queue)];
     ready.swap(waiting);
     if (queue == Queue::Frame) {
         TakeDue(gameSleepers, Clock::GameTime());
@@ -243,7 +254,8 @@ void Routines::WaitSeconds(float seconds, bool isRealTime, std::coroutine_handle
     tasks[running].waiting = waiting;
     std::vector<Sleeper>& sleepers = isRealTime ? realSleepers : gameSleepers;
     const double now = isRealTime ? Clock::UnscaledTime() : Clock::GameTime();
-    sleepers.push_back({now + seconds, ++sleepOrder, Current()});
+    const double nextFrame = std::nextafter(now, std::numeric_limits<double>::infinity());
+    sleepers.push_back({std::max(now + seconds, nextFrame), ++sleepOrder, Current()});
     std::push_heap(sleepers.begin(), sleepers.end());
 }
 

@@ -118,6 +118,7 @@ public:
     static size_t Count();
     static void SetFirstOf(Component& owner, uint32_t slot); // the list of a component's routines
 
+    static void BeginFrame(); // who begins to wait from now on waits for the next frame
     static void Step(Queue queue);
 
     // Called by what a routine awaits, while that routine runs.

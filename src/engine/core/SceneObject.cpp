@@ -144,6 +144,8 @@ void SceneObject::Destroy()
     Borrowed<Ref<Component>> ending;
     CollectActivity(false, *ending);
     ApplyActivity(*ending);
+    if (Id() == RefId()) // an OnDisabled has destroyed all of it together with its parent
+        return;
     Detach();
     ChangeScene(nullptr);
 

@@ -39,7 +39,7 @@ void NavGround::OnStarted()
     for (const Collider* collider : Find::All<Collider>()) {
         const bool standsStill =
             !collider->isTrigger && !collider->AttachedBody() && !collider->IsCharacter();
-        if (!standsStill || !collider->Shape())
+        if (!standsStill || !collider->IsActiveAndEnabled() || !collider->Shape())
             continue;
         const bool isRoad = std::ranges::any_of(roads, [collider](const Ref<SceneObject>& road) {
             return road && collider->Object().IsBelow(*road);

@@ -24,7 +24,7 @@ class Recorder : public Component {
 
 public:
     int id = 0;
-    std::function<void()> onCreated, onEnabled, onStarted, onFrame;
+    std::function<void()> onCreated, onEnabled, onStarted, onFrame, onDisabled;
 
 protected:
     void OnCreated() override { Note("created", onCreated); }
@@ -33,7 +33,7 @@ protected:
     void OnFrame() override { Note("frame", onFrame); }
     void OnLateFrame() override { Note("late", {}); }
     void OnPhysicsStep() override { Note("step", {}); }
-    void OnDisabled() override { Note("disabled", {}); }
+    void OnDisabled() override { Note("disabled", onDisabled); }
     void OnDestroyed() override { Note("destroyed", {}); }
 
 private:
@@ -97,6 +97,25 @@ TEST(LifeCycle, RunsFromTheTemplateToTheEndInOrder)
                 ElementsAre("car disabled", "wheel disabled", "car destroyed", "wheel destroyed"));
 }
 
+TEST(LifeCycle, DisablingMayDestroyWhatIsBeingDestroyed)
+{
+    const auto makeCar = [](auto&& destroy) {
+        SceneObject* car = MakeTemplate()->Instantiate();
+        SceneObject* wheel = car->FindChild("wheel");
+        wheel->Add<Recorder>();
+        wheel->Get<Recorder>()->onDisabled = [car] { car->Destroy(); };
+        TakeCalls();
+        destroy(*wheel);
+        EXPECT_THAT(TakeCalls(),
+                    testing::UnorderedElementsAre("wheel disabled", "car disabled", "wheel disabled",
+                                                  "wheel destroyed", "car destroyed", "wheel destroyed"));
+        Loop::RunFrame(0.001);
+    };
+    makeCar([](SceneObject& wheel) { wheel.Destroy(); });
+    makeCar([](SceneObject& wheel) { wheel.Get<Recorder>()->Destroy(); });
+    makeCar([](SceneObject& wheel) { wheel.SetActive(false); });
+}
+
 TEST(LifeCycle, NothingRunsBeforeTheFirstActivation)
 {
     SceneObject* holder = SceneObject::Create("holder");
@@ -135,9 +154,12 @@ TEST(LifeCycle, ASceneIsCreatedWholeBeforeAnythingStarts)
     for (const char* name : {"one", "two"})
         SceneObject::Create(name)->Add<Recorder>();
     EXPECT_THAT(TakeCalls(), IsEmpty());
+    size_t found = 0; // each finds the others, though none is enabled yet
+    Find::First<Recorder>(true)->onCreated = [&found] { found = Find::All<Recorder>().size(); };
 
     scene->GoLive();
     EXPECT_THAT(TakeCalls(), ElementsAre("one created", "two created", "one enabled", "two enabled"));
+    EXPECT_EQ(found, 2u);
 
     SceneObject* kept = SceneObject::Create("kept");
     kept->KeepAcrossScenes();

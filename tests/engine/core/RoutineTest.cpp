@@ -11,6 +11,10 @@ struct CleanUp {
     std::string& log;
     ~CleanUp() { log += "clean "; }
 };
+struct StopAtEnd {
+    RoutineHandle& other;
+    ~StopAtEnd() { other.Stop(); }
+};
 
 class Door : public Component {
     MEMBERS_BY_NAME
@@ -59,7 +63,28 @@ public:
         co_await Wait::Until([&isReady] { return isReady; });
         log += "ready ";
     }
+    Routine Tick()
+    {
+        while (true) {
+            log += "tick ";
+            co_await Wait::Frame();
+        }
+    }
+    Routine StopAnother(RoutineHandle& other)
+    {
+        const StopAtEnd stop{other};
+        co_await Wait::Seconds(1);
+    }
     void Ring() { log += "ring "; }
+
+    std::function<void()> onNextFrame;
+
+protected:
+    void OnFrame() override
+    {
+        if (onNextFrame)
+            std::exchange(onNextFrame, nullptr)();
+    }
 };
 
 Door* MakeDoor()
@@ -115,6 +140,29 @@ TEST(Routine, EndsWithDeactivationButNotWithItsComponentsSwitch)
     door->StartRoutine(door->HideThenGoOn());
     RunFrames(3);
     EXPECT_EQ(door->log, "went on ");
+}
+
+TEST(Routine, AllEndWhereTheCleanUpOfOneStopsAnother)
+{
+    Door* door = MakeDoor();
+    door->StartRoutine(door->Tick());
+    RoutineHandle second = door->StartRoutine(door->Tick());
+    door->StartRoutine(door->StopAnother(second));
+    door->Object().SetActive(false);
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+TEST(Routine, WaitsForTheNextFrameAlsoWhenAFrameStartsIt)
+{
+    Door* door = MakeDoor();
+    door->onNextFrame = [door] {
+        door->StartRoutine(door->Tick());
+        door->StartRoutine(door->Knock());
+    };
+    RunFrames(1);
+    EXPECT_EQ(door->log, "tick ");
+    RunFrames(1);
+    EXPECT_EQ(door->log, "tick tick d ");
 }
 
 TEST(Routine, WaitsForOthersAndConditionsAndSurvivesFailures)
