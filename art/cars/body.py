@@ -35,6 +35,16 @@ class BodyShell:
         self.bed = None
         self.draw_band()
         self.draw_side()
+        self.check()
+
+    def check(self):
+        """Metal may end only at the sill, at the arches and round a pick-up's bed."""
+        car, s = self.car, self.surface
+        for edge in self.metal.ends():
+            for x, y, z in edge:
+                arch = min(np.hypot(x - axle, z - car.wheel) for axle in s.axles) - s.arch
+                if z > car.sill + .03 and arch > .015 and not (car.bed and z > car.bed):
+                    raise ValueError("%s: the panels don't meet near x %.2f, y %.2f, z %.2f" % (car.name, x, y, z))
 
     def level(self, z, way):
         """Where the band reaches a height, for each of its columns."""
@@ -168,11 +178,7 @@ class BodyShell:
                     part = cut(part, low + n * car.post / 2, n)
             if pane == "w":
                 ring = simplify(part, closed=True)
-                if self.detail == 2:
-                    ring = soft_corners(ring, .045)
-                else:                                 # smaller, because the coarse roof cuts its own corners
-                    ring = [q + (np.mean(ring, 0) - q) * (.18, .06)[self.detail] for q in ring]
-                windows.append(ring)
+                windows.append(soft_corners(ring, .045) if self.detail == 2 else ring)
         return windows
 
     @staticmethod
@@ -233,7 +239,10 @@ class BodyShell:
             for out, count in ((.055, 13), (.125, 12), (.22, 11)):
                 flow([(axle + (s.arch + out) * np.cos(t), car.wheel + (s.arch + out) * np.sin(t))
                       for t in np.linspace(-.35, np.pi + .35, count)])
-        for ring in self.windows:
+        for k, ring in enumerate(self.windows):
+            while self.detail < 2 and not inside(flat, ring).all():          # a coarse roof cuts its own corners
+                ring = [q + (np.mean(ring, 0) - q) * .1 for q in ring]
+            self.windows[k] = ring
             draw.line(ring, closed=True)
         if self.detail == 2:                          # guides in the metal beside the windows
             part = (p.run > self.cowl) & (p.run < self.deck)

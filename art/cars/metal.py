@@ -45,6 +45,14 @@ class Metal:
                 a, b = ids[i], ids[j]
                 self.marks.setdefault((min(a, b), max(a, b)), set()).update(names)
 
+    def ends(self):
+        """Edges with metal on one side only."""
+        sides = {}
+        for ids in self.faces:
+            for a, b in zip(ids, ids[1:] + ids[:1]):
+                sides[min(a, b), max(a, b)] = sides.get((min(a, b), max(a, b)), 0) + 1
+        return [(np.array(self.points[a]), np.array(self.points[b])) for (a, b), count in sides.items() if count != 2]
+
     def plain(self, shape, surface, paints, keep=lambda corners: True, inset=0.0, flip=False):
         """The bare skin, without gaps or turned edges: for far views and for the lining."""
         points = np.array(self.points)
