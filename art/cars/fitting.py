@@ -27,6 +27,15 @@ def shrink(outline, by):
     return pts + mitre * (by / np.maximum((mitre * n2).sum(1), .4))[:, None]
 
 
+def middle_of(outline, x):
+    """The point half way up an outline at x."""
+    heights = []
+    for (x0, y0), (x1, y1) in zip(outline, np.roll(outline, -1, 0)):
+        if (x0 < x) != (x1 < x):
+            heights.append(y0 + (y1 - y0) * (x - x0) / (x1 - x0))
+    return x, (min(heights) + max(heights)) / 2
+
+
 class Spot:
     """A place on the body's left half, seen straight on: flat points (outward, up) in metres land round it."""
 
@@ -72,8 +81,7 @@ def inlay(shape, spot, outline, rings, cap=None):
     top = [shape.vertex(p, n + 1.2 * d) for p, n, d in zip(where[-1], normals, lean)]
     wide = np.ptp(flat[:, 0])
     if wide > .35:                                    # wide caps follow the bend of the car
-        spine = np.linspace(-.5, .5, int(wide / .12) + 2)[1:-1] * wide
-        spine = np.stack([spine + flat[:, 0].mean(), np.full(len(spine), flat[:, 1].mean())], 1)
+        spine = np.array([middle_of(flat, x) for x in np.linspace(-.5, .5, int(wide / .10) + 2)[1:-1] * wide + flat[:, 0].mean()])
         middle, n = spot.lay(spine)
         flat = np.concatenate([flat, spine])
         top += [shape.vertex(p, m) for p, m in zip(middle + n * rings[-1][1], n)]

@@ -169,7 +169,7 @@ class Metal:
                 corner = root((owner[a, b], i))
                 m = sum((m for m, _ in pulls[corner]), np.zeros(3))
                 m = m / max(np.linalg.norm(m), 1e-9)
-                out.append((points[i] + shift(corner, less) - normals[i] * BEVEL, normals[i] * .9 - m * .6))
+                out.append((points[i] + shift(corner, less) - normals[i] * BEVEL, normals[i] - .35 * m))
             return out
 
         def quad(shape, paint, a, b, c, d):

@@ -59,7 +59,7 @@ class Fitter:
                 bar = oval((wide * .93, .007), 8, count=12, at=(0, high * share))
             else:
                 bar = oval((.009, high * .84), 8, count=8, at=(wide * share * .98, 0))
-            inlay(trim, spot, bent(bar), [(0, .010, ""), (.001, .018, grille.frame)], grille.frame)
+            inlay(trim, spot, bent(bar), [(0, .018, "")], grille.frame)
 
     def tail(self, trim):
         light = self.car.tail_lamp

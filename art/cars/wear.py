@@ -157,21 +157,16 @@ def guide():
 
 
 def plate():
-    """A cream plate with the dealership's flower; the name on it is drawn by the game."""
+    """A cream plate with a green frame and the dealership's flower as a watermark; the game writes the name on it."""
     high, wide = 128, 512
     y, x = np.mgrid[0:high, 0:wide] + .5
     image = np.ones((high, wide, 3)) * colour("#F1EBD8")
-    out = np.hypot(np.maximum(np.abs(x - wide / 2) - wide / 2 + 22, 0), np.maximum(np.abs(y - high / 2) - high / 2 + 22, 0))
-    image = blend(image, colour("#2F5D50"), step(10.5, 12, out)[..., None] * (1 - step(15, 16.5, out))[..., None])
-    band = (1 - step(61, 62.5, x)) * (1 - step(10.5, 12, out))
-    image = blend(image, colour("#2F5D50"), band[..., None])
-    for k in range(8):
-        a = k * math.pi / 4
-        petal = np.hypot(x - 37 - 11 * math.cos(a), y - 64 - 11 * math.sin(a))
-        image = blend(image, colour("#D9A13B"), (1 - step(5, 6.5, petal))[..., None])
-    heart = np.hypot(x - 37, y - 64)
-    image = blend(image, colour("#FBF1D8"), (1 - step(5.5, 7, heart))[..., None])
-    write("plate0.png", image)
+    centre = np.hypot(x - wide / 2, y - high / 2)
+    petals = [np.hypot(x - wide / 2 - 27 * math.cos(a), y - high / 2 - 27 * math.sin(a)) for a in np.arange(8) * math.pi / 4]
+    flower = np.maximum(1 - step(14, 15.5, np.min(petals, 0)), 1 - step(27, 28.5, centre)) * step(12, 13.5, centre)
+    image = blend(image, colour("#D9A13B"), .22 * flower[..., None])
+    out = np.hypot(np.maximum(np.abs(x - wide / 2) - wide / 2 + 16, 0), np.maximum(np.abs(y - high / 2) - high / 2 + 16, 0))
+    write("plate0.png", blend(image, colour("#2F5D50"), step(9.5, 11, out)[..., None]))
 
 
 if __name__ == "__main__":
