@@ -92,7 +92,7 @@ void NavAgent::Join()
     params.maxSpeed = speed;
     params.collisionQueryRange = radius * 10;
     params.pathOptimizationRange = radius * 30;
-    params.separationWeight = 1;
+    params.separationWeight = 0.3f; // with more they leave the pavement to pass each other
     params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
                          DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
     number = Navigation::Crowd()->addAgent(&ground->x, &params);
