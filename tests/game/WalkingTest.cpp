@@ -370,3 +370,20 @@ TEST(People, PutTheirFeetDownWithoutSliding)
         EXPECT_GT(glm::length(person->Get<NavAgent>()->Velocity()), 1.3f) << name;
     }
 }
+
+TEST(People, ADogWalksAtAnnasSide)
+{
+    Play play("Street");
+    const SceneObject* anna = Find::Object("anna");
+    const SceneObject* dog = Find::Object("dog");
+    float nearest = 9, farthest = 0;
+    for (int i = 0; i < 40 * 30; ++i) { // to where she turns round, and a good way back
+        play.RunFor(Play::Frame);
+        const Vec3 apart = dog->Position() - anna->Position();
+        nearest = std::min(nearest, glm::length(Vec2(apart.x, apart.z)));
+        farthest = std::max(farthest, glm::length(apart));
+    }
+    EXPECT_GT(nearest, 0.4f) << "it ran through her legs";
+    EXPECT_LT(farthest, 0.8f);
+    EXPECT_LT(Space::AngleBetween(dog->Forward(), anna->Forward()), 5);
+}
