@@ -52,7 +52,7 @@ public:
     void Draw(const Camera& camera)
     {
         const Vec3 eye = camera.Object().Position();
-        const Frustum frustum(camera.GetView().toClip);
+        const Frustum frustum(camera.GetView());
         for (Kind& kind : kinds)
             for (size_t level = 0; level <= kind.model->levels.size(); ++level) {
                 const float from = level == 0 ? 0 : kind.model->levels[level - 1].from;

@@ -21,11 +21,11 @@ void DrawLists::Clear()
 
 Collector::Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView,
                      uint32_t layerMask, const ShadowMap* shadowMap)
-    : bones(boneTexture), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView.toClip),
+    : bones(boneTexture), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView),
       shadowMaterial(*Material::Find("Shadow"))
 {
     for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
-        cascades[size_t(i)].emplace(shadowMap->Cascade(i).toClip);
+        cascades[size_t(i)].emplace(shadowMap->Cascade(i));
 }
 
 bool Collector::Add(Drawable& drawable, const Shape& shape)
@@ -34,7 +34,7 @@ bool Collector::Add(Drawable& drawable, const Shape& shape)
         return false;
     const bool throwsShadow = AddShadows(drawable, shape);
     if (drawable.shadowMode == ShadowMode::ShadowsOnly || !shape.mesh->IsReady() ||
-        !frustum.Sees(shape.bounds))
+        !frustum.Sees(shape.bounds, !drawable.isBackdrop))
         return throwsShadow;
 
     drawable.MarkVisible();

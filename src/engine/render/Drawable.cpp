@@ -8,6 +8,7 @@ KIND(Drawable, Component)
     FIELD(materials);
     FIELD(shadowMode);
     FIELD(receivesShadows);
+    FIELD(isBackdrop);
 }
 
 static std::vector<Drawable*> drawables;

@@ -19,7 +19,8 @@ public:
     MaterialSlots materials;
     ShadowMode shadowMode = ShadowMode::On;
     bool receivesShadows = true;
-    MaterialValues values; // of this object alone, over those of its materials
+    bool isBackdrop = false; // seen however near the camera's far clip is, such as hills and clouds
+    MaterialValues values;   // of this object alone, over those of its materials
 
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(Collector& collector) = 0; // adds what it shows to a camera's lists

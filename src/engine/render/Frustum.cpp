@@ -1,18 +1,22 @@
 #include "engine/render/Frustum.h"
 
-Frustum::Frustum(const Mat4& toClip)
+#include <span>
+
+Frustum::Frustum(const View& view)
 {
-    const Mat4 rows = glm::transpose(toClip);
-    planes = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1],
-              rows[3] - rows[1], rows[3] + rows[2], rows[3] - rows[2]};
+    const Mat4 rows = glm::transpose(view.toClip);
+    const Vec3 forward = view.Forward();
+    planes = {rows[3] + rows[0], rows[3] - rows[0],
+              rows[3] + rows[1], rows[3] - rows[1],
+              rows[3] + rows[2], Vec4(-forward, glm::dot(forward, view.position) + view.far)};
     for (Vec4& plane : planes)
         plane /= glm::length(Vec3(plane));
 }
 
-bool Frustum::Sees(const Bounds& box) const
+bool Frustum::Sees(const Bounds& box, bool endsAtFar) const
 {
     const Vec3 centre = box.Centre(), half = box.HalfSize();
-    for (const Vec4& plane : planes)
+    for (const Vec4& plane : std::span(planes).first(endsAtFar ? 6 : 5))
         if (glm::dot(Vec3(plane), centre) + plane.w < -glm::dot(glm::abs(Vec3(plane)), half))
             return false;
     return true;

@@ -1,14 +1,14 @@
 // The six planes around what a view sees.
 #pragma once
 
-#include "engine/core/Bounds.h"
+#include "engine/render/View.h"
 
 #include <array>
 
 struct Frustum {
     std::array<Vec4, 6> planes; // left, right, bottom, top, near, far; xyz points inwards
 
-    explicit Frustum(const Mat4& toClip);
-    bool Sees(const Bounds& box) const;
+    explicit Frustum(const View& view);
+    bool Sees(const Bounds& box, bool endsAtFar = true) const;
     bool Sees(const Vec3& centre, float radius) const;
 };

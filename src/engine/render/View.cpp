@@ -12,7 +12,7 @@ View View::Perspective(const Vec3& position, const Quat& rotation, float fieldOf
 {
     const float height = std::tan(glm::radians(fieldOfView) / 2);
     View view{position, rotation, near, far, {height * aspect, height}, false, Mat4(1)};
-    view.toClip = glm::perspectiveLH_NO(glm::radians(fieldOfView), aspect, near, far) * ToCamera(view);
+    view.toClip = glm::infinitePerspectiveLH(glm::radians(fieldOfView), aspect, near) * ToCamera(view);
     return view;
 }
 

@@ -7,7 +7,7 @@ struct View {
     Vec3 position{0, 0, 0};
     Quat rotation{1, 0, 0, 0};
     float near = 0.1f;
-    float far = 1000;
+    float far = 1000;    // what lies wholly beyond isn't drawn; nothing is cut in two there
     Vec2 slope{1, 1};    // half the picture's width and height at a distance of 1 m, or half its size
     bool isFlat = false; // no perspective: slope is half the picture's size in metres
     Mat4 toClip{1};

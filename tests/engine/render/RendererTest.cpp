@@ -175,6 +175,32 @@ TEST(RendererFeatures, DrawAtTheirPointsForGameCamerasOnly)
     Renderer::RemoveFeature(feature);
 }
 
+// Low quality brings the far clip near, and hills must stay.
+TEST(Cameras, ShowBackdropsBeyondTheirFarClip)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Camera& camera = *SceneObject::Create("Main")->Add<Camera>();
+    camera.background = Background::Color;
+    camera.farClip = 50;
+    MeshRenderer& hill = *SceneObject::Create("Hill")->Add<MeshRenderer>();
+    ValueFromText(hill.mesh, "Box");
+    hill.materials = MaterialSlots({Material::Find("StandIn")});
+    hill.Object().SetPosition({0, 0, 400});
+    hill.Object().SetLocalScale(Vec3(300));
+
+    const auto brightest = [] {
+        const Image picture = Renderer::TakePicture(16, 9);
+        int light = 0;
+        for (size_t i = 0; i < picture.pixels.size(); i += 4)
+            light = std::max<int>(light, picture.pixels[i]);
+        return light;
+    };
+    EXPECT_EQ(brightest(), 0);
+    hill.isBackdrop = true;
+    EXPECT_GT(brightest(), 0);
+}
+
 TEST(Views, TurnPointsIntoPicturePlacesAndBack)
 {
     const Quat rotation = Space::FromEuler({10, 130, 0});
