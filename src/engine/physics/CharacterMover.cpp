@@ -167,12 +167,10 @@ bool CharacterMover::Climb(Vec3& position, const Vec3& way)
         return false;
     Sweep up, over, down;
     Cast(position, {0, stepHeight, 0}, up);
-    // At least some of the tread has to carry the capsule, or it would slip off again.
-    const Vec3 reach = glm::normalize(along) * std::max(glm::length(along), skinWidth * 2);
     const Vec3 raised = position + Vec3(0, up.free, 0);
-    if (Cast(raised, reach, over) && over.free < glm::length(reach) * 0.5f)
+    if (Cast(raised, along, over) && over.free < glm::length(along) * 0.5f)
         return false;
-    const Vec3 above = raised + glm::normalize(reach) * over.free;
+    const Vec3 above = raised + glm::normalize(along) * over.free;
     if (!Cast(above, {0, -up.free, 0}, down) || !CarriesFeet(down))
         return false;
     position = above - Vec3(0, down.free, 0);

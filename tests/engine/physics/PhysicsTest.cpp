@@ -215,14 +215,16 @@ SceneObject* MakeWalker(const Vec3& position)
 }
 
 // Walks at 4 m/s and tells the greatest change of height within one frame.
-float Walk(SceneObject* walker, const Vec3& direction, float seconds)
+float Walk(SceneObject* walker, const Vec3& direction, float seconds, float frame = 1.0f / 60)
 {
     float jolt = 0;
-    for (float time = 0; time < seconds; time += 1.0f / 60) {
-        const float before = walker->Position().y;
-        walker->Get<CharacterMover>()->Move(direction * (4.0f / 60) + Vec3(0, -2.0f / 60, 0));
-        Loop::RunFrame(1.0 / 60);
-        jolt = std::max(jolt, std::abs(walker->Position().y - before));
+    for (float time = 0; time < seconds; time += frame) {
+        const Vec3 before = walker->Position();
+        walker->Get<CharacterMover>()->Move((direction * 4.0f + Vec3(0, -2, 0)) * frame);
+        Loop::RunFrame(frame);
+        const Vec3 way = walker->Position() - before;
+        jolt = std::max(jolt, std::abs(way.y));
+        EXPECT_LT(glm::length(Vec2(way.x, way.z)), 4 * frame + 0.001f) << "he hopped at " << before.z;
     }
     return jolt;
 }
@@ -250,7 +252,7 @@ TEST(CharacterMover, GoesWhereAPersonWouldGo)
     EXPECT_TRUE(walker->Get<CharacterMover>()->IsOnGround());
 
     SceneObject* onStairs = MakeWalker({10, 0, -5});
-    Walk(onStairs, {0, 0, 1}, 2.5f);
+    Walk(onStairs, {0, 0, 1}, 2.5f, 1.0f / 144);
     EXPECT_NEAR(onStairs->Position().y, 1, 0.05f);
 
     SceneObject* atWall = MakeWalker({-10, 0, 0});
