@@ -152,8 +152,12 @@ void FirstPersonController::Move()
     }
     // The mean speed of the frame, so that a jump is as high at every frame rate.
     const float rise = (_verticalVelocity - Gravity * seconds / 2) * seconds;
-    if (_controller)
-        _controller->Move(WashHose::Tether(direction * _speed * seconds) + Vec3(0, rise, 0));
+    if (!_controller)
+        return;
+    _controller->Move(WashHose::Tether(direction * _speed * seconds) + Vec3(0, rise, 0));
+    const bool hasHitHead = rise > 0 && _controller->Velocity().y * seconds < rise / 2;
+    if (hasHitHead)
+        _verticalVelocity = 0;
 }
 
 void FirstPersonController::Play_Player_Walk()

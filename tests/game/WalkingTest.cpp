@@ -129,6 +129,13 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
     EXPECT_NEAR(Player().Position().x, 22.3f, 0.01f);
     ASSERT_TRUE(play.WaitUntil([&] { return platform->Position().y > 2.17f; }, 20));
     EXPECT_NEAR(Player().Position().y, platform->Position().y, 0.05f);
+
+    PutPlayer(play, {22.3f, 0.14f, 3.6f}, 0); // below it, where he hits his head
+    Input::FeedKey(Key::Space, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::Space, false);
+    play.RunFor(0.25f);
+    EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f) << "he hangs at the ceiling";
 }
 
 TEST(Walking, RunningCostsStaminaAndNeedsAFreeHand)
