@@ -15,9 +15,9 @@ struct EconomyProfileV2;
 
 namespace AuctionV2 {
 
+// The lot's model, or null when none may come.
 const CarModelDefV2* PickLot(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
-                             int32_t lot,
-                             SeededRandom& rng); // null when no model may come
+                             int32_t lot, SeededRandom& rng);
 
 int32_t Start(const EconomyProfileV2& p, int32_t max); // the first price of a model with this maximum
 int32_t AiBids(const EconomyProfileV2& p, SeededRandom& rng);

@@ -44,8 +44,8 @@ std::string_view MarketKey(MarketLocation loc); // names the place in seeds and 
 
 int32_t Weekday(int32_t dayIndex); // 0 to 6
 
-// Sees to it that one car is within `budget`, if any model can be. It leaves the spots `keepSpot` and
-// `reservedSpot` alone.
+// Sees to it that one car is within `budget`, if any model can be. The car at `keepSpot` stays, and
+// `reservedSpot` is left alone.
 void EnsureAffordable(const EconomyProfileV2& p, Models usable, MarketLocation loc, SeededRandom& rng,
                       Plan& plan, int32_t budget, int32_t keepSpot, int32_t reservedSpot);
 

@@ -355,7 +355,7 @@ inline auto Fields(EconomyProfileV2& g)
 }
 
 template <typename T>
-concept ProfileClass = requires(T& group)
+concept IsProfileClass = requires(T& group)
 {
     Fields(group);
 };

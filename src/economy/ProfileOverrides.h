@@ -15,7 +15,7 @@ template <typename T>
 bool Convert(const JsonValue& v, std::vector<T>& result);
 
 // A group is built anew: what the value doesn't name gets the group's own default, not what stood there.
-template <ProfileClass Group>
+template <IsProfileClass Group>
 bool Convert(const JsonValue& v, Group& result);
 
 // Follows a dotted path down from `target` and changes the value at its end. Elements of an array are named
@@ -40,7 +40,7 @@ bool UseMember(std::vector<T>& array, std::string_view name, Use use)
     return index && use(array[*index]);
 }
 
-template <ProfileClass Group, typename Use>
+template <IsProfileClass Group, typename Use>
 bool UseMember(Group& group, std::string_view name, Use use)
 {
     const auto useNamed = [&](auto... fields) { return ((fields.name == name && use(fields.value)) || ...); };
@@ -71,7 +71,7 @@ bool Convert(const JsonValue& v, std::vector<T>& result)
     return true;
 }
 
-template <ProfileClass Group>
+template <IsProfileClass Group>
 bool Convert(const JsonValue& v, Group& result)
 {
     const JsonObject* const members = v.As<JsonObject>();

@@ -51,7 +51,7 @@ TEST_F(OverrideTest, ChangesModelsOfTheCatalogue)
 
 static void ExpectNoGaps(auto&) {}
 
-template <ProfileClass Group>
+template <IsProfileClass Group>
 static void ExpectNoGaps(Group& group);
 
 template <typename T>
@@ -62,7 +62,7 @@ static void ExpectNoGaps(std::vector<T>& array)
 }
 
 // Lays the fields of a group's table out as the compiler does: a field that the table lacks leaves a gap.
-template <ProfileClass Group>
+template <IsProfileClass Group>
 static void ExpectNoGaps(Group& group)
 {
     const char* const begin = reinterpret_cast<const char*>(&group);
