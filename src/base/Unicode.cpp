@@ -1,8 +1,7 @@
 #include "base/Unicode.h"
 
 #include <algorithm>
-#include <cwctype>
-#include <locale.h>
+#include <locale>
 
 static constexpr char32_t Replacement = 0xFFFD;
 
@@ -149,12 +148,13 @@ std::string_view Trim(std::string_view utf8)
 
 std::string ToUpper(std::string_view utf8)
 {
-    static const locale_t plain = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    static const std::locale plain("C.UTF-8"); // whatever the player's own is
+    const auto& letters = std::use_facet<std::ctype<wchar_t>>(plain);
     std::u16string upper;
     while (!utf8.empty()) {
         const char32_t character = TakeCharacter(utf8);
         char16_t units[2];
-        const int count = ToUnits(plain ? char32_t(towupper_l(wint_t(character), plain)) : character, units);
+        const int count = ToUnits(char32_t(letters.toupper(wchar_t(character))), units);
         upper.append(units, size_t(count));
     }
     return ToUtf8(upper);

@@ -45,8 +45,9 @@ std::optional<SpecialOrderV2> Create(const EconomyProfileV2& p, const std::vecto
 
 double GapMinutes(const EconomyProfileV2& p, std::string_view saveId, int32_t orderNo)
 {
-    const int32_t apart = 100000; // keeps these draws away from those of the orders themselves
-    SeededRandom rng = Rng(saveId, orderNo + apart);
+    const uint32_t apart = 100000; // keeps these draws away from those of the orders themselves
+    SeededRandom rng =
+        Rng(saveId, int32_t(uint32_t(orderNo) + apart)); // a damaged counter may stand at the end
     const std::vector<double>& days = p.orders.requests.gapDays;
     return rng.Range(days.at(0), days.back()) * 1440;
 }
