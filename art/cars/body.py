@@ -66,7 +66,7 @@ class BodyShell:
             way /= np.maximum(np.linalg.norm(way, axis=1, keepdims=True), 1e-9)
             turn = np.arccos(np.clip((way[1:] * way[:-1]).sum(1), -1, 1))
             bend[1:] += np.minimum(turn, .5)
-        need = np.cumsum(bend + np.gradient(p.run)) / (1.6, .9, .42)[self.detail]
+        need = np.cumsum(bend + np.gradient(p.run)) / (1.6, .7, .42)[self.detail]
         fixed = [self.brow, self.cowl - .02, self.cowl + .05, self.header - .03, self.footer + .03, self.deck - .05, self.rump]
         exact = [runs[-1] for runs in self.levels.values()]
         fixed = sorted([0, self.end] + exact + [r for r in fixed if min([1] + [abs(r - e) for e in exact]) > .03])
@@ -135,7 +135,7 @@ class BodyShell:
         where[points[:, 1] < 1e-5, 1] = 0
         for i, q in place.items():
             where[i] = q
-        if car.clad:
+        if car.clad and self.detail:
             low = where[triangles].mean(1)[:, 2] < car.clad
             kinds[low & (kinds == "paint")] = "trim"
         at = middles[:, 0]
@@ -199,7 +199,7 @@ class BodyShell:
         start = np.arctan2(car.sill - car.wheel, reach)
         bottom = []
         for axle in reversed(s.axles):
-            turn = np.linspace(start, np.pi - start, (5, 7, 11)[self.detail])
+            turn = np.linspace(start, np.pi - start, (5, 9, 11)[self.detail])
             bottom += [(axle - s.arch * np.cos(t), car.wheel + s.arch * np.sin(t)) for t in turn]
         bottom = np.array(bottom)
         flat = np.concatenate([seam[:, (0, 2)], bottom])
@@ -223,7 +223,7 @@ class BodyShell:
         def near(ring, q):
             return inside(ring, [q])[0] or min(np.linalg.norm(p - q) for p in self.follow(list(ring) + [ring[0]], .05)) < .05
         doors = [car.door] + [q[0] for q in car.pillars][:car.doors]
-        step = (.75, .45, .21)[self.detail]
+        step = (.75, .38, .21)[self.detail]
         ends = [s.front, s.axles[0] - s.arch, s.axles[1] + s.arch, s.rear]
         xs = [x for a, b in zip(ends, ends[1:]) for x in np.linspace(a, b, max(2, int((a - b) / step)) + 1)[:-1]]
         if self.detail == 2:
@@ -266,9 +266,9 @@ class BodyShell:
         points, triangles, tags, place = draw.mesh()
         middles = points[triangles].mean(1)
         kinds = np.full(len(triangles), "paint", object)
-        if car.clad:
+        if car.clad and self.detail:
             low = middles[:, 1] < car.clad
-            for axle in s.axles:
+            for axle in s.axles if self.detail == 2 else ():
                 low |= np.hypot(middles[:, 0] - axle, middles[:, 1] - car.wheel) < s.arch + .055
             kinds[low] = "trim"
         for ring in self.windows:

@@ -18,6 +18,7 @@ import numpy as np  # noqa: E402
 import kit  # noqa: E402
 from body import BodyShell  # noqa: E402
 from car import Car, Grille, Lamp  # noqa: E402
+import layout  # noqa: E402
 from kit import Matrix, Shape, Vector  # noqa: E402
 from pack import finish  # noqa: E402
 from parts import Fitter  # noqa: E402
@@ -102,9 +103,12 @@ def build(car):
         fit.floor(shape)
         if segments > 6:
             fit.far_face(shape)
+            fit.far_extras(shape)
         for axle, y in zip(shell.surface.axles, track):
             for way in (1, -1):
                 shape.add(far_wheel(car, segments), Matrix.Translation((axle, way * y, car.wheel)) @ Matrix.Rotation(way * math.pi / 2, 4, "Z"))
+        shape.faces = [(ids, paint if p == "CarPaint" else p) for ids, p in shape.faces]
+        shape.uvs = [uv or layout.uv("top", p) for uv, p in zip(shape.uvs, shape.points)]
         return shape
     root = kit.empty(car.name)
     parts = {"Body": body, "Glass": glass, "Trim": trim, "Plate": plate, "Body_LOD1": distant(far, 12),

@@ -20,7 +20,7 @@ class Fitter:
     def lamp(self, spot, shape, collar, zones, bulge):
         """A dark seam, a collar, and a round-backed lens."""
         lamp, outline = Shape(), oval((shape.wide, shape.high), shape.square, shape.slant, shape.swell, 16)
-        inlay(lamp, spot, outline, [(-.004, -.006, ""), (0, .007, "trim"), (.004, .012, collar), (.012, .011, collar)])
+        inlay(lamp, spot, outline, [(-.004, -.005, ""), (.002, .011, "trim"), (.012, .011, collar)])
         dome(lamp, spot, shrink(outline, .012), .008, bulge, zones)
         return lamp
 
@@ -99,6 +99,23 @@ class Fitter:
             inlay(shape, self.spot("front", 0, g.z), oval((g.wide, g.high), g.square, count=8), [(0, .010, "")], "grille")
         for view, z in zip(("front", "rear"), car.plate):
             inlay(shape, self.spot(view, 0, z), [(-.24, -.05), (.24, -.05), (.24, .05), (-.24, .05)], [(0, .014, "")], "plate")
+
+    def far_extras(self, shape):
+        """What changes the outline: mirrors, a roof rack, a spare wheel."""
+        car = self.car
+        x, z = self.shell.mirror
+        y = float(self.surface.from_side(np.array([x]), np.array([z]))[0, 1]) + .135
+        for way in (1, -1):
+            shape.box((x - .02, way * y, z + .055), (.10, .18, .11), "CarPaint")
+        if "rack" in car.extras:
+            front, rear = car.screen[1] - .12, car.back[0] + .10
+            z = max(car.roof) + .10
+            for y in (.58, -.58):
+                shape.box(((front + rear) / 2, y, z), (front - rear, .05, .06), "trim", skip="d")
+            for x in (front, rear):
+                shape.box((x, 0, z), (.05, 1.16, .05), "trim", skip="d")
+        if "spare" in car.extras:
+            shape.add(far_wheel(car, 10, False), self.spare_place(), {"steel": "CarPaint", "rim": "CarPaint"})
 
     # --- the sides ---
 
@@ -197,10 +214,8 @@ class Fitter:
             for x in (front + .01, rear - .01):
                 trim.box((x, 0, z + .03), (.04, 2 * wide, .05), "trim")
         if "spare" in car.extras:
-            z = car.plate[1] + .09 + car.wheel
-            x = float(s.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
-            place = Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z")
-            trim.add(far_wheel(car, 18), place, {"rim": "tyre"})
+            place = self.spare_place()
+            trim.add(far_wheel(car, 18, False), place, {"rim": "tyre"})
             cover = Shape()
             r, w = car.wheel * .80, car.tyre / 2 + .004
             turned(cover, [(0, w + .020), (r * .72, w + .016), (r * .95, w + .006), (r, w - .012)], "CarPaint")
@@ -233,6 +248,11 @@ class Fitter:
             trim.box((tip[0, 0] + .006, 0, tip[0, 2] - .005), (.016, .26, .011), "taillamp lit")
         if car.bed:
             self.load_bed(trim)
+
+    def spare_place(self):
+        z = self.car.plate[1] + .09 + self.car.wheel
+        x = float(self.surface.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
+        return Matrix.Translation((x - self.car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z")
 
     def load_bed(self, trim):
         """The open box of a pick-up, from its rim down to its floor."""

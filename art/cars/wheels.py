@@ -44,7 +44,7 @@ def wheel(car):
     r, w, shape = car.wheel, car.tyre / 2, Shape()
     rim = r * car.rim[1]
     kind = car.rim[0]
-    turned(shape, [(rim + .004, w * .84), (rim + .022, w * .98), (r - .028, w), (r - .004, w * .80), (r, w * .45),
+    turned(shape, [(rim + .004, w * .84), (rim + .022, w * .98), (r - .028, w), (r, w * .76),
                    (r, -w * .60), (r - .03, -w), (rim * .8, -w * .9)], "Tyre")
     turned(shape, [(rim + .006, w * .80), (rim - .006, w * .90), (rim - .018, w * .78), (rim - .024, -w * .1)], "Rim")
     turned(shape, [(0, -w * .1), (rim - .022, -w * .1)], "Tyre", 10)
@@ -70,10 +70,12 @@ def wheel(car):
     return shape
 
 
-def far_wheel(car, segments):
-    """The same from afar, in palette colours."""
+def far_wheel(car, segments, well=True):
+    """The same from afar, in palette colours, with the dark of its well behind it."""
     r, w, shape = car.wheel, car.tyre / 2, Shape()
-    turned(shape, [(0, w * .7), (r * car.rim[1], w * .85)], "rim", segments)
+    turned(shape, [(0, w * .7), (r * car.rim[1], w * .85)], "rim" if car.rim[0] == "steel" else "steel", segments)
     turned(shape, [(r * car.rim[1], w * .85), (r * .93, w), (r, w * .7)], "tyre", segments)
     turned(shape, [(r, w * .7), (r, -w)], "tyre", segments)
+    if well:
+        turned(shape, [(0, -w * .9), (r + car.arch + .02, -w * .9)], "under", segments)
     return shape
