@@ -1,9 +1,13 @@
 // Routines and delayed calls: what may cut them short, and what may not.
 #include "engine/core/Clock.h"
+#include "engine/core/Later.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 namespace {
 
@@ -74,6 +78,12 @@ public:
     {
         const StopAtEnd stop{other};
         co_await Wait::Seconds(1);
+    }
+    Routine Use(Later<int> answer)
+    {
+        co_await Wait::For(answer);
+        log += answer.IsCancelled() ? "cancelled " : "answered ";
+        log += std::to_string(answer.Value()) + " ";
     }
     void Ring() { log += "ring "; }
 
@@ -176,6 +186,30 @@ TEST(Routine, WaitsForOthersAndConditionsAndSurvivesFailures)
     isReady = true;
     RunFrames(1);
     EXPECT_EQ(door->log, "other ended ready ");
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+TEST(Routine, TakesWhatArrivesFromElsewhere)
+{
+    Door* door = MakeDoor();
+    const Log::Capture log;
+    const Later<int> value, failure, cancelled;
+    for (const Later<int>& each : {value, failure, cancelled})
+        door->StartRoutine(door->Use(each));
+    RunFrames(1);
+    EXPECT_EQ(door->log, "");
+
+    std::jthread([value] {
+        value.Deliver(7);
+        value.Fail("too late");
+    }).join();
+    RunFrames(1);
+    EXPECT_EQ(door->log, "answered 7 ");
+    failure.Fail("no answer");
+    cancelled.Cancel();
+    RunFrames(1);
+    EXPECT_EQ(door->log, "answered 7 answered cancelled ");
+    EXPECT_TRUE(log.Contains("no answer"));
     EXPECT_EQ(Routines::Count(), 0u);
 }
 
