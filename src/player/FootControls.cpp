@@ -13,6 +13,13 @@ KIND(Hearthforge::FootControls, Component)
 
 namespace Hearthforge {
 
+void FootControls::OnCreated()
+{
+    // The screen doesn't turn with the player.
+    if (onScreen)
+        onScreen->SetParent(nullptr, KeepPose::Local);
+}
+
 void FootControls::OnEnabled()
 {
     Choose(AdvancedGameManager::IsTouchPlay());
@@ -21,6 +28,8 @@ void FootControls::OnEnabled()
 void FootControls::OnDisabled()
 {
     Input::SetCursor(CursorMode::Free);
+    if (onScreen)
+        onScreen->SetActive(false);
 }
 
 void FootControls::Choose(bool isTouchPlay)

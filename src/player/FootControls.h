@@ -16,6 +16,7 @@ public:
     Ref<SceneObject> onScreen; // stick, pad and buttons
 
 protected:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override;

@@ -191,21 +191,29 @@ TEST(Walking, APixelOfMouseOrFingerTurnsByTheSameAngle)
         Input::FeedKey(Key::MouseLeft, false);
         play.RunFor(Play::Frame);
     }
+}
 
-    // The mouse as a finger on the stick.
-    PutPlayer(play, {0, 0.12f, -6}, 0);
+TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
+{
+    Play play("TestGround");
+    AdvancedGameManager::Instance->controllerType = AdvancedGameManager::ControllerType::Mobile;
+    PutPlayer(play, {0, 0.12f, -6}, -90);
     const Vec2 start = Canvas::ScreenSize() * Vec2(0.15f, 0.3f);
-    Input::FeedMouse(start, {0, 0});
+    Input::FeedMouse(start, {0, 0}); // as a finger on the stick
     Input::FeedKey(Key::MouseLeft, true);
     play.RunFor(Play::Frame);
     Input::FeedMouse(start + Vec2(0, Canvas::ScreenSize().y * 0.05f), {0, 0});
     play.RunFor(1);
-    EXPECT_GT(Player().Position().z, -3);
+    EXPECT_LT(Player().Position().x, -3);
     Input::FeedKey(Key::MouseLeft, false);
     play.RunFor(0.5f);
-    const float stopped = Player().Position().z;
+    const float stopped = Player().Position().x;
     play.RunFor(0.5f);
-    EXPECT_NEAR(Player().Position().z, stopped, 0.01f);
+    EXPECT_NEAR(Player().Position().x, stopped, 0.01f);
+
+    ASSERT_TRUE(play.Press("Jump"));
+    play.RunFor(0.3f);
+    EXPECT_GT(Player().Position().y, 1);
 }
 
 TEST(Walking, EscapeFreesTheMouse)
