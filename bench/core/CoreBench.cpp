@@ -21,7 +21,6 @@ class Spinner : public Component {
 
 public:
     float angle = 0;
-    Routine Sleep() { co_await Wait::Seconds(1e9f); }
 
 protected:
     void OnFrame() override { angle += 0.5f; }
@@ -31,7 +30,12 @@ class Sleeper : public Component {
     MEMBERS_BY_NAME
 
 public:
+    bool isWoken = false;
     Routine Sleep() { co_await Wait::Seconds(1e9f); }
+    Routine Watch()
+    {
+        co_await Wait::Until([this] { return isWoken; });
+    }
 };
 
 struct PlainSpinner {
@@ -72,12 +76,13 @@ void FrameCalls(benchmark::State& state)
 }
 BENCHMARK(FrameCalls)->Unit(benchmark::kMicrosecond);
 
+template <Routine (Sleeper::*routine)()>
 void WaitingRoutines(benchmark::State& state)
 {
     SceneObject* object = SceneObject::Create("sleepers");
     Sleeper* sleeper = object->Add<Sleeper>();
     for (int i = 0; i < RoutineCount; ++i)
-        sleeper->StartRoutine(sleeper->Sleep());
+        sleeper->StartRoutine((sleeper->*routine)());
     Loop::RunFrame(0.001);
     const size_t before = AllocationCount();
     for (auto _ : state)
@@ -86,7 +91,8 @@ void WaitingRoutines(benchmark::State& state)
     object->Destroy();
     Loop::RunFrame(0.001);
 }
-BENCHMARK(WaitingRoutines)->Unit(benchmark::kMicrosecond);
+BENCHMARK(WaitingRoutines<&Sleeper::Sleep>)->Unit(benchmark::kMicrosecond);
+BENCHMARK(WaitingRoutines<&Sleeper::Watch>)->Unit(benchmark::kMicrosecond);
 
 // Following 20,000 targets in no order of memory, by plain pointers and by references.
 template <class Pointer>

@@ -87,10 +87,13 @@ void AskWatchers()
             Routines::Stop(watcher.task);
             continue;
         }
-        if (isMet)
+        if (isMet) {
             ready.push_back(watcher.task);
-        else
-            watchers[kept++] = watcher;
+            continue;
+        }
+        if (kept != i)
+            watchers[kept] = watcher;
+        ++kept;
     }
     watchers.erase(watchers.begin() + ptrdiff_t(kept), watchers.begin() + ptrdiff_t(count));
 }
