@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Joint.h"
+#include "engine/physics/WheelCollider.h"
 #include "engine/render/ModelData.h"
 
 #include <gmock/gmock.h>
@@ -186,6 +187,56 @@ TEST(Physics, AJointHoldsATrailerWithinItsAngles)
                   0.1f)
             << i;
     }
+}
+
+TEST(Physics, ACarRollsOnItsWheels)
+{
+    SceneObject* platform = MakeBody("platform", {0, -0.5f, 0}, {100, 1, 100}, true);
+    SceneObject* car = MakeBody("car", {0, 1, 0}, {1.8f, 0.8f, 4});
+    Body& body = *car->Get<Body>();
+    body.mass = 1200;
+    body.Refresh();
+    std::vector<WheelCollider*> wheels; // the front ones first
+    for (const Vec3& place : {Vec3(-0.8f, -0.4f, 1.3f), Vec3(0.8f, -0.4f, 1.3f), Vec3(-0.8f, -0.4f, -1.3f),
+                              Vec3(0.8f, -0.4f, -1.3f)}) {
+        SceneObject* object = SceneObject::Create("wheel", car);
+        object->SetLocalPosition(place);
+        wheels.push_back(object->Add<WheelCollider>());
+    }
+    const auto command = [&](float motor, float brake, float steer) {
+        for (size_t i = 0; i < 4; ++i) {
+            wheels[i]->motorTorque = motor;
+            wheels[i]->brakeTorque = brake;
+            wheels[i]->steerAngle = i < 2 ? steer : 0;
+        }
+    };
+    command(0, 500, 0);
+    RunFor(4);
+    EXPECT_NEAR(car->Position().y, 0.4f + 0.33f + 0.15f - 0.084f, 0.01f); // each spring carries 300 kg
+    EXPECT_NEAR(wheels[0]->WorldPose().position.y, 0.33f, 0.01f);
+    EXPECT_FALSE(body.IsAwake());
+
+    command(200, 0, 0);
+    RunFor(3);
+    EXPECT_NEAR(body.Velocity().z, 6, 1); // 2 m/s2
+    EXPECT_NEAR(glm::radians(wheels[0]->TurningSpeed()) * 0.33f, body.Velocity().z, 0.1f);
+    command(0, 0, 15);
+    RunFor(1);
+    EXPECT_GT(Space::YawTowards(car->Forward()), 15); // to the right
+    EXPECT_LT(Space::YawTowards(car->Forward()), 60);
+    EXPECT_LT(Space::AngleBetween(car->Up(), Vec3(0, 1, 0)), 5);
+    command(0, 2000, 0);
+    RunFor(3);
+    EXPECT_LT(glm::length(body.Velocity()), 0.02f);
+
+    ASSERT_FALSE(body.IsAwake());
+    const float before = car->Position().y;
+    for (int i = 0; i < 60; ++i) {
+        platform->SetPosition(platform->Position() + Vec3(0, 0.01f, 0));
+        Loop::RunFrame(1.0 / 60);
+    }
+    RunFor(0.5f);
+    EXPECT_NEAR(car->Position().y, before + 0.6f, 0.02f);
 }
 
 TEST(Physics, RefusesWhatMakesNoSense)
