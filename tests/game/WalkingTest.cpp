@@ -391,6 +391,7 @@ TEST(People, ADogWalksAtAnnasSide)
     Play play("Street");
     const SceneObject* anna = Find::Object("anna");
     const SceneObject* dog = Find::Object("dog");
+    const Vec3 inTheirWay = Player().Position();
     float nearest = 9, farthest = 0;
     for (int i = 0; i < 40 * 30; ++i) { // to where she turns round, and a good way back
         play.RunFor(Play::Frame);
@@ -400,5 +401,6 @@ TEST(People, ADogWalksAtAnnasSide)
     }
     EXPECT_GT(nearest, 0.4f) << "it ran through her legs";
     EXPECT_LT(farthest, 0.8f);
+    EXPECT_LT(glm::distance(Player().Position(), inTheirWay), 0.05f) << "they shoved the player aside";
     EXPECT_LT(Space::AngleBetween(dog->Forward(), anna->Forward()), 5);
 }

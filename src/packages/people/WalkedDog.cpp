@@ -4,9 +4,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/nav/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
-#include <algorithm>
+#include <array>
+#include <cmath>
 
 KIND(WalkedDog, Component)
 {
@@ -19,11 +21,19 @@ namespace {
 
 constexpr float Fastest = 2.6f;      // metres a second
 constexpr float RoomForLegs = 0.42f; // about the owner
-constexpr float Eagerness = 4;       // 1/s: with which it makes up for a distance
+constexpr float RoomForPlayer = 0.75f;
+constexpr float Eagerness = 4; // 1/s: with which it makes up for a distance
 
 Vec3 Flat(const Vec3& way)
 {
     return {way.x, 0, way.z};
+}
+
+void KeepApart(Vec3& position, const Vec3& other, float room)
+{
+    const Vec3 apart = Flat(position - other);
+    if (const float distance = glm::length(apart); distance > 0.01f && distance < room)
+        position += apart * (room / distance - 1);
 }
 
 }
@@ -60,10 +70,12 @@ void WalkedDog::OnFrame()
 void WalkedDog::Walk(const Vec3& way)
 {
     Vec3 position = Object().Position() + way;
-    const Vec3 owners = owner->Object().Position();
-    const Vec3 apart = Flat(position - owners);
-    if (const float distance = glm::length(apart); distance > 0.01f && distance < RoomForLegs)
-        position += apart * (RoomForLegs / distance - 1);
+    KeepApart(position, owner->Object().Position(), RoomForLegs);
+    // It doesn't shove the player aside.
+    std::array<Collider*, 8> others;
+    for (size_t i = 0, count = Physics::OverlapSphere(position, RoomForPlayer, others); i < count; ++i)
+        if (others[i]->IsCharacter())
+            KeepApart(position, others[i]->Object().Position(), RoomForPlayer);
 
     RayHit ground;
     const Among things{.layers = Layers::ForRays & ~Layers::Mask({"Character"})};
