@@ -26,6 +26,14 @@ void PinchScrollDetection::OnFrame()
         Follow(touch);
 }
 
+// Fingers that are lifted meanwhile would count for ever.
+void PinchScrollDetection::OnDisabled()
+{
+    fingers = {};
+    touchCount = 0;
+    prevMagnitude = 0;
+}
+
 void PinchScrollDetection::Follow(const Touch& touch)
 {
     auto finger = std::ranges::find_if(

@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnFrame() override;
+    void OnDisabled() override;
 
 private:
     struct Finger {

@@ -202,10 +202,19 @@ TEST_F(SmallControls, FollowTwoFingers)
     EXPECT_EQ(calls, 2);
     touch(2, Touch::Phase::Ended, 400);
 
+    touch(3, Touch::Phase::Began, 100);
+    object->SetActive(false);
+    touch(3, Touch::Phase::Ended, 100); // unseen
+    object->SetActive(true);
+    touch(4, Touch::Phase::Began, 100);
+    touch(5, Touch::Phase::Began, 300);
+    touch(5, Touch::Phase::Held, 200);
+    EXPECT_EQ(calls, 3);
+
     object->Destroy();
     Input::FeedWheel(1);
     play.RunFor(0.05f);
-    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(calls, 3);
     PinchScrollDetection::OnPinch.Remove(listener);
 }
 
