@@ -15,23 +15,28 @@ SceneObject* MakeHud()
     return canvas;
 }
 
-void ShowPreloadedPanel(benchmark::State& state)
+// For the first time, when everything in it starts as well.
+void OpenPreloadedPanel(benchmark::State& state)
 {
     SceneObject* canvas = MakeHud();
-    SceneObject* panel = PanelLoader::Load(PanelId::PausePopup);
-    PanelLoader::Hold(PanelId::PausePopup, canvas);
+    size_t elements = 0;
     for (auto _ : state) {
+        state.PauseTiming();
+        SceneObject* panel = PanelLoader::Load(PanelId::PausePopup);
+        Content::Template("PausePopup")->Instantiate(panel); // as large as panels get
+        state.ResumeTiming();
         panel->SetActive(true);
         CanvasPainter::DrawScreen(Renderer::Output());
         state.PauseTiming();
-        panel->SetActive(false);
+        elements = panel->GetAllBelow<Rectangle>(true).size();
+        PanelLoader::Release(PanelId::PausePopup);
         Loop::RunFrame(0.016);
         state.ResumeTiming();
     }
-    state.counters["elements"] = double(panel->GetAllBelow<Rectangle>(true).size());
+    state.counters["elements"] = double(elements);
     canvas->Destroy();
 }
-BENCHMARK(ShowPreloadedPanel)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenPreloadedPanel)->Unit(benchmark::kMillisecond);
 
 void FrameWithClosedPanels(benchmark::State& state)
 {

@@ -1,21 +1,28 @@
 // From one big scene to another, behind the loading screen.
 #include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "ui/DPLoadScreen.h"
+#include "ui/GameAudio.h"
+#include "ui/GameSounds.h"
 #include "ui/LoadingBar.h"
+#include "ui/PopupQueue.h"
 
 #include <chrono>
 #include <gmock/gmock.h>
 #include <thread>
 
+using Hearthforge::GameCanvas;
 using testing::ElementsAre;
 
 namespace {
@@ -142,4 +149,36 @@ TEST_F(Loading, LeadsSomewhereWhenTheSceneIsMissing)
     EXPECT_TRUE(IsIn("MainMenuScene") || IsIn("Gameplay"));
     EXPECT_FALSE(Screen());
     EXPECT_TRUE(log.Contains("DPLoadScreen: Speedway that never was can't be loaded"));
+}
+
+TEST_F(Loading, OpensAGameThatAnswers)
+{
+    const PanelHandle first = PanelId::DailyRewardPopup, second = PanelId::UpgradeMenu;
+    const ListenerId listener = Scenes::Loaded().Add([&](Ref<Scene> scene) {
+        if (scene->Name() != "Gameplay")
+            return;
+        DPLoadScreen::BeginHold("test");
+        PopupQueue::Show(first);
+        PopupQueue::Show(second);
+    });
+    ASSERT_TRUE(WaitFor("Gameplay activated"));
+    ASSERT_TRUE(WaitUntil([&] { return first.activeSelf(); }));
+    play.Press("SetActive");
+    EXPECT_TRUE(first.activeSelf()); // the loading screen is in the way
+    DPLoadScreen::EndHold("test");
+    ASSERT_TRUE(WaitFor("gone"));
+    for (const PanelHandle& popup : {first, second}) {
+        ASSERT_TRUE(WaitUntil([&] { return popup.activeSelf(); }));
+        EXPECT_TRUE(play.Press("SetActive"));
+        EXPECT_FALSE(popup.activeSelf());
+    }
+
+    GameCanvas::Instance->Show_Warning_Not("Insufficent Money!", false);
+    GameAudio::Play(GameAudio::Sounds().moneySpent);
+    play.RunFor(0.1f);
+    const SceneObject* title = Find::Object("NotificationBand")->FindPath("Slot/Pill/Title");
+    EXPECT_TRUE(title->IsActive());
+    EXPECT_EQ(title->Get<Label>()->Text(), "Not enough cash");
+    EXPECT_TRUE(Find::Object("GameAudio")->FindChild("UI")->Get<AudioSource>()->IsPlaying());
+    Scenes::Loaded().Remove(listener);
 }
