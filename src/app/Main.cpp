@@ -1,8 +1,10 @@
 #include "app/Game.h"
 #include "app/Pictures.h"
+#include "engine/content/Content.h"
 #include "engine/content/ContentCheck.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/device/Window.h"
 #include "engine/render/Renderer.h"
@@ -20,6 +22,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --scene NAME             start in that scene
   --save FILE              keep the save there
   --touch                  stick and pad on the screen, and the mouse as a finger
+  --cost                   show what frames cost
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --behind SCENE       of a panel
@@ -36,7 +39,7 @@ int CheckAssets()
     return faults.empty() ? 0 : 1;
 }
 
-int Play(const GameOptions& options)
+int Play(const GameOptions& options, bool showsCost)
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
         std::fprintf(stderr,
@@ -57,6 +60,8 @@ int Play(const GameOptions& options)
     case Game::Beginning::NoScene:
         return 1;
     }
+    if (const SceneObject* cost = showsCost ? Content::Template("FrameCost") : nullptr)
+        cost->Instantiate()->KeepAcrossScenes();
     while (!Loop::IsQuitting()) {
         window.HandleEvents();
         Renderer::SetOutput(RenderTarget::ForWindow(window.Width(), window.Height()));
@@ -73,6 +78,7 @@ int main(int count, char** arguments)
 {
     GameOptions options;
     options.save = Game::SaveOfPlayer();
+    bool showsCost = false;
     try {
         for (int i = 1; i < count; ++i) {
             const std::string argument = arguments[i];
@@ -87,12 +93,14 @@ int main(int count, char** arguments)
                 options.save = arguments[++i];
             else if (argument == "--touch")
                 options.isTouchPlay = true;
+            else if (argument == "--cost")
+                showsCost = true;
             else {
                 std::fputs(Help, argument == "--help" ? stdout : stderr);
                 return argument == "--help" ? 0 : 2;
             }
         }
-        return Play(options);
+        return Play(options, showsCost);
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "%s\n", exception.what());
         return 1;
