@@ -88,15 +88,6 @@ const Operation* Kind::FindOperationFor(std::string_view operationName,
     return FindOperation(operationName, {kinds.data(), arguments.size()});
 }
 
-bool Kind::HasOperation(std::string_view operationName) const
-{
-    for (const Kind* kind = this; kind; kind = kind->Base())
-        for (const Operation& operation : kind->members.operations)
-            if (operation.name == operationName)
-                return true;
-    return false;
-}
-
 Component* Kind::Make(SceneObject& object) const
 {
     if (!create)

@@ -34,7 +34,6 @@ struct Operation {
     alignas(void*) std::byte member[2 * sizeof(void*)];
 
     void Call(Referable& target, std::span<const Value> arguments) const { thunk(target, member, arguments); }
-    bool Takes(std::span<const ArgumentKind> kinds) const;
 };
 
 // Which of the repeated calls a kind has work for; the others are never made.
@@ -72,7 +71,6 @@ public:
     const Operation* FindOperation(std::string_view operationName,
                                    std::span<const ArgumentKind> parameters) const;
     const Operation* FindOperationFor(std::string_view operationName, std::span<const Value> arguments) const;
-    bool HasOperation(std::string_view operationName) const; // whatever it takes
 
     Component* Make(SceneObject& object) const; // throws for abstract kinds
 

@@ -16,7 +16,6 @@
     DO(BlendFuncSeparate)                                                                                    \
     DO(BlitFramebuffer)                                                                                      \
     DO(BufferData)                                                                                           \
-    DO(BufferSubData)                                                                                        \
     DO(CheckFramebufferStatus)                                                                               \
     DO(ClearBufferfv)                                                                                        \
     DO(ColorMask)                                                                                            \
@@ -48,9 +47,7 @@
     DO(GenRenderbuffers)                                                                                     \
     DO(GenTextures)                                                                                          \
     DO(GenVertexArrays)                                                                                      \
-    DO(GenerateMipmap)                                                                                       \
     DO(GetActiveUniform)                                                                                     \
-    DO(GetError)                                                                                             \
     DO(GetIntegerv)                                                                                          \
     DO(GetProgramInfoLog)                                                                                    \
     DO(GetProgramiv)                                                                                         \

@@ -154,19 +154,9 @@ void Input::SetMouseIsFinger(bool isFinger)
     isMouseFinger = isFinger;
 }
 
-bool Input::IsMouseFinger()
-{
-    return isMouseFinger;
-}
-
 void Input::SetTyping(bool typing)
 {
     isTyping = typing;
-}
-
-bool Input::IsTyping()
-{
-    return isTyping;
 }
 
 CursorMode Input::Cursor()

@@ -56,11 +56,9 @@ const std::string& TypedText(); // UTF-8, of this frame
 
 // With a mouse that stands for a finger, its left button is touch 0 as well.
 void SetMouseIsFinger(bool isFinger);
-bool IsMouseFinger();
 
 // While a text field has the keyboard: letters are text then, and no keys of the game.
 void SetTyping(bool isTyping);
-bool IsTyping();
 
 CursorMode Cursor();
 void SetCursor(CursorMode mode);

@@ -17,7 +17,6 @@ struct TextureOptions {
     bool repeats = true;
     bool isSmooth = true; // else the nearest pixel counts
     bool hasMipMaps = true;
-    bool operator==(const TextureOptions&) const = default;
 };
 
 class Texture final : public Uploadable {

@@ -109,10 +109,6 @@ void ReadThenAdd(Reading read)
 {
     loader.AddReading(std::move(read));
 }
-bool AreDone()
-{
-    return loader.IsEmpty();
-}
 
 void Run(double milliseconds)
 {

@@ -22,6 +22,5 @@ void ReadThenAdd(std::function<std::shared_ptr<Uploadable>()> read);
 
 void Run(double milliseconds); // once a frame
 void Finish();                 // waits until nothing is left
-bool AreDone();
 
 }

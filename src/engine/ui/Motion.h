@@ -14,11 +14,6 @@ inline float EaseOut(float part)
     const float rest = 1 - std::clamp(part, 0.0f, 1.0f);
     return 1 - rest * rest * rest;
 }
-inline float EaseIn(float part)
-{
-    const float held = std::clamp(part, 0.0f, 1.0f);
-    return held * held * held;
-}
 inline float BackOut(float part, float beyond = 1.70158f) // a little too far, then back
 {
     const float rest = std::clamp(part, 0.0f, 1.0f) - 1;

@@ -26,8 +26,7 @@ constexpr int64_t Mouse = -1;
 std::vector<Pointer> pointers;
 
 // Depth first and backwards, so that what is drawn last is met first.
-void CollectAt(const SceneObject& object, const Canvas& canvas, const Vec3& point,
-               std::vector<SceneObject*>& found)
+void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
 {
     if (!object.IsActive() || !Mask::LetsThrough(object, point))
         return;
@@ -36,7 +35,7 @@ void CollectAt(const SceneObject& object, const Canvas& canvas, const Vec3& poin
         // A canvas with an order of its own is asked in its own turn.
         const Canvas* own = child.Get<Canvas>();
         if (!own || !own->IsEnabled() || !own->hasOwnOrder)
-            CollectAt(child, canvas, point, found);
+            CollectAt(child, point, found);
     }
     const Graphic* graphic = object.Get<Graphic>();
     if (graphic && graphic->IsEnabled() && graphic->takesTouches &&
@@ -60,7 +59,7 @@ void Pointers::FindAt(const Vec2& pixels, std::vector<SceneObject*>& found)
         const Canvas& canvas = *canvases[i];
         if (canvas.takesTouches && canvas.place == CanvasPlace::Screen &&
             (canvas.IsRoot() || canvas.hasOwnOrder))
-            CollectAt(canvas.Object(), canvas, canvases[i]->Root().FromScreen(pixels), found);
+            CollectAt(canvas.Object(), canvases[i]->Root().FromScreen(pixels), found);
     }
 }
 
