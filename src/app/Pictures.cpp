@@ -19,7 +19,6 @@
 #include "engine/ui/Rectangle.h"
 #include "packages/sky/DaySky.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <optional>

@@ -11,7 +11,6 @@ class CanvasGroup;
 class Label;
 class Picture;
 class Rectangle;
-class SceneObject;
 
 class NotificationPill final : public Component {
     MEMBERS_BY_NAME

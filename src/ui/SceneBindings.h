@@ -8,8 +8,6 @@
 #include <string>
 #include <vector>
 
-struct Field;
-
 class SceneBindings final : public Component {
     MEMBERS_BY_NAME
 

@@ -15,8 +15,6 @@
 #include <utility>
 #include <vector>
 
-class SceneObject;
-
 class Play {
 public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;

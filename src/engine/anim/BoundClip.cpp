@@ -1,7 +1,5 @@
 #include "engine/anim/BoundClip.h"
 
-#include <algorithm>
-
 namespace {
 
 int FindNode(const Skeleton& skeleton, const std::string& path)

@@ -11,7 +11,6 @@
 
 #include "engine/core/Ref.h"
 
-#include <string>
 #include <string_view>
 #include <unordered_map>
 

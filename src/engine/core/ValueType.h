@@ -7,7 +7,6 @@
 #include "engine/core/Ref.h"
 
 #include <memory>
-#include <string>
 #include <string_view>
 #include <vector>
 

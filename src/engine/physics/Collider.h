@@ -8,7 +8,6 @@
 #include "engine/core/Component.h"
 
 #include <memory>
-#include <vector>
 
 class Body;
 class CollisionMesh;

@@ -9,12 +9,9 @@
 #include "engine/core/Ref.h"
 
 #include <cstddef>
-#include <limits>
 #include <span>
 
-class Body;
 class Collider;
-class SceneObject;
 
 struct RayHit {
     Ref<Collider> collider;

@@ -8,8 +8,6 @@
 #include "engine/render/Image.h"
 #include "engine/render/Uploads.h"
 
-#include <span>
-
 enum class TextureContent : uint8_t { Color, Data }; // sRGB colours, or plain numbers such as normals
 
 struct TextureOptions {

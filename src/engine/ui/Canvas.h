@@ -14,8 +14,6 @@
 enum class CanvasPlace : uint8_t { Screen, World };
 ENUM_NAMES(CanvasPlace, {"Screen", CanvasPlace::Screen}, {"World", CanvasPlace::World});
 
-class Rectangle;
-
 class Canvas final : public Component {
     MEMBERS_BY_NAME
 

@@ -5,7 +5,6 @@
 #include "engine/ui/LayoutPart.h"
 #include "engine/ui/UiMesh.h"
 
-class Canvas;
 class Rectangle;
 
 class Graphic : public LayoutPart {

@@ -5,7 +5,6 @@
 #include "engine/ui/Rectangle.h"
 
 #include <algorithm>
-#include <cmath>
 
 KIND(LayoutGroup, LayoutPart)
 {

@@ -1,7 +1,6 @@
 #include "engine/ui/PaintBatch.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 

@@ -5,8 +5,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 
-#include <algorithm>
-
 RECORD(ColorBlock)
 {
     FIELD(normal);

@@ -3,7 +3,6 @@
 
 #include "engine/core/Math.h"
 
-#include <array>
 #include <cstdint>
 #include <vector>
 

@@ -20,7 +20,6 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 
-#include <fstream>
 #include <gmock/gmock.h>
 
 using testing::Contains;
