@@ -12,8 +12,7 @@ public:
     StateMachinePlayer& operator=(const StateMachinePlayer&) = delete;
 
     void SetFloat(std::string_view name, float value);
-    void GlideFloat(std::string_view name, float value, float damping,
-                    float seconds); // slower with more damping
+    void GlideFloat(std::string_view name, float value, float damping, float seconds); // damping slows it
     void SetBool(std::string_view name, bool isOn) { SetFloat(name, isOn); }
     void SetTrigger(std::string_view name) { SetFloat(name, 1); }
     void ResetTrigger(std::string_view name) { SetFloat(name, 0); }

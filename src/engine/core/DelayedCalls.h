@@ -7,8 +7,8 @@ class Component;
 
 class DelayedCalls {
 public:
-    static void Add(Component& component, std::string_view operation, float after,
-                    float every); // every 0: once
+    // Every 0 seconds means once.
+    static void Add(Component& component, std::string_view operation, float after, float every);
     static void Cancel(const Component& component, std::string_view operation);
     static void CancelAllOf(const Component& component);
     static bool IsPending(const Component& component, std::string_view operation);

@@ -21,8 +21,7 @@ bool IsOnMesh(const Vec3& point); // within a hand's breadth
 void FinishChanges();
 
 using ObstacleId = uint32_t;
-ObstacleId AddObstacle(const Vec3& center, const Vec3& halfSize,
-                       float yawDegrees); // 0: there is no room for it
+ObstacleId AddObstacle(const Vec3& center, const Vec3& halfSize, float yawDegrees); // 0: no room for it
 void RemoveObstacle(ObstacleId id);
 
 dtCrowd* Crowd(); // for agents; none while it is closed

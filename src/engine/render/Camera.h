@@ -6,11 +6,7 @@
 #include "engine/render/RenderTarget.h"
 #include "engine/render/View.h"
 
-enum class CameraPurpose : uint8_t {
-    Game,
-    Preview,
-    Reflection
-}; // the game's own passes run for the first only
+enum class CameraPurpose : uint8_t { Game, Preview, Reflection }; // the game's own passes run for Game only
 ENUM_NAMES(CameraPurpose, {"Game", CameraPurpose::Game}, {"Preview", CameraPurpose::Preview},
            {"Reflection", CameraPurpose::Reflection});
 

@@ -16,9 +16,9 @@ public:
     size_t Count() const { return materials.size(); }
     const std::vector<std::shared_ptr<Material>>& All() const { return materials; }
     const std::shared_ptr<Material>& At(size_t slot) const { return materials[slot]; }
-    void Set(size_t slot,
-             std::shared_ptr<Material> material); // shared from now on; slots in between are empty
 
+    // Shared with others from now on. Slots up to a new one are empty.
+    void Set(size_t slot, std::shared_ptr<Material> material);
     const std::shared_ptr<Material>& Own(size_t slot);
 
 private:

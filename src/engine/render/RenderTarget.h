@@ -34,9 +34,9 @@ public:
     const std::shared_ptr<Texture>& Color() const { return color; }
     const std::shared_ptr<Texture>& Depth() const { return depth; }
 
-    void CopyTo(const RenderTarget& other, bool withColor,
-                bool withDepth) const; // of the same size; merges samples
-    Image Read() const;                // the first row is the one at texture coordinate y = 0
+    // To one of the same size; merges samples.
+    void CopyTo(const RenderTarget& other, bool withColor, bool withDepth) const;
+    Image Read() const; // the first row is the one at texture coordinate y = 0
 
 private:
     RenderTarget() = default;

@@ -12,15 +12,16 @@ struct View {
     bool isFlat = false; // no perspective: slope is half the picture's size in metres
     Mat4 toClip{1};
 
+    // The field of view is vertical, in degrees.
     static View Perspective(const Vec3& position, const Quat& rotation, float fieldOfView, float aspect,
-                            float near,
-                            float far); // the field of view is vertical, in degrees
+                            float near, float far);
     static View Flat(const Vec3& position, const Quat& rotation, float halfHeight, float aspect, float near,
                      float far);
 
     Vec3 Forward() const { return rotation * Space::Forward; }
     float DetailDistance(const Vec3& point) const; // how far off it seems, seen with 60 degrees
-    Vec3
-    ToViewport(const Vec3& point) const; // x and y from 0 to 1 from the bottom left, z the distance ahead
+
+    // In the viewport x and y go from 0 to 1 from the bottom left, and z is the distance ahead.
+    Vec3 ToViewport(const Vec3& point) const;
     Vec3 FromViewport(const Vec3& point) const;
 };

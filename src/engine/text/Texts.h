@@ -14,8 +14,7 @@
 
 namespace Texts {
 
-std::string Get(std::string_view term,
-                std::string_view fallback = ""); // the fallback when there is no translation
+std::string Get(std::string_view term, std::string_view fallback = ""); // the fallback: without a translation
 std::string GetOrTerm(std::string_view term);
 
 const std::string& Language(); // "English" until another is chosen
