@@ -36,13 +36,6 @@ constexpr float BumpSeconds = 0.32f;
 constexpr std::array<float, 6> ShakeKeys{0, -9, 8, -6, 4, 0};
 constexpr float ShakeSeconds = 0.42f;
 
-Color Mix(const Color& from, const Color& to, float part)
-{
-    part = std::clamp(part, 0.0f, 1.0f);
-    return {glm::mix(from.r, to.r, part), glm::mix(from.g, to.g, part), glm::mix(from.b, to.b, part),
-            glm::mix(from.a, to.a, part)};
-}
-
 // From 0 up to 1 and back.
 float Swing(float part)
 {

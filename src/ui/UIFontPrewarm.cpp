@@ -36,11 +36,9 @@ Routine UIFontPrewarm::WarmScene()
 
 void UIFontPrewarm::Warm(const Label& label)
 {
-    const TextStyle style{Font::Named(label.font), label.fontSize, label.smallestSize, label.lineSpacing,
-                          label.alignment,         label.wraps,    label.overflow};
     const Vec2 size = label.Area().Size();
     const auto draw = [&](std::string_view text, bool hasTags) {
-        generator.Arrange(text, hasTags, style, size.x > 0 && size.y > 0 ? size : Vec2(1000));
+        generator.Arrange(text, hasTags, label.Style(), size.x > 0 && size.y > 0 ? size : Vec2(1000));
         for (const PlacedGlyph& placed : generator.glyphs)
             if (!placed.sprite)
                 placed.font->GlyphAt(placed.glyph);

@@ -1,6 +1,7 @@
 #include "engine/anim/StateMachineReader.h"
 
 #include "base/NumberText.h"
+#include "base/Unicode.h"
 #include "engine/content/XmlFile.h"
 
 #include <algorithm>
@@ -9,12 +10,6 @@
 namespace {
 
 using Machine = StateMachine;
-
-std::string_view Trim(std::string_view text)
-{
-    const size_t first = text.find_first_not_of(" \t\n");
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(" \t\n") - first + 1);
-}
 
 std::vector<std::string> SplitList(std::string_view text)
 {

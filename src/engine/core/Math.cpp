@@ -27,6 +27,12 @@ float CircleAngle(float degrees)
 
 }
 
+Color Mix(const Color& from, const Color& to, float part)
+{
+    const auto mix = [part](float one, float other) { return one + (other - one) * part; };
+    return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+}
+
 Quat Space::FromEuler(const Vec3& pitchYawRoll)
 {
     return glm::angleAxis(glm::radians(pitchYawRoll.y), Up) *

@@ -17,6 +17,7 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Color&) const = default;
 };
+Color Mix(const Color& from, const Color& to, float part);
 
 struct Pose {
     Vec3 position{0, 0, 0};

@@ -124,8 +124,7 @@ Vec3 Collider::ClosestPoint(const Vec3& worldPoint) const
 
 std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale)
 {
-    auto box = std::make_unique<btBoxShape>(ToBullet(glm::max(glm::abs(size) * scale * 0.5f, Vec3(0.001f))));
-    return box;
+    return std::make_unique<btBoxShape>(ToBullet(glm::max(glm::abs(size) * scale * 0.5f, Vec3(0.001f))));
 }
 
 std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(const Vec3& scale)

@@ -55,6 +55,18 @@ btCollisionObject& AnyObject()
     return object;
 }
 
+// What Bullet found on the way from one point to another.
+template <class Result>
+bool TakeHit(const Result& result, const Vec3& from, const Vec3& to, RayHit& hit)
+{
+    if (!result.hasHit())
+        return false;
+    hit.point = FromBullet(result.m_hitPointWorld);
+    hit.normal = FromBullet(result.m_hitNormalWorld);
+    hit.distance = glm::distance(from, to) * result.m_closestHitFraction;
+    return true;
+}
+
 }
 
 Penetration Narrow::HowDeep(const Place& moved, const Place& fixed)
@@ -116,12 +128,7 @@ bool Narrow::Ray(const Place& place, const Vec3& from, const Vec3& to, RayHit& h
     btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), result.m_rayFromWorld),
                                     btTransform(btQuaternion::getIdentity(), result.m_rayToWorld),
                                     &AnyObject(), &place.shape, place.transform, result);
-    if (!result.hasHit())
-        return false;
-    hit.point = FromBullet(result.m_hitPointWorld);
-    hit.normal = FromBullet(result.m_hitNormalWorld);
-    hit.distance = glm::distance(from, to) * result.m_closestHitFraction;
-    return true;
+    return TakeHit(result, from, to, hit);
 }
 
 bool Narrow::Sweep(const btConvexShape& moved, const Quat& rotation, const Vec3& from, const Vec3& to,
@@ -130,10 +137,5 @@ bool Narrow::Sweep(const btConvexShape& moved, const Quat& rotation, const Vec3&
     btCollisionWorld::ClosestConvexResultCallback result(ToBullet(from), ToBullet(to));
     btCollisionWorld::objectQuerySingle(&moved, ToBullet(from, rotation), ToBullet(to, rotation),
                                         &AnyObject(), &place.shape, place.transform, result, 0);
-    if (!result.hasHit())
-        return false;
-    hit.point = FromBullet(result.m_hitPointWorld);
-    hit.normal = FromBullet(result.m_hitNormalWorld);
-    hit.distance = glm::distance(from, to) * result.m_closestHitFraction;
-    return true;
+    return TakeHit(result, from, to, hit);
 }

@@ -14,7 +14,9 @@ struct Place {
 bool DoTouch(const Place& one, const Place& other);
 Penetration HowDeep(const Place& moved, const Place& fixed); // the deepest where there are several
 Vec3 ClosestPoint(const Place& place, const Vec3& point);
-bool Ray(const Place& place, const Vec3& from, const Vec3& to, RayHit& hit); // sets part, point and normal
+
+// What these meet first; they leave the hit's collider alone.
+bool Ray(const Place& place, const Vec3& from, const Vec3& to, RayHit& hit);
 bool Sweep(const btConvexShape& moved, const Quat& rotation, const Vec3& from, const Vec3& to,
            const Place& place, RayHit& hit);
 

@@ -35,15 +35,14 @@ bool ValueFromText(Curve& curve, std::string_view text)
 {
     curve.keys.clear();
     while (!text.empty()) {
-        const std::string_view key = text.substr(0, text.find(','));
-        const size_t start = std::min(key.find_first_not_of(' '), key.size());
-        const size_t gap = std::min(key.find(' ', start), key.size());
+        const std::string_view part = text.substr(0, text.find(',')), key = Trim(part);
+        const size_t gap = std::min(key.find(' '), key.size());
         const std::optional<double> time = TextToNumber(key.substr(0, gap)),
                                     value = TextToNumber(key.substr(gap));
         if (!time || !value)
             return false;
         curve.keys.push_back({float(*time), float(*value), 0, 0});
-        text.remove_prefix(std::min(key.size() + 1, text.size()));
+        text.remove_prefix(std::min(part.size() + 1, text.size()));
     }
     return true;
 }
@@ -53,10 +52,10 @@ bool ValueFromText(Gradient& gradient, std::string_view text)
     gradient.keys.clear();
     while (!text.empty()) {
         const std::string_view key = text.substr(0, text.find(','));
-        const size_t colour = key.find('#');
+        const size_t color = key.find('#');
         ColorKey& read = gradient.keys.emplace_back();
-        if (colour == key.npos || !ValueFromText(read.time, Trim(key.substr(0, colour))) ||
-            !ValueFromText(read.color, Trim(key.substr(colour))))
+        if (color == key.npos || !ValueFromText(read.time, Trim(key.substr(0, color))) ||
+            !ValueFromText(read.color, Trim(key.substr(color))))
             return false;
         text.remove_prefix(std::min(key.size() + 1, text.size()));
     }
@@ -73,8 +72,5 @@ Color Gradient::At(float time) const
     const ColorKey& from = next[-1];
     if (next == keys.end())
         return from.color;
-    const float part = (time - from.time) / (next->time - from.time);
-    const auto mix = [part](float left, float right) { return left + (right - left) * part; };
-    const Color &a = from.color, &b = next->color;
-    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
+    return Mix(from.color, next->color, (time - from.time) / (next->time - from.time));
 }

@@ -39,11 +39,6 @@ float Mix(float from, float to, float part)
 {
     return from + (to - from) * part;
 }
-Color Mix(const Color& from, const Color& to, float part)
-{
-    return {Mix(from.r, to.r, part), Mix(from.g, to.g, part), Mix(from.b, to.b, part),
-            Mix(from.a, to.a, part)};
-}
 
 template <class T>
 bool MixSetting(const Field& field, VolumeEffect& result, const VolumeEffect& effect, float weight)

@@ -27,6 +27,7 @@ public:
     Color shadowColor{0, 0, 0, 0};
     Vec2 shadowOffset{0, -3};
 
+    TextStyle Style() const;
     Vec2 PreferredSize(float width = 0) const; // 0: as wide as it is written
     const TextLayout& Layout();                // as it is shown
 
@@ -36,8 +37,6 @@ protected:
     void Build(UiMesh& mesh) override;
 
 private:
-    TextStyle Style() const;
-
     std::string text;
     TextLayout layout;
 };

@@ -141,11 +141,6 @@ constexpr std::array<Hour, 9> hours{{
     Night(21.5f),
 }};
 
-Color Mix(const Color& from, const Color& to, float part)
-{
-    return {glm::mix(from.r, to.r, part), glm::mix(from.g, to.g, part), glm::mix(from.b, to.b, part), 1};
-}
-
 Hour At(float hour)
 {
     size_t next = 0;
