@@ -112,7 +112,7 @@ void Exhibit(SceneObject& shown)
     if (!bounds || !camera)
         return;
     const float size = glm::length(bounds->HalfSize());
-    const Vec3 middle = bounds->Centre();
+    const Vec3 middle = bounds->Center();
     const Vec3 away = glm::normalize(Vec3(-0.62f, 0.36f, -1));
     camera->Object().SetPosition(middle + away * (size * 2.3f));
     camera->Object().SetRotation(Space::LookAlong(-away));

@@ -113,6 +113,6 @@ void LoadingBar::ShowShimmer(float time) const
 {
     if (!shimmer)
         return;
-    const float centre = 1.4f * std::fmod(time / shimmerSeconds, 1.0f) - 0.2f;
-    shimmer->Place({centre - 0.1f, 0}, {centre + 0.1f, 1}, Vec2(0), Vec2(0));
+    const float center = 1.4f * std::fmod(time / shimmerSeconds, 1.0f) - 0.2f;
+    shimmer->Place({center - 0.1f, 0}, {center + 0.1f, 1}, Vec2(0), Vec2(0));
 }

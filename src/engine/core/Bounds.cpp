@@ -12,11 +12,11 @@ Bounds Bounds::Around(std::span<const Vec3> points)
 
 Bounds Bounds::Moved(const Mat4& matrix) const
 {
-    const Vec3 centre = Vec3(matrix * Vec4(Centre(), 1));
+    const Vec3 center = Vec3(matrix * Vec4(Center(), 1));
     const Vec3 half = HalfSize();
     const Vec3 reach = glm::abs(Vec3(matrix[0])) * half.x + glm::abs(Vec3(matrix[1])) * half.y +
                        glm::abs(Vec3(matrix[2])) * half.z;
-    return {centre - reach, centre + reach};
+    return {center - reach, center + reach};
 }
 
 float Bounds::SquareDistance(const Vec3& point) const

@@ -10,12 +10,12 @@ struct Bounds {
     Vec3 max{0, 0, 0};
 
     static Bounds Around(std::span<const Vec3> points);
-    static Bounds Around(const Vec3& centre, const Vec3& halfSize)
+    static Bounds Around(const Vec3& center, const Vec3& halfSize)
     {
-        return {centre - halfSize, centre + halfSize};
+        return {center - halfSize, center + halfSize};
     }
 
-    Vec3 Centre() const { return (min + max) * 0.5f; }
+    Vec3 Center() const { return (min + max) * 0.5f; }
     Vec3 HalfSize() const { return (max - min) * 0.5f; }
     Vec3 Size() const { return max - min; }
     bool Contains(const Vec3& point) const { return SquareDistance(point) == 0; }

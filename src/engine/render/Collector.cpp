@@ -41,7 +41,7 @@ bool Collector::Add(Drawable& drawable, const Shape& shape)
     DrawList::Item item{.mesh = shape.mesh,
                         .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
                         .matrices = {shape.toWorld, 1},
-                        .distance = glm::dot(shape.bounds.Centre() - view.position, view.Forward()),
+                        .distance = glm::dot(shape.bounds.Center() - view.position, view.Forward()),
                         .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows)};
     const size_t parts = std::min(shape.mesh->Parts().size(), drawable.materials.Count());
     for (; item.part < parts; ++item.part) {
@@ -103,9 +103,9 @@ void Collector::Add(const InstancedDraw& draw)
     const float radius = glm::length(draw.mesh->LocalBounds().HalfSize());
     for (const Mat4& matrix : draw.matrices) {
         item.matrices = {&matrix, 1};
-        const Vec3 centre(matrix * Vec4(draw.mesh->LocalBounds().Centre(), 1));
+        const Vec3 center(matrix * Vec4(draw.mesh->LocalBounds().Center(), 1));
         for (size_t cascade = 0; cascade < cascades.size(); ++cascade)
-            if (cascades[cascade] && cascades[cascade]->Sees(centre, radius * glm::length(Vec3(matrix[1]))))
+            if (cascades[cascade] && cascades[cascade]->Sees(center, radius * glm::length(Vec3(matrix[1]))))
                 lists.shadows[cascade].Add(item);
     }
 }
@@ -123,7 +123,7 @@ void Collector::AddSquares(Drawable& drawable, std::span<const Mat4> places, std
                 .eachName = PropertyId("_TintColor"),
                 .each = colors,
                 .matrices = places,
-                .distance = glm::dot(bounds.Centre() - view.position, view.Forward())});
+                .distance = glm::dot(bounds.Center() - view.position, view.Forward())});
 }
 
 void Collector::AddVisible(DrawList::Item item)

@@ -15,17 +15,17 @@ Frustum::Frustum(const View& view)
 
 bool Frustum::Sees(const Bounds& box, bool endsAtFar) const
 {
-    const Vec3 centre = box.Centre(), half = box.HalfSize();
+    const Vec3 center = box.Center(), half = box.HalfSize();
     for (const Vec4& plane : std::span(planes).first(endsAtFar ? 6 : 5))
-        if (glm::dot(Vec3(plane), centre) + plane.w < -glm::dot(glm::abs(Vec3(plane)), half))
+        if (glm::dot(Vec3(plane), center) + plane.w < -glm::dot(glm::abs(Vec3(plane)), half))
             return false;
     return true;
 }
 
-bool Frustum::Sees(const Vec3& centre, float radius) const
+bool Frustum::Sees(const Vec3& center, float radius) const
 {
     for (const Vec4& plane : planes)
-        if (glm::dot(Vec3(plane), centre) + plane.w < -radius)
+        if (glm::dot(Vec3(plane), center) + plane.w < -radius)
             return false;
     return true;
 }

@@ -142,12 +142,12 @@ void ComputeNormals(MeshData& mesh)
         normal = glm::length(normal) > 0 ? glm::normalize(normal) : Space::Up;
 }
 
-static void AddFace(MeshData& mesh, const Vec3& centre, const Vec3& right, const Vec3& up)
+static void AddFace(MeshData& mesh, const Vec3& center, const Vec3& right, const Vec3& up)
 {
     const uint32_t first = uint32_t(mesh.positions.size());
     const Vec3 normal = glm::normalize(glm::cross(up, right));
     for (const auto& [x, y] : {std::pair{-1.0f, 1.0f}, {1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}}) {
-        mesh.positions.push_back(centre + right * x + up * y);
+        mesh.positions.push_back(center + right * x + up * y);
         mesh.normals.push_back(normal);
         mesh.tangents.push_back(Vec4(glm::normalize(right), 1));
         mesh.uv.push_back({0.5f + 0.5f * x, 0.5f - 0.5f * y});

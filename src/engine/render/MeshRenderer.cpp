@@ -30,7 +30,7 @@ Bounds MeshRenderer::WorldBounds() const
 const Mesh* MeshRenderer::LevelFor(const View& view) const
 {
     const Mesh* level = mesh.get();
-    const float distance = view.DetailDistance(WorldBounds().Centre()) / Quality::LodBias;
+    const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias;
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)
             level = simpler.mesh.get();

@@ -19,9 +19,9 @@ static Vec4 BallAround(const View& view, float from, float to)
     const float k = glm::dot(view.slope, view.slope);
     if (k >= (to - from) / (to + from))
         return Vec4(view.position + view.Forward() * to, to * std::sqrt(k));
-    const float centre = (to + from) * (1 + k) / 2;
-    return Vec4(view.position + view.Forward() * centre,
-                std::sqrt((to - centre) * (to - centre) + to * to * k));
+    const float center = (to + from) * (1 + k) / 2;
+    return Vec4(view.position + view.Forward() * center,
+                std::sqrt((to - center) * (to - center) + to * to * k));
 }
 
 void ShadowMap::Aim(const View& view, const Vec3& toSun, float distance)
@@ -31,11 +31,11 @@ void ShadowMap::Aim(const View& view, const Vec3& toSun, float distance)
     for (size_t i = 0; i < Cascades; ++i) {
         const Vec4 ball = BallAround(view, splits[i], splits[i + 1]);
         const float texel = 2 * ball.w / Size;
-        Vec3 centre = glm::conjugate(rotation) * Vec3(ball);
-        centre.x = std::floor(centre.x / texel) * texel;
-        centre.y = std::floor(centre.y / texel) * texel;
-        centre.z -= ball.w + CasterReach;
-        cascades[i] = View::Flat(rotation * centre, rotation, ball.w, 1, 0, 2 * ball.w + CasterReach);
+        Vec3 center = glm::conjugate(rotation) * Vec3(ball);
+        center.x = std::floor(center.x / texel) * texel;
+        center.y = std::floor(center.y / texel) * texel;
+        center.z -= ball.w + CasterReach;
+        cascades[i] = View::Flat(rotation * center, rotation, ball.w, 1, 0, 2 * ball.w + CasterReach);
     }
 }
 
