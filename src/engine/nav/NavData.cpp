@@ -31,6 +31,35 @@ void Require(bool isDone, const char* step)
         throw std::runtime_error(std::string("the walkable ground can't be baked: ") + step);
 }
 
+std::vector<uint8_t> Pack(const rcHeightfieldLayer& layer, int x, int z, int number)
+{
+    dtTileCacheLayerHeader header{};
+    header.magic = DT_TILECACHE_MAGIC;
+    header.version = DT_TILECACHE_VERSION;
+    header.tx = x;
+    header.ty = z;
+    header.tlayer = number;
+    std::copy_n(layer.bmin, 3, header.bmin);
+    std::copy_n(layer.bmax, 3, header.bmax);
+    header.width = uint8_t(layer.width);
+    header.height = uint8_t(layer.height);
+    header.minx = uint8_t(layer.minx);
+    header.maxx = uint8_t(layer.maxx);
+    header.miny = uint8_t(layer.miny);
+    header.maxy = uint8_t(layer.maxy);
+    header.hmin = uint16_t(layer.hmin);
+    header.hmax = uint16_t(layer.hmax);
+    TileCompressor compressor;
+    unsigned char* tile = nullptr;
+    int size = 0;
+    Require(dtStatusSucceed(dtBuildTileCacheLayer(&compressor, &header, layer.heights, layer.areas,
+                                                  layer.cons, &tile, &size)),
+            "a tile can't be packed");
+    std::vector<uint8_t> packed(tile, tile + size);
+    dtFree(tile);
+    return packed;
+}
+
 // A tile is baked with a rim of its neighbours' ground, so that its own edges come out right.
 void BakeTile(const NavGeometry& geometry, const NavData& data, int x, int z,
               std::vector<std::vector<uint8_t>>& tiles)
@@ -91,33 +120,8 @@ void BakeTile(const NavGeometry& geometry, const NavData& data, int x, int z,
     Require(rcBuildHeightfieldLayers(&context, *compact, rim, height, *layers),
             "too many floors above each other");
 
-    for (int i = 0; i < std::min(layers->nlayers, 255); ++i) {
-        const rcHeightfieldLayer& layer = layers->layers[i];
-        dtTileCacheLayerHeader header{};
-        header.magic = DT_TILECACHE_MAGIC;
-        header.version = DT_TILECACHE_VERSION;
-        header.tx = x;
-        header.ty = z;
-        header.tlayer = i;
-        std::copy_n(layer.bmin, 3, header.bmin);
-        std::copy_n(layer.bmax, 3, header.bmax);
-        header.width = uint8_t(layer.width);
-        header.height = uint8_t(layer.height);
-        header.minx = uint8_t(layer.minx);
-        header.maxx = uint8_t(layer.maxx);
-        header.miny = uint8_t(layer.miny);
-        header.maxy = uint8_t(layer.maxy);
-        header.hmin = uint16_t(layer.hmin);
-        header.hmax = uint16_t(layer.hmax);
-        TileCompressor compressor;
-        unsigned char* tile = nullptr;
-        int size = 0;
-        Require(dtStatusSucceed(dtBuildTileCacheLayer(&compressor, &header, layer.heights, layer.areas,
-                                                      layer.cons, &tile, &size)),
-                "a tile can't be packed");
-        tiles.emplace_back(tile, tile + size);
-        dtFree(tile);
-    }
+    for (int i = 0; i < std::min(layers->nlayers, 255); ++i)
+        tiles.push_back(Pack(layers->layers[i], x, z, i));
 }
 
 constexpr uint32_t FileMark = 0x3256414E; // "NAV2"

@@ -24,6 +24,27 @@ namespace {
 
 using Corners = std::array<UiVertex, 4>;
 
+// Nine quads: only the middle of the sprite stretches both ways, and its corners keep their size.
+void AddFramed(UiMesh& mesh, const Sprite& sprite, float borderScale, const Vec2& min, const Vec2& max,
+               const Color& color)
+{
+    // A frame wider than the element shrinks with it.
+    Vec4 frame = sprite.border / std::max(borderScale, 0.01f);
+    const Vec2 room = max - min;
+    const Vec2 fit =
+        glm::min(Vec2(1), room / glm::max(Vec2(frame.x + frame.z, frame.y + frame.w), Vec2(0.01f)));
+    frame *= Vec4(fit, fit);
+    const Vec2 uvSize = (sprite.uvMax - sprite.uvMin) / glm::max(sprite.size, Vec2(1));
+    const Vec2 places[4] = {min, min + Vec2(frame.x, frame.y), max - Vec2(frame.z, frame.w), max};
+    const Vec2 uvs[4] = {sprite.uvMin, sprite.uvMin + Vec2(sprite.border.x, sprite.border.y) * uvSize,
+                         sprite.uvMax - Vec2(sprite.border.z, sprite.border.w) * uvSize, sprite.uvMax};
+    for (int y = 0; y < 3; ++y)
+        for (int x = 0; x < 3; ++x)
+            if (places[x + 1].x > places[x].x && places[y + 1].y > places[y].y)
+                mesh.AddQuad({places[x].x, places[y].y}, {places[x + 1].x, places[y + 1].y},
+                             {uvs[x].x, uvs[y].y}, {uvs[x + 1].x, uvs[y + 1].y}, color);
+}
+
 // Cuts away what lies beyond a limit along one direction; the picture isn't squeezed.
 void Clip(UiMesh& mesh, int axis, float limit)
 {
@@ -112,25 +133,10 @@ void Picture::Build(UiMesh& mesh)
 
     const bool hasBorder =
         shown.border != Vec4(0) && type != PictureType::Simple && fillMethod != FillMethod::Radial;
-    if (!hasBorder)
+    if (hasBorder)
+        AddFramed(mesh, shown, borderScale, min, max, color);
+    else
         mesh.AddQuad(min, max, shown.uvMin, shown.uvMax, color);
-    else {
-        // A frame wider than the element shrinks with it.
-        Vec4 frame = shown.border / std::max(borderScale, 0.01f);
-        const Vec2 room = max - min;
-        const Vec2 fit =
-            glm::min(Vec2(1), room / glm::max(Vec2(frame.x + frame.z, frame.y + frame.w), Vec2(0.01f)));
-        frame *= Vec4(fit, fit);
-        const Vec2 uvSize = (shown.uvMax - shown.uvMin) / glm::max(shown.size, Vec2(1));
-        const Vec2 places[4] = {min, min + Vec2(frame.x, frame.y), max - Vec2(frame.z, frame.w), max};
-        const Vec2 uvs[4] = {shown.uvMin, shown.uvMin + Vec2(shown.border.x, shown.border.y) * uvSize,
-                             shown.uvMax - Vec2(shown.border.z, shown.border.w) * uvSize, shown.uvMax};
-        for (int y = 0; y < 3; ++y)
-            for (int x = 0; x < 3; ++x)
-                if (places[x + 1].x > places[x].x && places[y + 1].y > places[y].y)
-                    mesh.AddQuad({places[x].x, places[y].y}, {places[x + 1].x, places[y + 1].y},
-                                 {uvs[x].x, uvs[y].y}, {uvs[x + 1].x, uvs[y + 1].y}, color);
-    }
 
     if (type != PictureType::Filled || fillAmount >= 1)
         return;

@@ -87,6 +87,40 @@ float TextLayout::HeightOf(const TextStyle& style) const
     return height;
 }
 
+// Finds the size of the letters and breaks the lines.
+void TextLayout::Fit(const TextStyle& style, const Vec2& room)
+{
+    const float wrapWidth = style.wraps ? room.x : 0;
+    const auto fits = [&](float tried) {
+        Break(tried, wrapWidth);
+        return HeightOf(style) <= room.y + 0.01f &&
+               std::ranges::all_of(lines, [&](const Line& line) { return line.width <= room.x + 0.01f; });
+    };
+
+    fontSize = style.size;
+    if (style.smallest > 0 && !fits(fontSize)) {
+        // Whole sizes, halving the range.
+        float low = style.smallest, high = style.size;
+        while (high - low > 1) {
+            const float middle = std::floor((low + high) / 2);
+            (fits(middle) ? low : high) = middle;
+        }
+        fontSize = low;
+    }
+    Break(fontSize, wrapWidth);
+}
+
+void TextLayout::CutToRoom(const TextStyle& style, const Vec2& room)
+{
+    bool isTooLong = false;
+    while (lines.size() > 1 && HeightOf(style) > room.y + 0.01f) {
+        lines.pop_back();
+        isTooLong = true;
+    }
+    if (isTooLong || (style.overflow == TextOverflow::Ellipsis && lines.back().width > room.x + 0.01f))
+        CutLastLine(style, room.x);
+}
+
 void TextLayout::CutLastLine(const TextStyle& style, float width)
 {
     isCut = true;
@@ -134,45 +168,8 @@ void TextLayout::OrderAsSeen(const Line& line)
     }
 }
 
-void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& style, const Vec2& room)
+void TextLayout::Place(const TextStyle& style, const Vec2& room)
 {
-    glyphs.clear();
-    isCut = false;
-    Shape(text, hasTags, style);
-    const float wrapWidth = style.wraps ? room.x : 0;
-    const auto fits = [&](float tried) {
-        Break(tried, wrapWidth);
-        return HeightOf(style) <= room.y + 0.01f &&
-               std::ranges::all_of(lines, [&](const Line& line) { return line.width <= room.x + 0.01f; });
-    };
-
-    fontSize = style.size;
-    if (style.smallest > 0 && !fits(fontSize)) {
-        // Whole sizes, halving the range.
-        float low = style.smallest, high = style.size;
-        while (high - low > 1) {
-            const float middle = std::floor((low + high) / 2);
-            (fits(middle) ? low : high) = middle;
-        }
-        fontSize = low;
-    }
-    Break(fontSize, wrapWidth);
-
-    if (style.overflow != TextOverflow::Free && room.y > 0) {
-        bool isTooLong = false;
-        while (lines.size() > 1 && HeightOf(style) > room.y + 0.01f) {
-            lines.pop_back();
-            isTooLong = true;
-        }
-        if (isTooLong || (style.overflow == TextOverflow::Ellipsis && lines.back().width > room.x + 0.01f))
-            CutLastLine(style, room.x);
-    }
-
-    lineCount = int(lines.size());
-    extent = {0, HeightOf(style)};
-    for (const Line& line : lines)
-        extent.x = std::max(extent.x, line.width);
-
     const Font& font = *style.font;
     float top = (room.y - extent.y) * PartAlong(style.alignment, 1);
     const float part = PartAlong(style.alignment, 0);
@@ -198,4 +195,20 @@ void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& s
         }
         top += line.size * font.LineHeight() * style.lineSpacing;
     }
+}
+
+void TextLayout::Arrange(std::string_view text, bool hasTags, const TextStyle& style, const Vec2& room)
+{
+    glyphs.clear();
+    isCut = false;
+    Shape(text, hasTags, style);
+    Fit(style, room);
+    if (style.overflow != TextOverflow::Free && room.y > 0)
+        CutToRoom(style, room);
+
+    lineCount = int(lines.size());
+    extent = {0, HeightOf(style)};
+    for (const Line& line : lines)
+        extent.x = std::max(extent.x, line.width);
+    Place(style, room);
 }

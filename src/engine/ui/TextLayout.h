@@ -1,8 +1,8 @@
 // Where every letter of a text goes: shaping, wrapping, fitting and cutting, apart from any element.
 #pragma once
 
+#include "engine/ui/Alignment.h"
 #include "engine/ui/Font.h"
-#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextRuns.h"
 
@@ -67,8 +67,11 @@ private:
         return piece.advance * (piece.size > 0 ? piece.size : size);
     }
     float HeightOf(const TextStyle& style) const; // of all lines
+    void Fit(const TextStyle& style, const Vec2& room);
+    void CutToRoom(const TextStyle& style, const Vec2& room);
     void CutLastLine(const TextStyle& style, float width);
     void OrderAsSeen(const Line& line);
+    void Place(const TextStyle& style, const Vec2& room);
 
     std::vector<Piece> pieces; // in the order in which they are read
     std::vector<Line> lines;
