@@ -1,5 +1,6 @@
 // Content by path and by key: shared, counted, read in the background, and never outside the folder.
 #include "ContentFolder.h"
+#include "RunUntil.h"
 
 #include "engine/content/BackgroundLoad.h"
 #include "engine/content/Catalogue.h"
@@ -57,15 +58,6 @@ class Siren : public Component {
 public:
     std::shared_ptr<Sound> sound;
 };
-
-void RunUntil(const std::function<bool()>& isMet)
-{
-    for (int i = 0; i < 5000 && !isMet(); ++i) {
-        Loop::RunFrame(0.01);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(isMet());
-}
 
 }
 

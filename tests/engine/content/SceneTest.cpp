@@ -1,5 +1,6 @@
 // Changes of scenes: their order, background loads that wait to be let in, and failures that change nothing.
 #include "ContentFolder.h"
+#include "RunUntil.h"
 
 #include "engine/content/Catalogue.h"
 #include "engine/content/Scenes.h"
@@ -9,8 +10,6 @@
 #include "engine/core/Startup.h"
 
 #include <gmock/gmock.h>
-
-#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -58,15 +57,6 @@ const std::initializer_list<std::pair<const char*, std::string>> files{
     {"scenes/Outskirts.xml", R"(<scene template="Boot"><object name="field"/></scene>)"},
     {"scenes/Broken.xml", R"(<scene><object name="c"><Witness/><Nothing/></object></scene>)"},
     {"records/Catalogue.xml", R"(<Catalogue><scenes number="2" name="Town"/></Catalogue>)"}};
-
-void RunUntil(const std::function<bool()>& isMet)
-{
-    for (int i = 0; i < 5000 && !isMet(); ++i) {
-        Loop::RunFrame(0.01);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(isMet());
-}
 
 struct SceneChange : testing::Test {
     const ContentFolder folder{files};
