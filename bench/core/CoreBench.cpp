@@ -1,6 +1,5 @@
 // What the engine core costs each frame, beside the plain C++ that would do the same.
 #include "engine/core/Allocations.h"
-
 #include "engine/core/Clock.h"
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"

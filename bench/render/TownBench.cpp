@@ -1,10 +1,9 @@
 // A busy town, 40 cars, 30 people who walk and 2,500 trees: what a frame costs in our own code. OpenGL's
 // drawing functions do nothing here, since a software driver would spend the caller's time in them.
-#include "engine/core/Allocations.h"
-
 #include "engine/anim/Animator.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/content/Content.h"
+#include "engine/core/Allocations.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"

@@ -62,7 +62,7 @@ void CameraScript::OnStarted()
     firstPosition = cameraTransform->LocalPosition();
 }
 
-// --- What others ask for -----------------------------------------------------------------------------------
+// --- what others ask for -----------------------------------------------------------------------------------
 
 bool CameraScript::AimFrom(const Vec3& eye, const Vec3& worldPoint, Aim& aim) const
 {
@@ -170,7 +170,7 @@ void CameraScript::ReAssign()
     viewTarget = t;
 }
 
-// --- Each frame --------------------------------------------------------------------------------------------
+// --- each frame --------------------------------------------------------------------------------------------
 
 void CameraScript::OnLateFrame()
 {

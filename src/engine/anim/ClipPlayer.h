@@ -18,8 +18,8 @@ public:
     bool loops = false;
 
     void Play();
-    void Play(std::string_view name, float fromSeconds = 0, float atSpeed = 1); // nothing without such a clip
-    void Stop();                                                                // stays as it is
+    void Play(std::string_view name, float from = 0, float atSpeed = 1); // in seconds; nothing without it
+    void Stop();                                                         // what it moved stays as it is
     bool IsPlaying() const { return isPlaying; }
 
     bool Has(std::string_view name);

@@ -16,7 +16,7 @@ class SceneObject;
 struct Collision;
 
 template <class T>
-struct MembersOf;
+struct MembersOf; // defined by KIND in Members.h
 
 // The first line of every component: its registration in the .cpp sees private members too.
 #define MEMBERS_BY_NAME                                                                                      \

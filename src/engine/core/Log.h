@@ -7,8 +7,9 @@
 // frame for all others, and for what a listener itself writes. They hear every line, printed or not.
 #pragma once
 
-#include <exception>
 #include <fmt/core.h>
+
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>

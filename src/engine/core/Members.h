@@ -89,10 +89,6 @@ void AddOperation(MemberList& members, const char* name, Result (T::*member)(Arg
     AddOperation(members, name, reinterpret_cast<Result (T::*)(Arguments...)>(member));
 }
 
-// Defined by KIND; a friend of the component, so that private members can be listed.
-template <class T>
-struct MembersOf;
-
 template <class T, class Base>
 class KindRegistration {
 public:
@@ -113,9 +109,6 @@ private:
     Kind kind;
 };
 
-#define BM_JOIN_(left, right) left##right
-#define BM_JOIN(left, right) BM_JOIN_(left, right)
-
 struct RecordRegistration {
     RecordRegistration(std::vector<Field>& fields, void (*list)(MemberList&))
     {
@@ -131,6 +124,9 @@ template <class T, class Result, class... Arguments>
 struct MemberOfType<T, Result(Arguments...)> {
     using Type = Result (T::*)(Arguments...);
 };
+
+#define BM_JOIN_(left, right) left##right
+#define BM_JOIN(left, right) BM_JOIN_(left, right)
 
 #define KIND(Type, BaseType)                                                                                 \
     template <>                                                                                              \

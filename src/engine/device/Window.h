@@ -16,7 +16,9 @@ union SDL_Event;
 
 class Window {
 public:
-    Window(const char* title, int width, int height); // throws where there is no display or no OpenGL
+    // In points, which a dense display makes of several pixels. Throws where there is no display or no
+    // OpenGL.
+    Window(const char* title, int pointsWide, int pointsHigh);
     ~Window();
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;

@@ -61,6 +61,7 @@ Axis* FindAxis(std::string_view name)
     return found != axes.end() ? &*found : nullptr;
 }
 
+// An axis of two keys that each have a twin.
 float Pair(Key more, Key alsoMore, Key less, Key alsoLess)
 {
     return float(Input::IsHeld(more) || Input::IsHeld(alsoMore)) -

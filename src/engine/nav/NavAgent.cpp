@@ -236,7 +236,7 @@ bool NavAgent::Warp(const Vec3& point)
     return IsOnMesh();
 }
 
-void NavAgent::TellWhereHeIs()
+void NavAgent::TellWhereItIs()
 {
     const Vec3 position = Object().Position();
     if (glm::distance(position, NextPosition()) > 1) {
@@ -257,7 +257,7 @@ void NavAgent::TellWhereHeIs()
 void NavAgent::Follow()
 {
     if (isLed) {
-        TellWhereHeIs();
+        TellWhereItIs();
         return;
     }
     // Whoever was moved by code goes on from there.

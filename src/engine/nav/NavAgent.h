@@ -18,7 +18,7 @@ public:
     float stoppingDistance = 0.1f;
     bool movesObject = true; // off: it only tells where it would be
     bool turnsObject = true;
-    bool isLed = false; // he goes his own way, and the others walk around him
+    bool isLed = false; // something else moves the object; the others only walk around it
 
     bool IsOnMesh() const;
     bool SetDestination(const Vec3& point); // false when there is no walkable ground near it, or under itself
@@ -49,12 +49,12 @@ private:
     void Leave();
     void ApplySettings();
     void Follow();
-    void TellWhereHeIs();
+    void TellWhereItIs();
 
     int number = -1; // in the crowd
     Vec3 ledTo{0};
     float blockedFor = 0;
-    float squeezesFor = 0; // seconds in which he takes little room
+    float squeezesFor = 0; // seconds in which it takes little room
     bool isStopped = false;
     bool hasDestination = false;
     Vec3 destination{0};
