@@ -1,32 +1,28 @@
 #include "engine/content/GltfFile.h"
 
+#include "engine/content/Problems.h"
+
 #include <array>
 #include <cmath>
 #include <cstring>
 #include <fstream>
 #include <limits>
-#include <stdexcept>
 #include <type_traits>
 
 namespace {
 
 constexpr size_t MostNumbers = 64u << 20;
 
-[[noreturn]] void Fail(const std::string& what)
-{
-    throw std::runtime_error(what);
-}
-
 std::string ReadFile(const std::filesystem::path& path)
 {
     std::ifstream stream(path, std::ios::binary | std::ios::ate);
     const std::streamoff size = stream ? std::streamoff(stream.tellg()) : -1;
     if (size < 0 || std::filesystem::is_directory(path))
-        Fail("can't open " + path.filename().string());
+        Refuse("can't open {}", path.filename().string());
     std::string bytes(size_t(size), '\0');
     stream.seekg(0);
     if (!stream.read(bytes.data(), size))
-        Fail("can't read " + path.filename().string());
+        Refuse("can't read {}", path.filename().string());
     return bytes;
 }
 
@@ -51,7 +47,7 @@ std::string FromBase64(std::string_view text)
                              : c == '/'             ? 63
                                                     : 64;
         if (six == 64)
-            Fail("a buffer's text isn't base64");
+            Refuse("a buffer's text isn't base64");
         bits = bits << 6 | six;
         count += 6;
         if (count >= 8) {
@@ -76,7 +72,7 @@ std::string FileNameFromUri(const std::string& uri)
         }
     }
     if (std::filesystem::path(name).filename() != name || name == "..")
-        Fail("the buffer \"" + uri + "\" isn't beside the model");
+        Refuse("the buffer \"{}\" isn't beside the model", uri);
     return name;
 }
 
@@ -93,7 +89,7 @@ size_t SizeOfComponent(size_t componentType)
     case 5126:
         return 4;
     default:
-        Fail("unknown component type " + std::to_string(componentType));
+        Refuse("unknown component type {}", componentType);
     }
 }
 
@@ -131,7 +127,7 @@ void CopyElements(size_t componentType, std::string_view bytes, size_t stride, s
     if (count == 0)
         return;
     if (stride < elementSize || stride > 252 || (count - 1) * stride + elementSize > bytes.size())
-        Fail("an accessor ends beyond its buffer view");
+        Refuse("an accessor ends beyond its buffer view");
     const auto copy = [&]<class Stored>(Stored) {
         CopyElements<Stored>(bytes.data(), stride, count, width, isNormalized, places, to);
     };
@@ -148,7 +144,7 @@ void CopyElements(size_t componentType, std::string_view bytes, size_t stride, s
         return copy(uint32_t());
     default:
         if constexpr (std::is_integral_v<T>)
-            Fail("an accessor of whole numbers holds fractions");
+            Refuse("an accessor of whole numbers holds fractions");
         else
             return copy(float());
     }
@@ -163,12 +159,12 @@ GltfFile::GltfFile(const std::filesystem::path& path) : bytes(ReadFile(path)), n
     else
         description = Json::parse(bytes);
     if (!Text(Member(description, "asset"), "version").starts_with("2."))
-        Fail("not a glTF 2 file");
+        Refuse("not a glTF 2 file");
     for (const Json& extension : List(description, "extensionsRequired")) {
         const std::string name = extension.get<std::string>();
         if (name != "KHR_mesh_quantization" && !name.starts_with("KHR_materials_") &&
             !name.starts_with("KHR_texture_"))
-            Fail("needs " + name + ", which isn't supported");
+            Refuse("needs {}, which isn't supported", name);
     }
     OpenBuffers(path.parent_path());
 }
@@ -185,7 +181,7 @@ void GltfFile::OpenBinary()
         const uint32_t type = WordAt(bytes, at + 4);
         at += ChunkHeaderSize;
         if (size > bytes.size() - at)
-            Fail("ends in the middle of a chunk");
+            Refuse("ends in the middle of a chunk");
         const std::string_view chunk = std::string_view(bytes).substr(at, size);
         if (type == JsonChunk && text.empty())
             text = chunk;
@@ -213,7 +209,7 @@ void GltfFile::OpenBuffers(const std::filesystem::path& folder)
         }
         const size_t size = Number(entry, "byteLength", 0);
         if (size > buffer.size())
-            Fail("a buffer is shorter than it says");
+            Refuse("a buffer is shorter than it says");
         buffers.push_back(buffer.substr(0, size));
     }
 }
@@ -222,7 +218,7 @@ const GltfFile::Json& GltfFile::Member(const Json& of, const char* key)
 {
     static const Json none;
     if (!of.is_object() && !of.is_null())
-        Fail(std::string("a ") + of.type_name() + " stands where an object belongs");
+        Refuse("a {} stands where an object belongs", of.type_name());
     const auto found = of.find(key);
     return found == of.end() ? none : *found;
 }
@@ -234,7 +230,7 @@ const GltfFile::Json& GltfFile::List(const Json& of, const char* key)
     if (list.is_null())
         return empty;
     if (!list.is_array())
-        Fail(std::string("\"") + key + "\" isn't a list");
+        Refuse("\"{}\" isn't a list", key);
     return list;
 }
 
@@ -253,9 +249,9 @@ size_t GltfFile::Index(const Json& of, const char* key, size_t count)
 size_t GltfFile::Index(const Json& value, size_t count)
 {
     if (!value.is_number_unsigned())
-        Fail(std::string("a ") + value.type_name() + " stands where a whole number belongs");
+        Refuse("a {} stands where a whole number belongs", value.type_name());
     if (value.get<uint64_t>() >= count)
-        Fail("the number " + std::to_string(value.get<uint64_t>()) + " is out of range");
+        Refuse("the number {} is out of range", value.get<uint64_t>());
     return value.get<size_t>();
 }
 
@@ -272,10 +268,10 @@ std::vector<float> GltfFile::Floats(const Json& of, const char* key, std::vector
         return fallback;
     const std::vector<double> values = list.get<std::vector<double>>();
     if (values.size() != fallback.size())
-        Fail(std::string("\"") + key + "\" has the wrong length");
+        Refuse("\"{}\" has the wrong length", key);
     for (size_t i = 0; i < values.size(); ++i) {
         if (!(std::abs(values[i]) <= std::numeric_limits<float>::max()))
-            Fail(std::string("\"") + key + "\" is too large");
+            Refuse("\"{}\" is too large", key);
         fallback[i] = float(values[i]);
     }
     return fallback;
@@ -285,7 +281,7 @@ const GltfFile::Json& GltfFile::Entry(const char* list, size_t index) const
 {
     const Json& entries = List(description, list);
     if (index >= entries.size())
-        Fail(std::string(list) + " has no entry " + std::to_string(index));
+        Refuse("{} has no entry {}", list, index);
     return entries[index];
 }
 
@@ -296,10 +292,10 @@ std::string_view GltfFile::View(const Json& of) const
     const size_t offset = Number(view, "byteOffset", 0);
     const size_t size = Number(view, "byteLength", 0);
     if (buffer >= buffers.size() || offset + size > buffers[buffer].size())
-        Fail("a buffer view ends beyond its buffer");
+        Refuse("a buffer view ends beyond its buffer");
     const size_t start = Number(of, "byteOffset", 0);
     if (start > size)
-        Fail("an accessor begins beyond its buffer view");
+        Refuse("an accessor begins beyond its buffer view");
     return buffers[buffer].substr(offset, size).substr(start);
 }
 
@@ -311,7 +307,7 @@ size_t GltfFile::WidthOf(size_t accessor) const
     for (const auto& [name, width] : widths)
         if (name == type)
             return width;
-    Fail("unknown accessor type \"" + type + "\"");
+    Refuse("unknown accessor type \"{}\"", type);
 }
 
 template <class T>
@@ -322,9 +318,9 @@ std::vector<T> GltfFile::Read(size_t accessor, size_t width)
     const size_t type = Number(entry, "componentType");
     const bool isNormalized = Member(entry, "normalized") == true;
     if (WidthOf(accessor) != width)
-        Fail("accessor " + std::to_string(accessor) + " has the wrong type");
+        Refuse("accessor {} has the wrong type", accessor);
     if (count * width > numbersLeft)
-        Fail("asks for too much memory");
+        Refuse("asks for too much memory");
     numbersLeft -= count * width;
 
     std::vector<T> values(count * width); // zeros where no buffer view is named
@@ -340,14 +336,14 @@ std::vector<T> GltfFile::Read(size_t accessor, size_t width)
                      places.data());
         for (const uint32_t place : places)
             if (place >= count)
-                Fail("accessor " + std::to_string(accessor) + " replaces an element that it hasn't");
+                Refuse("accessor {} replaces an element that it hasn't", accessor);
         CopyElements(type, View(replacements), 0, places.size(), width, isNormalized, places.data(),
                      values.data());
     }
     if constexpr (std::is_floating_point_v<T>)
         for (const T value : values)
             if (!std::isfinite(value))
-                Fail("accessor " + std::to_string(accessor) + " holds a value that is no number");
+                Refuse("accessor {} holds a value that is no number", accessor);
     return values;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/content/GltfReader.h"
 
 #include "engine/content/GltfFile.h"
+#include "engine/content/Problems.h"
 
 #include <algorithm>
 #include <limits>
@@ -10,11 +11,6 @@
 namespace {
 
 using Json = GltfFile::Json;
-
-[[noreturn]] void Fail(const std::string& what)
-{
-    throw std::runtime_error(what);
-}
 
 Vec3 MirroredPoint(const float* xyz)
 {
@@ -134,7 +130,7 @@ private:
             for (const Json& child : GltfFile::List(entries[i], "children")) {
                 int& parent = parents[GltfFile::Index(child, entries.size())];
                 if (parent != -1)
-                    Fail("a node has two parents");
+                    Refuse("a node has two parents");
                 parent = int(i);
             }
 
@@ -154,13 +150,13 @@ private:
             model.nodes.emplace_back().parent = parent;
             depths.push_back(parent == -1 ? 0 : depths[size_t(parent)] + 1);
             if (depths.back() > DeepestNesting)
-                Fail("nodes are nested too deeply");
+                Refuse("nodes are nested too deeply");
             const Json& children = GltfFile::List(entries[number], "children");
             for (size_t i = children.size(); i-- > 0;)
                 waiting.push_back(children[i].get<size_t>());
         }
         if (model.nodes.size() != entries.size())
-            Fail("a node is its own ancestor");
+            Refuse("a node is its own ancestor");
     }
 
     void ReadMesh(const Json& entry)
@@ -174,11 +170,11 @@ private:
     void ReadPrimitive(const Json& primitive, MeshData& mesh)
     {
         if (GltfFile::Number(primitive, "mode", 4) != 4)
-            Fail("the mesh \"" + mesh.name + "\" isn't made of triangles");
+            Refuse("the mesh \"{}\" isn't made of triangles", mesh.name);
         const Json& attributes = GltfFile::Member(primitive, "attributes");
         const size_t positions = GltfFile::Number(attributes, "POSITION");
         if (positions == GltfFile::None)
-            Fail("the mesh \"" + mesh.name + "\" has no positions");
+            Refuse("the mesh \"{}\" has no positions", mesh.name);
 
         const size_t first = mesh.positions.size();
         const std::vector<float> points = file.Read<float>(positions, 3);
@@ -215,7 +211,7 @@ private:
         }
         const std::vector<float> values = file.Read<float>(accessor, width);
         if (values.size() != (mesh.positions.size() - first) * width)
-            Fail("the mesh \"" + mesh.name + "\" has too few or too many values of " + name);
+            Refuse("the mesh \"{}\" has too few or too many values of {}", mesh.name, name);
         to.resize(first, fallback);
         for (size_t i = 0; i < values.size(); i += width)
             to.push_back(make(&values[i]));
@@ -231,7 +227,7 @@ private:
         const std::vector<uint32_t> joints = file.Read<uint32_t>(accessor, 4);
         mesh.joints.resize(mesh.positions.size());
         if (joints.size() != (mesh.positions.size() - first) * 4)
-            Fail("the mesh \"" + mesh.name + "\" has too few or too many joints");
+            Refuse("the mesh \"{}\" has too few or too many joints", mesh.name);
         for (size_t i = first; i < mesh.positions.size(); ++i) {
             Vec4& weights = mesh.weights[i];
             const float sum = weights.x + weights.y + weights.z + weights.w;
@@ -241,7 +237,7 @@ private:
                 if (weights[int(k)] == 0)
                     continue; // whatever the file says there
                 if (joint > UINT8_MAX)
-                    Fail("the mesh \"" + mesh.name + "\" hangs on more than 256 bones");
+                    Refuse("the mesh \"{}\" hangs on more than 256 bones", mesh.name);
                 mesh.joints[i][k] = uint8_t(joint);
             }
         }
@@ -258,7 +254,7 @@ private:
             std::iota(indices.begin(), indices.end(), 0u);
         }
         if (indices.size() % 3 != 0 || std::ranges::any_of(indices, [&](uint32_t i) { return i >= count; }))
-            Fail("the mesh \"" + mesh.name + "\" has a broken triangle");
+            Refuse("the mesh \"{}\" has a broken triangle", mesh.name);
 
         const Json& materials = List("materials");
         const size_t material = GltfFile::Index(primitive, "material", materials.size());
@@ -279,7 +275,7 @@ private:
             accessor != GltfFile::None) {
             const std::vector<float> values = file.Read<float>(accessor, 16);
             if (values.size() < skin.joints.size() * 16)
-                Fail("a skin has fewer bind poses than joints");
+                Refuse("a skin has fewer bind poses than joints");
             for (size_t i = 0; i < skin.joints.size(); ++i)
                 skin.inverseBindPoses[i] = MirroredMatrix(&values[i * 16]);
         }
@@ -298,7 +294,7 @@ private:
             node.pose = Space::ToPose(MirroredMatrix(matrix.data()));
         }
         if (!Space::IsFinite(node.pose.position) || !Space::IsFinite(node.pose.rotation))
-            Fail("the node \"" + node.name + "\" stands nowhere");
+            Refuse("the node \"{}\" stands nowhere", node.name);
 
         node.mesh = int(GltfFile::Index(entry, "mesh", model.meshes.size())); // None becomes -1
         node.skin = int(GltfFile::Index(entry, "skin", model.skins.size()));
@@ -307,7 +303,7 @@ private:
         const size_t jointCount = model.skins[size_t(node.skin)].joints.size();
         for (const auto& joints : model.meshes[size_t(node.mesh)].joints)
             if (std::ranges::any_of(joints, [&](uint8_t joint) { return joint >= jointCount; }))
-                Fail("the mesh of \"" + node.name + "\" hangs on a bone that its skin hasn't");
+                Refuse("the mesh of \"{}\" hangs on a bone that its skin hasn't", node.name);
     }
 
     std::string PathOf(int number) const
@@ -387,7 +383,7 @@ private:
         const std::vector<float> values = file.Read<float>(GltfFile::Number(sampler, "output"), width);
         if (values.size() != keys.times.size() * width * (isCurved ? 3 : 1) ||
             !std::ranges::is_sorted(keys.times))
-            Fail("an animation has broken keys");
+            Refuse("an animation has broken keys");
         for (size_t i = 0; i < values.size(); i += width)
             keys.values.push_back(make(&values[i]));
         keys.jumps = interpolation == "STEP";

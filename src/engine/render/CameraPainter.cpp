@@ -156,9 +156,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     }
 
     const PassTimer timer(stats, "finish");
-    const bool needsDepth =
-        camera.needsDepth ||
-        std::any_of(passes.begin(), passes.end(), [](const RenderPass* pass) { return pass->needsDepth; });
+    const bool needsDepth = camera.needsDepth || std::ranges::any_of(passes, &RenderPass::needsDepth);
     const TargetPool::Loan merged = Merge(*drawn, needsDepth || !passes.empty());
     const RenderTarget& finished = merged ? *merged : *drawn;
     const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();

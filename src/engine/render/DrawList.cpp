@@ -41,7 +41,7 @@ static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instan
         for (int row = 0; row < 3; ++row)
             instances[at + size_t(row)] = {matrix[0][row], matrix[1][row], matrix[2][row], matrix[3][row]};
         const std::span<Vec4> vectors = std::span(instances).subspan(at + 3, shared.size());
-        std::copy(shared.begin(), shared.end(), vectors.begin());
+        std::ranges::copy(shared, vectors.begin());
         if (item.values)
             item.values->Pack(shader, vectors);
         if (each)
@@ -51,7 +51,7 @@ static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instan
 
 void DrawList::Prepare(std::vector<Vec4>& instances)
 {
-    std::sort(places.begin(), places.end(), [](const Place& left, const Place& right) {
+    std::ranges::sort(places, [](const Place& left, const Place& right) {
         return left.first != right.first ? left.first < right.first : left.second < right.second;
     });
     for (const Place& place : places) {

@@ -2,6 +2,8 @@
 
 #include "engine/core/Members.h"
 
+#include <algorithm>
+
 KIND(Light, Component)
 {
     FIELD(type);
@@ -24,8 +26,7 @@ const std::vector<Light*>& Light::All()
 
 Light* Light::Sun()
 {
-    const auto sun = std::find_if(lights.begin(), lights.end(),
-                                  [](Light* light) { return light->type == LightType::Sun; });
+    const auto sun = std::ranges::find(lights, LightType::Sun, &Light::type);
     return sun == lights.end() ? nullptr : *sun;
 }
 

@@ -16,7 +16,7 @@ MaterialSlots& MaterialSlots::operator=(const MaterialSlots& other)
     materials = other.materials;
     own.clear();
     for (size_t slot = 0; slot < materials.size(); ++slot)
-        if (std::find(other.own.begin(), other.own.end(), materials[slot]) != other.own.end())
+        if (std::ranges::find(other.own, materials[slot]) != other.own.end())
             Own(slot);
     return *this;
 }
@@ -30,7 +30,7 @@ void MaterialSlots::Set(size_t slot, std::shared_ptr<Material> material)
 const std::shared_ptr<Material>& MaterialSlots::Own(size_t slot)
 {
     std::shared_ptr<Material>& material = materials.at(slot);
-    if (material && std::find(own.begin(), own.end(), material) == own.end()) {
+    if (material && std::ranges::find(own, material) == own.end()) {
         material = std::make_shared<Material>(*material);
         own.push_back(material);
     }

@@ -26,7 +26,7 @@ public:
     {
         const auto isTop = [](const ModelNode& node) { return node.parent < 0; };
         SceneObject* top =
-            std::count_if(model.nodes.begin(), model.nodes.end(), isTop) == 1
+            std::ranges::count_if(model.nodes, isTop) == 1
                 ? nullptr
                 : SceneObject::CreateTemplate(std::filesystem::path(model.path).stem().string());
         for (size_t i = 0; i < model.nodes.size(); ++i) {

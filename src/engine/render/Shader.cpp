@@ -128,8 +128,7 @@ void Shader::PlaceValues()
 
 const Shader::ValueSlot* Shader::FindValue(PropertyId value) const
 {
-    const auto found = std::find_if(values.begin(), values.end(),
-                                    [value](const ValueSlot& slot) { return slot.name == value; });
+    const auto found = std::ranges::find(values, value, &ValueSlot::name);
     return found == values.end() ? nullptr : &*found;
 }
 
@@ -242,8 +241,7 @@ void Shader::FindUniforms(ShaderProgram& made) const
             made.vectors.push_back({id, location});
             continue;
         }
-        const auto own = std::find_if(textures.begin(), textures.end(),
-                                      [id](const TextureSlot& slot) { return slot.name == id; });
+        const auto own = std::ranges::find(textures, id, &TextureSlot::name);
         const int unit = own != textures.end() ? int(own - textures.begin()) : nextUnit++;
         Gl::Uniform1i(location, unit);
         if (own == textures.end())

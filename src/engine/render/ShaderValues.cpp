@@ -39,7 +39,7 @@ const std::string& PropertyId::Name() const
 KeywordSet Keyword(std::string_view name)
 {
     static std::vector<std::string> names;
-    const auto found = std::find(names.begin(), names.end(), name);
+    const auto found = std::ranges::find(names, name);
     const size_t index = size_t(found - names.begin());
     if (found == names.end()) {
         if (names.size() == 32)
