@@ -1,6 +1,7 @@
 #include "engine/anim/Animator.h"
 
 #include "engine/anim/BonePosing.h"
+#include "engine/core/Borrowed.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
@@ -138,7 +139,13 @@ void Animator::Advance(float seconds)
         Object().SetLocalPose({now.position + now.rotation * (now.scale * outcome.movement.position),
                                glm::normalize(now.rotation * outcome.movement.rotation), now.scale});
     }
-    for (const std::string_view operation : outcome.events)
+    if (outcome.events.empty())
+        return;
+    // What is called may rewind the body or give it other states.
+    const std::shared_ptr<StateMachine> named = madeFor;
+    Borrowed<std::string_view> events;
+    events->assign(outcome.events.begin(), outcome.events.end());
+    for (const std::string_view operation : events)
         Call(operation);
 }
 

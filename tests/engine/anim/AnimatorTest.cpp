@@ -34,7 +34,13 @@ class Poser : public Component {
 public:
     std::function<void()> pose;
     int deliveries = 0;
-    void Deliver() { ++deliveries; }
+    std::function<void()> delivered;
+    void Deliver()
+    {
+        ++deliveries;
+        if (delivered)
+            delivered();
+    }
 
 protected:
     void OnLateFrame() override
@@ -175,6 +181,15 @@ TEST(Animator, CarriesTheObjectWhereRootMotionIsOnAndCallsForEvents)
     for (int i = 0; i < 20; ++i)
         Loop::RunFrame(0.1);
     EXPECT_LT(glm::distance(cart->Position(), Vec3(5, 0, 0)), 1e-3f);
+
+    const int before = poser->deliveries;
+    poser->delivered = [&] {
+        animator->states = std::make_shared<StateMachine>();
+        animator->Rewind(); // with the new states, in which nothing happens
+    };
+    for (int i = 0; i < 30; ++i)
+        Loop::RunFrame(0.1);
+    EXPECT_EQ(poser->deliveries, before + 1);
 }
 
 TEST(ClipPlayer, PlaysBothWaysHoldsTheEndsAndSamples)
