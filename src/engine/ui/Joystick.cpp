@@ -6,6 +6,7 @@
 #include "engine/ui/Rectangle.h"
 
 #include <algorithm>
+#include <utility>
 
 KIND(Joystick, PointerReceiver)
 {
@@ -34,10 +35,9 @@ void Joystick::OnPressed(const Pointer& pointer)
     ring->SetPosition(place - anchor);
 }
 
-void Joystick::OnReleased(const Pointer& /*pointer*/)
+void Joystick::LetGo()
 {
-    isHeld = false;
-    if (ring)
+    if (std::exchange(isHeld, false) && ring)
         ring->SetPosition(restingPlace);
 }
 

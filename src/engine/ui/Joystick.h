@@ -16,12 +16,15 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnDisabled() override { LetGo(); }
     void OnPressed(const Pointer& pointer) override;
-    void OnReleased(const Pointer& pointer) override;
+    void OnReleased(const Pointer& /*pointer*/) override { LetGo(); }
     void OnLateFrame() override;
     bool WantsDrags() const override { return true; }
 
 private:
+    void LetGo();
+
     int64_t finger = 0;
     bool isHeld = false;
     Vec2 center{0}; // pixels

@@ -11,6 +11,7 @@
 #include "engine/ui/Rectangle.h"
 
 #include <algorithm>
+#include <optional>
 
 KIND(PointerReceiver, Component) {}
 
@@ -24,6 +25,7 @@ namespace {
 constexpr int64_t Mouse = -1;
 
 std::vector<Pointer> pointers;
+std::optional<Vec2> lastTouched;
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -143,6 +145,14 @@ void Pointers::Release(Pointer& pointer)
     pointer.isDragging = false;
 }
 
+// Nothing stays lit under a lifted finger or a hidden mouse.
+void Pointers::Leave(Pointer& pointer)
+{
+    SceneObject* left = ReceiverAbove(pointer.over.Get());
+    pointer.over = nullptr;
+    Tell(left, "OnPointerLeft", [&](PointerReceiver& each) { each.OnPointerLeft(pointer); });
+}
+
 void Pointers::Scroll(Pointer& pointer, float notches)
 {
     for (SceneObject* object = ReceiverAbove(pointer.over.Get()); object;
@@ -172,16 +182,30 @@ void Pointers::Look()
         Update(pointer, touch.position);
         if (touch.phase == Touch::Phase::Began)
             Press(pointer);
-        if (touch.phase == Touch::Phase::Ended)
+        if (touch.phase == Touch::Phase::Ended) {
             Release(pointer);
+            Leave(pointer);
+        }
         find(touch.finger) = pointer;
         if (touch.phase == Touch::Phase::Ended)
             std::erase_if(pointers, [&](const Pointer& each) { return each.finger == touch.finger; });
     }
-    if (!Input::Touches().empty() || Input::Cursor() == CursorMode::Locked)
-        return;
-
+    // A finger takes the mouse along, which then points at nothing until it moves.
+    const std::vector<Touch>& touches = Input::Touches();
+    if (!touches.empty())
+        lastTouched = Input::MousePosition();
+    else if (Input::MousePosition() != lastTouched || Input::WentDown(Key::MouseLeft))
+        lastTouched.reset();
+    if (std::ranges::find(touches, Mouse, &Touch::finger) != touches.end())
+        return; // it is one of the fingers itself
     Pointer pointer = find(Mouse);
+    if (lastTouched || Input::Cursor() == CursorMode::Locked) {
+        Leave(pointer);
+        if (pointer.pressed)
+            Release(pointer);
+        find(Mouse) = pointer;
+        return;
+    }
     Update(pointer, Input::MousePosition());
     if (Input::WentDown(Key::MouseLeft))
         Press(pointer);

@@ -21,6 +21,7 @@ private:
     static void Update(Pointer& pointer, const Vec2& position);
     static void Press(Pointer& pointer);
     static void Release(Pointer& pointer);
+    static void Leave(Pointer& pointer);
     static void Scroll(Pointer& pointer, float notches);
     template <class Call>
     static void Tell(Ref<SceneObject> object, const char* name, Call call);

@@ -21,6 +21,7 @@ KIND(Selectable, PointerReceiver)
     FIELD(colors);
     FIELD(hiddenWhenDisabled);
     FIELD(shownWhenDisabled);
+    FIELD(looksDisabled); // a copy has the same objects hidden
 }
 
 bool Selectable::IsInteractable() const

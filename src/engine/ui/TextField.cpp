@@ -15,6 +15,7 @@ KIND(TextField, Selectable)
     FIELD(label);
     FIELD(placeholder);
     FIELD(caret);
+    FIELD(shownWhenFocused);
     FIELD(characterLimit);
     FIELD(takesDigitsOnly);
     FIELD(onValueChanged);
@@ -57,6 +58,8 @@ void TextField::Show()
     }
     if (placeholder)
         placeholder->Object().SetActive(text.empty() && !isFocused);
+    if (shownWhenFocused)
+        shownWhenFocused->SetActive(isFocused);
     if (!caret)
         return;
     caret->Object().SetActive(isFocused);

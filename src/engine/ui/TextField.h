@@ -13,6 +13,7 @@ public:
     Ref<Label> label;
     Ref<Label> placeholder; // shown while there is no text
     Ref<Graphic> caret;
+    Ref<SceneObject> shownWhenFocused;
     int characterLimit = 0; // 0: none
     bool takesDigitsOnly = false;
     Event<std::string> onValueChanged;

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ElementClipPlayer.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
@@ -54,6 +55,14 @@ protected:
         Loop::RunFrame(0.02);
     }
     static void Click(const Vec2& place) { Press(place, place); }
+    static void Tap(const Vec2& place)
+    {
+        for (const auto phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::FeedTouch(7, phase, place);
+            Loop::RunFrame(0.02);
+        }
+        Loop::RunFrame(0.02);
+    }
 
     SceneObject* canvas;
 };
@@ -74,6 +83,50 @@ TEST_F(Controls, AButtonWorksOnlyWhileItCanBeUsed)
     Click({150, 150});
     button->Press();
     EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Controls, ACopyOfADisabledButtonShowsAllOfItselfAgain)
+{
+    SceneObject* original = Make(canvas, {100, 100}, {200, 100});
+    SceneObject* lip = Make(original, {0, 0}, {200, 10});
+    auto* button = original->Add<Button>();
+    button->hiddenWhenDisabled = {lip};
+    button->SetInteractable(false);
+    Loop::RunFrame(0.02);
+    ASSERT_FALSE(lip->IsActive());
+    SceneObject* copy = original->Instantiate(canvas);
+    copy->Get<Button>()->SetInteractable(true);
+    Loop::RunFrame(0.02);
+    EXPECT_TRUE(copy->Child(0)->IsActive());
+}
+
+TEST_F(Controls, AFingerLeavesNothingLitOrFocused)
+{
+    auto* button = Make(canvas, {100, 100}, {200, 100})->Add<Button>();
+    auto* field = Make(canvas, {100, 300}, {200, 100})->Add<TextField>();
+    Tap({150, 150});
+    EXPECT_EQ(button->GetState(), Selectable::State::Normal);
+    Tap({150, 350});
+    EXPECT_TRUE(field->IsFocused());
+    Tap({150, 150});
+    EXPECT_FALSE(field->IsFocused());
+}
+
+TEST_F(Controls, AStickHiddenUnderTheThumbReturnsToItsPlace)
+{
+    SceneObject* area = Make(canvas, {0, 0}, {600, 600});
+    auto* ring = Make(area, {100, 100}, {200, 200})->Get<Rectangle>();
+    area->Add<Joystick>()->ring = ring;
+    area->SetActive(false); // the stick learns its place when it is shown
+    area->SetActive(true);
+    Input::FeedTouch(7, Touch::Phase::Began, {400, 400});
+    Loop::RunFrame(0.02);
+    ASSERT_NE(ring->Position(), Vec2(100));
+    area->SetActive(false);
+    Input::FeedTouch(7, Touch::Phase::Ended, {400, 400});
+    Loop::RunFrame(0.02);
+    area->SetActive(true);
+    EXPECT_EQ(ring->Position(), Vec2(100));
 }
 
 TEST_F(Controls, ASliderHoldsItsValueToTheRange)
