@@ -93,18 +93,23 @@ def emblem():
 
 
 def steering_wheel():
-    drawing = '<circle cx="186" cy="186" r="164" fill="none" stroke="#1a2850" stroke-width="44"/>'
-    drawing += '<circle cx="186" cy="186" r="164" fill="none" stroke="#31457c" stroke-width="34"/>'
-    drawing += '<path d="M40 172h86l30 40v126h60V212l30-40h86v34H250l-16 30v100H138V236l-16-30H40z" fill="#2a3c6d"/>'
-    drawing += '<circle cx="186" cy="186" r="58" fill="#1c2b57" stroke="#ffcc45" stroke-width="7"/>'
-    drawing += f'<g transform="translate(142 142) scale(.69)">{emblem()[3]}</g>'
-    drawing += '<rect x="173" y="2" width="26" height="42" rx="6" fill="#ffcc45"/>'
+    drawing = '<circle cx="186" cy="186" r="164" fill="#0d1733" fill-opacity=".35" stroke="#0a1124" stroke-width="42"/>'
+    drawing += '<circle cx="186" cy="186" r="164" fill="none" stroke="#2b3b69" stroke-width="30"/>'
+    drawing += '<circle cx="186" cy="183" r="171" fill="none" stroke="#6c82b8" stroke-width="5" opacity=".7"/>'
+    drawing += '<path d="M34 168H338L330 206H232L206 338H166L140 206H42Z" fill="#0a1124"/>'
+    drawing += '<path d="M38 172H334L326 200H226L200 338H172L146 200H46Z" fill="#2b3b69"/>'
+    drawing += '<circle cx="186" cy="188" r="58" fill="#16244a" stroke="#ffcc45" stroke-width="6"/>'
+    drawing += f'<g transform="translate(142 144) scale(.69)">{emblem()[3]}</g>'
+    drawing += '<rect x="174" y="6" width="24" height="28" fill="#ffcc45"/>'
     return 372, 372, (0,) * 4, drawing
 
 
-def pedal(width, height, count):
-    bars = "".join(rect(30, 34 + i * 24, width - 60, 9, 4, "#000", 'opacity=".45"') for i in range(count))
-    return width, height, (0,) * 4, rect(0, 8, width, height - 8, 26, "#8a8a8a") + rect(0, 0, width, height - 10, 26, "url(#face)") + bars
+def pedal(width, height, bars, lip, rim, face, bar):
+    """With room for its name below the bars."""
+    drawing = rect(0, 8, width, height - 8, 30, lip) + rect(0, 0, width, height - 10, 30, rim)
+    drawing += rect(8, 8, width - 16, height - 26, 24, face)
+    drawing += "".join(rect(33, 39 + i * 27, width - 66, 12, 6, bar) for i in range(bars))
+    return width, height, (0,) * 4, drawing
 
 
 def stick_base():
@@ -183,8 +188,8 @@ FRAMES = {
     "stick_base": stick_base,
     "stick_knob": stick_knob,
     "steering_wheel": steering_wheel,
-    "pedal_brake": lambda: pedal(180, 196, 3),
-    "pedal_gas": lambda: pedal(172, 296, 6),
+    "pedal_brake": lambda: pedal(180, 196, 3, "#070d20", "#3a4c82", "#1c2b57", "#9eb3d6"),
+    "pedal_gas": lambda: pedal(172, 296, 5, "#7a5410", "#ffe08a", "#ffcc45", "#a06d12"),
     "halo": lambda: (128, 128, (0,) * 4, '<circle cx="64" cy="64" r="64" fill="url(#halo)"/>'),
     "fade_down": lambda: (8, 128, (0,) * 4, rect(0, 0, 8, 128, 0, "url(#fade)")),
     "rays": rays,
