@@ -19,6 +19,8 @@
 #include "engine/ui/Rectangle.h"
 #include "packages/sky/DaySky.h"
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <optional>
@@ -97,25 +99,47 @@ void ListNames()
         std::printf("%s\n", name.c_str());
 }
 
-// A template alone: on a plain ground under the sky, with a camera that takes in all of it.
-void Exhibit(SceneObject& shown)
+// As near as the camera can stand, looking that way, with all of these in the middle of the picture.
+Vec3 WhereAllIsSeen(const std::vector<Drawable*>& drawables, const Quat& rotation, Vec2 slope)
+{
+    std::vector<Vec3> corners; // in the camera's directions
+    for (const Drawable* drawable : drawables) {
+        const Bounds bounds = drawable->WorldBounds();
+        for (int i = 0; i < 8; ++i)
+            corners.push_back(glm::conjugate(rotation) * Vec3(i & 1 ? bounds.max.x : bounds.min.x,
+                                                              i & 2 ? bounds.max.y : bounds.min.y,
+                                                              i & 4 ? bounds.max.z : bounds.min.z));
+    }
+    Vec3 place(0);
+    for (int round = 0; round < 3; ++round) {
+        Vec2 above(-INFINITY), below(-INFINITY); // in x right and left
+        for (const Vec3& corner : corners) {
+            above = glm::max(above, Vec2(corner) - slope * corner.z);
+            below = glm::max(below, -Vec2(corner) - slope * corner.z);
+        }
+        const Vec2 back = (above + below) / (2.0f * slope);
+        place = Vec3((above - below) / 2.0f, -std::max(back.x, back.y));
+        slope *= back / std::max(back.x, back.y); // where there is room to spare, as much on both sides
+    }
+    return rotation * place;
+}
+
+// A template alone: on a plain ground under the sky, its front and one side in the sun.
+void Exhibit(SceneObject& shown, float aspect)
 {
     const SceneObject* ground = Content::Template("studio");
     if (!ground)
         throw std::runtime_error("the studio is missing");
     ground->Instantiate();
-    SceneObject* object = shown.Instantiate(Vec3(0), Space::Yaw(180)); // its front in the sun
-    std::optional<Bounds> bounds;
-    for (const Drawable* drawable : object->GetAllBelow<Drawable>())
-        bounds = bounds ? bounds->Joined(drawable->WorldBounds()) : drawable->WorldBounds();
+    const std::vector<Drawable*> drawables =
+        shown.Instantiate(Vec3(0), Space::Yaw(215))->GetAllBelow<Drawable>();
     Camera* camera = Camera::Main();
-    if (!bounds || !camera)
+    if (drawables.empty() || !camera)
         return;
-    const float size = glm::length(bounds->HalfSize());
-    const Vec3 middle = bounds->Center();
-    const Vec3 away = glm::normalize(Vec3(-0.62f, 0.36f, -1));
-    camera->Object().SetPosition(middle + away * (size * 2.3f));
-    camera->Object().SetRotation(Space::LookAlong(-away));
+    const Quat rotation = Space::FromEuler({20, 0, 0});
+    const float high = std::tan(glm::radians(camera->fieldOfView / 2));
+    camera->Object().SetPositionAndRotation(WhereAllIsSeen(drawables, rotation, {high * aspect, high}),
+                                            rotation);
 }
 
 // Scenes in which somebody plays have a camera for pictures of their own.
@@ -166,7 +190,7 @@ int TakePicture(const std::vector<std::string>& arguments)
         if (shown->Get<Rectangle>())
             ExhibitPanel(*shown);
         else
-            Exhibit(*shown);
+            Exhibit(*shown, float(wish.width) / float(wish.height));
     }
     if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
         sky->SetHour(wish.hour);
