@@ -308,7 +308,7 @@ def front(shape, shop, pick):
             ([(x0, .02, SILL), (x1, .02, SILL), (x1, ROOM, SILL), (x0, ROOM, SILL)], (0, 0, 1), "wood"),
             ([(x0, .02, HEAD), (x1, .02, HEAD), (x1, ROOM, HEAD), (x0, ROOM, HEAD)], (0, 0, -1), "plaster"),
             ([(x0, .02, SILL), (x0, ROOM, SILL), (x0, ROOM, HEAD), (x0, .02, HEAD)], (1, 0, 0), "plaster"),
-            ([(x1, .02, SILL), (x1, ROOM, SILL), (x1, ROOM, HEAD), (x1, .02, HEAD)], (-1, 0, 0), "plaster")):
+            ([(x1, .05, SILL), (x1, ROOM, SILL), (x1, ROOM, HEAD), (x1, .05, HEAD)], (-1, 0, 0), "plaster")):
         room.polygon(points, paint, normal)
     quad(room, x0, x1, SILL, SILL + .62, ROOM - .01, accent)
     room.box(((x0 + x1) / 2, .5, HEAD - .03), ((x1 - x0) * .7, .10, .05), "ceiling lit", skip="u")
