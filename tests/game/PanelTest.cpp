@@ -106,7 +106,7 @@ TEST(Prices, AreGroupedWithFullStops)
 TEST_F(Panels, LiveWhileTheyAreOpenOrHeld)
 {
     int made = 0;
-    PanelLoader::Instantiated.Add([&made](PanelId, Ref<SceneObject>) { ++made; });
+    const ListenerId listener = PanelLoader::Instantiated.Add([&made](PanelId, Ref<SceneObject>) { ++made; });
     const PanelHandle store = PanelId::IapPopup;
     store.SetActive(false);
     EXPECT_FALSE(store.IsLoaded());
@@ -136,6 +136,7 @@ TEST_F(Panels, LiveWhileTheyAreOpenOrHeld)
     EXPECT_FALSE(store.IsLoaded());
     store.Load();
     EXPECT_EQ(made, 2);
+    PanelLoader::Instantiated.Remove(listener);
 }
 
 TEST_F(Panels, APanelOnItsWayIsTakenOver)
