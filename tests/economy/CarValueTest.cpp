@@ -7,9 +7,9 @@ using namespace Economy;
 // A car that every price below is known for: the model costs 16000 at most.
 static const CarStateV2 Used = {PartsV2::All(0.4), PartsV2::All(0.2), 0.5, 0.1, 0};
 
-using CarValueTest = EconomyTest;
+using CarValues = EconomyTest;
 
-TEST_F(CarValueTest, FollowsTheCondition)
+TEST_F(CarValues, FollowsTheCondition)
 {
     EXPECT_NEAR(Used.Condition(), 0.7, 1e-12);
     EXPECT_NEAR(CarValueV2::Value(profile, 16000, Used), 13872, 1e-8);
@@ -17,7 +17,7 @@ TEST_F(CarValueTest, FollowsTheCondition)
     EXPECT_EQ(CarValueV2::Ask(profile, 16000, {}), 16000);
 }
 
-TEST_F(CarValueTest, RoundsToTheEvenStepAndStaysInRange)
+TEST_F(CarValues, RoundsToTheEvenStepAndStaysInRange)
 {
     const std::tuple<double, int32_t, int32_t> cases[] = {
         {125, 10, 120}, {135, 10, 140}, {2.5, 1, 2}, {3.5, 0, 4}, {-125, 10, -120}, {1e12, 10, 2147483647}};
@@ -25,7 +25,7 @@ TEST_F(CarValueTest, RoundsToTheEvenStepAndStaysInRange)
         EXPECT_EQ(CarValueV2::Round(value, step), rounded) << value;
 }
 
-TEST_F(CarValueTest, WearsWithTimeCrashesAndDistance)
+TEST_F(CarValues, WearsWithTimeCrashesAndDistance)
 {
     EXPECT_NEAR(CarValueV2::DirtNow(profile, 0.2, 0, 600, false), 0.62, 1e-12);
     EXPECT_NEAR(CarValueV2::DirtNow(profile, 0.2, 0, 600, true), 0.8, 1e-12);
@@ -43,7 +43,7 @@ TEST_F(CarValueTest, WearsWithTimeCrashesAndDistance)
     EXPECT_NEAR(CarValueV2::FuelUsed(profile, 50, 0), 1, 1e-12);
 }
 
-TEST_F(CarValueTest, PricesTheWork)
+TEST_F(CarValues, PricesTheWork)
 {
     EXPECT_EQ(ServicesV2::Repair(profile, 16000, Used.body), 1280);
     EXPECT_EQ(ServicesV2::RepairSeconds(profile, Used.body), 240);
@@ -60,7 +60,7 @@ TEST_F(CarValueTest, PricesTheWork)
     EXPECT_NEAR(CarValueV2::Value(profile, 16000, repainted), 16884, 1e-8);
 }
 
-TEST_F(CarValueTest, PricesSpeedAndVouchers)
+TEST_F(CarValues, PricesSpeedAndVouchers)
 {
     EXPECT_EQ(ServicesV2::SpeedUpGems(profile, 30, 120), 6);
     EXPECT_EQ(ServicesV2::SpeedUpGems(profile, 30, 0), 0);

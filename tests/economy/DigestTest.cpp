@@ -49,9 +49,9 @@ public:
 
 }
 
-using DigestTest = EconomyTest;
+using Digests = EconomyTest;
 
-TEST_F(DigestTest, EveryBuildDrawsTheSameDays)
+TEST_F(Digests, EveryBuildDrawsTheSameDays)
 {
     Digest digest;
     const std::vector<double> distance = {8, 30, 12, 44, 16, 20, 36, 24, 40, 28};
@@ -82,7 +82,7 @@ TEST_F(DigestTest, EveryBuildDrawsTheSameDays)
     EXPECT_EQ(digest.value, 16596347316620389193u);
 }
 
-TEST_F(DigestTest, EveryBuildAgreesOnPricesAndChances)
+TEST_F(Digests, EveryBuildAgreesOnPricesAndChances)
 {
     Digest digest;
     SeededRandom rng(1);

@@ -10,9 +10,9 @@
 
 using namespace Economy;
 
-using MarketTest = EconomyTest;
+using Market = EconomyTest;
 
-TEST_F(MarketTest, TheSameSaveSeesTheSameCars)
+TEST_F(Market, TheSameSaveSeesTheSameCars)
 {
     const MarketV2::PlanRequest town = {
         .loc = MarketLocation::Town, .saveId = SaveId, .dayIndex = 12, .spots = 10};
@@ -31,7 +31,7 @@ TEST_F(MarketTest, TheSameSaveSeesTheSameCars)
     EXPECT_EQ(plan, MarketV2::DayPlan(profile, catalog, town));
 }
 
-TEST_F(MarketTest, EveryPlaceKeepsItsRules)
+TEST_F(Market, EveryPlaceKeepsItsRules)
 {
     for (int32_t day = 0; day < 200; day++) {
         for (int32_t place = 0; place < 6; place++) {
@@ -53,7 +53,7 @@ TEST_F(MarketTest, EveryPlaceKeepsItsRules)
     }
 }
 
-TEST_F(MarketTest, TheTentsSpotIsFilledOnlyOnFullDays)
+TEST_F(Market, TheTentsSpotIsFilledOnlyOnFullDays)
 {
     MarketV2::PlanRequest town = {
         .loc = MarketLocation::Town, .saveId = SaveId, .dayIndex = 3, .spots = 9, .reservedSpot = 2};
@@ -68,7 +68,7 @@ TEST_F(MarketTest, TheTentsSpotIsFilledOnlyOnFullDays)
     EXPECT_TRUE(MarketV2::DayPlan(profile, catalog, town).empty());
 }
 
-TEST_F(MarketTest, TheStarterCarStandsWhereItWasPut)
+TEST_F(Market, TheStarterCarStandsWhereItWasPut)
 {
     MarketV2::PlanRequest town = {.loc = MarketLocation::Town,
                                   .saveId = SaveId,
@@ -89,7 +89,7 @@ TEST_F(MarketTest, TheStarterCarStandsWhereItWasPut)
     EXPECT_FALSE(MarketV2::DayPlan(profile, catalog, town)[6]) << "the tent needs the spot";
 }
 
-TEST_F(MarketTest, SomethingIsAlwaysAffordable)
+TEST_F(Market, SomethingIsAlwaysAffordable)
 {
     const int32_t budget = 16000; // the most that anyone asks for the cheapest model
     for (int32_t day = 0; day < 100; day++) {
@@ -101,7 +101,7 @@ TEST_F(MarketTest, SomethingIsAlwaysAffordable)
     }
 }
 
-TEST_F(MarketTest, CheapCarsStandFarOff)
+TEST_F(Market, CheapCarsStandFarOff)
 {
     const std::vector<double> distance = {5, 50, 20, 80, 10, 60, 30, 70};
     double near = 0;
@@ -119,7 +119,7 @@ TEST_F(MarketTest, CheapCarsStandFarOff)
     EXPECT_GT(near, 5 * far);
 }
 
-TEST_F(MarketTest, PlacesKeepTheirHours)
+TEST_F(Market, PlacesKeepTheirHours)
 {
     struct Case {
         MarketLocation loc;
@@ -136,7 +136,7 @@ TEST_F(MarketTest, PlacesKeepTheirHours)
         EXPECT_EQ(MarketV2::IsOpen(profile, c.loc, c.day, c.hour), c.isOpen) << c.day << " " << c.hour;
 }
 
-TEST_F(MarketTest, TheLaptopOffersCarsForThePlayersMoney)
+TEST_F(Market, TheLaptopOffersCarsForThePlayersMoney)
 {
     using Offer = std::pair<std::string, int32_t>;
     const auto list = [&](int32_t refresh, int32_t money) {
@@ -158,7 +158,7 @@ TEST_F(MarketTest, TheLaptopOffersCarsForThePlayersMoney)
     EXPECT_EQ(list(0, 19200).size(), 2u);
 }
 
-TEST_F(MarketTest, TentsHoldWhatTheirOddsSay)
+TEST_F(Market, TentsHoldWhatTheirOddsSay)
 {
     int32_t drawn[5] = {};
     for (int32_t day = 0; day < 5000; day++) {
@@ -177,7 +177,7 @@ TEST_F(MarketTest, TentsHoldWhatTheirOddsSay)
     EXPECT_EQ(SealedCarV2::WithAd(profile, SealedCarV2::PriceGems(profile, MarketLocation::Town)), 380);
 }
 
-TEST_F(MarketTest, AuctionsRoundTheirPricesToEven)
+TEST_F(Market, AuctionsRoundTheirPricesToEven)
 {
     profile.auction.startRate = 0.45;
     EXPECT_EQ(AuctionV2::Start(profile, 10010), 4504);
@@ -188,7 +188,7 @@ TEST_F(MarketTest, AuctionsRoundTheirPricesToEven)
     EXPECT_EQ(AuctionV2::PickLot(profile, catalog, 9, rng)->tier, TierV2::E);
 }
 
-TEST_F(MarketTest, CustomersAskForWhatTheirLevelAllows)
+TEST_F(Market, CustomersAskForWhatTheirLevelAllows)
 {
     using namespace SpecialOrdersV2;
     EXPECT_EQ(TiersFor(profile, 1).at(0).tier, TierV2::A);

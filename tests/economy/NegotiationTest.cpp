@@ -7,9 +7,9 @@
 
 using namespace Economy;
 
-using NegotiationTest = EconomyTest;
+using Negotiation = EconomyTest;
 
-TEST_F(NegotiationTest, BuyingCostsGemsForWhatIsMissing)
+TEST_F(Negotiation, BuyingCostsGemsForWhatIsMissing)
 {
     using namespace BuyNegotiationV2;
     struct Case {
@@ -28,7 +28,7 @@ TEST_F(NegotiationTest, BuyingCostsGemsForWhatIsMissing)
     }
 }
 
-TEST_F(NegotiationTest, ASellersFloorIsWhereChancesBegin)
+TEST_F(Negotiation, ASellersFloorIsWhereChancesBegin)
 {
     using namespace BuyNegotiationV2;
     EXPECT_EQ(SliderMin(profile, 13600, 12240), 12240);
@@ -37,7 +37,7 @@ TEST_F(NegotiationTest, ASellersFloorIsWhereChancesBegin)
     EXPECT_EQ(ChancePercent(profile, 0, -1, 0), 0) << "no price, no division by it";
 }
 
-TEST_F(NegotiationTest, GemsGoToTheirStep)
+TEST_F(Negotiation, GemsGoToTheirStep)
 {
     profile.price.gemRound = 1;
     EXPECT_EQ(BuyNegotiationV2::GemsUp(profile, 2.0000000001), 2);
@@ -45,7 +45,7 @@ TEST_F(NegotiationTest, GemsGoToTheirStep)
     EXPECT_EQ(BuyNegotiationV2::GemsRounded(profile, 2.5), 3);
 }
 
-TEST_F(NegotiationTest, BuyersStartBelowTheListing)
+TEST_F(Negotiation, BuyersStartBelowTheListing)
 {
     using namespace SellNegotiationV2;
     EXPECT_TRUE(PaysListingDirectly(13872, 13870));
@@ -64,13 +64,13 @@ TEST_F(NegotiationTest, BuyersStartBelowTheListing)
     EXPECT_EQ(SliderMax(profile, 14960, 18000, 17000), 17000);
 }
 
-TEST_F(NegotiationTest, ADamagedCarRecordGetsNoOffer)
+TEST_F(Negotiation, ADamagedCarRecordGetsNoOffer)
 {
     EXPECT_EQ(SellNegotiationV2::FirstOffer(profile, 0, TierV2::A, 0, 1000), 0);
     EXPECT_EQ(SellNegotiationV2::FirstOffer(profile, -5, TierV2::A, 100, 1000), 0);
 }
 
-TEST_F(NegotiationTest, TheFirstBuyerIsFriendly)
+TEST_F(Negotiation, TheFirstBuyerIsFriendly)
 {
     using SellNegotiationV2::FriendlyFirstOffer;
     EXPECT_EQ(FriendlyFirstOffer(profile, 5000, 0, 5200, 9000), 5730);
@@ -78,7 +78,7 @@ TEST_F(NegotiationTest, TheFirstBuyerIsFriendly)
     EXPECT_EQ(FriendlyFirstOffer(profile, 5000, 1, 5200, 9000), 5000);
 }
 
-TEST_F(NegotiationTest, GoodPricesBringBuyersSooner)
+TEST_F(Negotiation, GoodPricesBringBuyersSooner)
 {
     using SellNegotiationV2::ClientWaitSec;
     EXPECT_EQ(ClientWaitSec(profile, 9, 0, 1000, 2000, 1, 0.5, true), 1);
@@ -89,7 +89,7 @@ TEST_F(NegotiationTest, GoodPricesBringBuyersSooner)
     EXPECT_NEAR(ClientWaitSec(profile, 9, 5, 1000, 1000, 0.5, 0.2, true), 0.8 * 90 * 0.9, 1e-12);
 }
 
-TEST_F(NegotiationTest, TheHiredSellerTriesOneMarginAfterTheOther)
+TEST_F(Negotiation, TheHiredSellerTriesOneMarginAfterTheOther)
 {
     const auto margin = [&](std::vector<double> rolls) {
         size_t next = 0;

@@ -5,9 +5,9 @@
 using namespace Economy;
 
 using Refused = std::vector<std::string>;
-using OverrideTest = EconomyTest;
+using Overrides = EconomyTest;
 
-TEST_F(OverrideTest, ChangesTheProfileByPath)
+TEST_F(Overrides, ChangesTheProfileByPath)
 {
     EXPECT_EQ(profile.ApplyOverrides(R"({"sell.maxMarkup": 1.5, "market.tierOdds.town.C": 20,
         "office.levels.2.cost": 600000, "daily.rewards": ["spin:2"], "orders.requests.tiers.0.tier": "b",
@@ -23,7 +23,7 @@ TEST_F(OverrideTest, ChangesTheProfileByPath)
     EXPECT_EQ(profile.bills.reliefDays, 2);
 }
 
-TEST_F(OverrideTest, ReportsWhatDoesNotFit)
+TEST_F(Overrides, ReportsWhatDoesNotFit)
 {
     EXPECT_EQ(profile.ApplyOverrides(R"({"xp.buy": 50.5, "unlocks.auction": "9", "market.tierOdds.town.H": 1,
         "market.tierOdds.town.9": 1, "sell": {"nothing": 1}, "sell.fairByTier": [1, null], "": 1, "xp.buy.x": 1,
@@ -36,7 +36,7 @@ TEST_F(OverrideTest, ReportsWhatDoesNotFit)
     EXPECT_EQ(profile.ApplyOverrides(" \n"), Refused{});
 }
 
-TEST_F(OverrideTest, ChangesModelsOfTheCatalogue)
+TEST_F(Overrides, ChangesModelsOfTheCatalogue)
 {
     const Refused refused = CarCatalogV2::ApplyOverrides(
         catalog, R"({"aldren_regent": {"max": 20000, "tier": "b", "colour": 1, "year": 1e300},
@@ -79,7 +79,7 @@ static void ExpectNoGaps(Group& group)
         << "missing at the end";
 }
 
-TEST_F(OverrideTest, EveryFieldHasItsName)
+TEST_F(Overrides, EveryFieldHasItsName)
 {
     ExpectNoGaps(profile);
 }

@@ -9,9 +9,9 @@
 
 using namespace Economy;
 
-using ProgressTest = EconomyTest;
+using Progress = EconomyTest;
 
-TEST_F(ProgressTest, ExperienceClimbsTheCurve)
+TEST_F(Progress, ExperienceClimbsTheCurve)
 {
     profile.xp.levelCurve = {100, 200};
     EXPECT_EQ(ProgressionV2::XpToNext(profile, 0), 100);
@@ -26,7 +26,7 @@ TEST_F(ProgressTest, ExperienceClimbsTheCurve)
     EXPECT_EQ(std::pair(level, xp), std::pair(3, 50));
 }
 
-TEST_F(ProgressTest, BillsBeginAfterTheFirstDays)
+TEST_F(Progress, BillsBeginAfterTheFirstDays)
 {
     EXPECT_EQ(BillsV2::Daily(profile, 1, 3, 1025, 1), 0);
     EXPECT_EQ(BillsV2::Daily(profile, 1, 3, 1025, 2), 240 + 3 * 160 + 20);
@@ -88,7 +88,7 @@ struct Prefs : SaveMigrationV2::IPrefs {
 
 }
 
-TEST_F(ProgressTest, OldSavesKeepTheirLevelOnce)
+TEST_F(Progress, OldSavesKeepTheirLevelOnce)
 {
     struct Case {
         int32_t version, before, after, versionAfter;

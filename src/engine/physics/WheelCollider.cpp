@@ -82,7 +82,7 @@ bool WheelCollider::FeelGround(const Body& body, Vec3& point, Vec3& normal)
 // Holds the tyre where it rolls; what it can't hold slides.
 Vec3 WheelCollider::TyreForce(const Body& body, const Vec3& point, const Vec3& normal)
 {
-    const Vec3 right = Object().Rotation() * Space::Yaw(steerAngle) * Vec3(1, 0, 0);
+    const Vec3 right = Object().Rotation() * Space::Yaw(steerAngle) * Space::Right;
     const Vec3 ahead = glm::normalize(glm::cross(right, normal));
     const Vec3 aside = glm::cross(normal, ahead);
     const Vec3 velocity = body.VelocityAt(point) - (ground ? ground->VelocityAt(point) : Vec3(0));

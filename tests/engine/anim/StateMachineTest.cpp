@@ -20,9 +20,9 @@ Clip Still(const char* name, float length, const char* bone, float x)
     return clip;
 }
 
-class StateMachinePlayerTest : public testing::Test {
+class StateMachines : public testing::Test {
 protected:
-    StateMachinePlayerTest()
+    StateMachines()
     {
         using Machine = StateMachine;
         skeleton.nodes = {{"Man", -1, {}}, {"Hips", 0, {}}, {"Arm", 1, {}}};
@@ -72,7 +72,7 @@ float Hips(const StateMachinePlayer& player)
 
 }
 
-TEST_F(StateMachinePlayerTest, AParameterLeadsFromOneClipToTheNext)
+TEST_F(StateMachines, AParameterLeadsFromOneClipToTheNext)
 {
     StateMachinePlayer player(machine, skeleton, sources);
     player.SetFloat("Speed", 1);
@@ -89,7 +89,7 @@ TEST_F(StateMachinePlayerTest, AParameterLeadsFromOneClipToTheNext)
     EXPECT_FLOAT_EQ(Hips(player), 10); // beyond the last clip there is only that one
 }
 
-TEST_F(StateMachinePlayerTest, ATriggerLeadsInAndTheEndLeadsOut)
+TEST_F(StateMachines, ATriggerLeadsInAndTheEndLeadsOut)
 {
     StateMachinePlayer player(machine, skeleton, sources);
     LayerPlayer& layer = *player.Layer(0);
@@ -114,7 +114,7 @@ TEST_F(StateMachinePlayerTest, ATriggerLeadsInAndTheEndLeadsOut)
     EXPECT_FLOAT_EQ(Hips(player), 50);
 }
 
-TEST_F(StateMachinePlayerTest, CodeFadesToStatesByName)
+TEST_F(StateMachines, CodeFadesToStatesByName)
 {
     StateMachinePlayer player(machine, skeleton, sources);
     LayerPlayer& layer = *player.Layer(0);
@@ -149,7 +149,7 @@ TEST_F(StateMachinePlayerTest, CodeFadesToStatesByName)
     EXPECT_EQ(player.GetFloat("Speed"), 0);
 }
 
-TEST_F(StateMachinePlayerTest, ALayerMovesItsOwnBonesWithItsWeight)
+TEST_F(StateMachines, ALayerMovesItsOwnBonesWithItsWeight)
 {
     StateMachinePlayer player(machine, skeleton, sources);
     player.SetFloat("Speed", 2);
@@ -162,7 +162,7 @@ TEST_F(StateMachinePlayerTest, ALayerMovesItsOwnBonesWithItsWeight)
     EXPECT_EQ(player.CurrentPose()[2].position.x, 0);
 }
 
-TEST_F(StateMachinePlayerTest, TellsMovementAndEventsOverTheEndOfALoop)
+TEST_F(StateMachines, TellsMovementAndEventsOverTheEndOfALoop)
 {
     StateMachinePlayer player(machine, skeleton, sources);
     player.SetFloat("Speed", 2);

@@ -24,7 +24,7 @@ void Damage(const fs::path& file)
     stream << std::string(4096, 'x');
 }
 
-class PrefStoreTest : public testing::Test {
+class Saves : public testing::Test {
 protected:
     void SetUp() override
     {
@@ -52,7 +52,7 @@ protected:
     Log::Capture log;
 };
 
-TEST_F(PrefStoreTest, EveryValueSurvivesExactly)
+TEST_F(Saves, EveryValueSurvivesExactly)
 {
     const std::string oddKey = "'; DROP TABLE prefs; -- " + std::string("\0x", 2);
     const std::string oddText = "naïve \xff\"" + std::string("\0end", 4);
@@ -95,7 +95,7 @@ TEST_F(PrefStoreTest, EveryValueSurvivesExactly)
     EXPECT_FALSE(store.Has("lowest"));
 }
 
-TEST_F(PrefStoreTest, OnlyAFrameThatAsksIsCommitted)
+TEST_F(Saves, OnlyAFrameThatAsksIsCommitted)
 {
     // Seen from outside, like the next process after a crash would.
     const auto stored = [this] {
@@ -132,7 +132,7 @@ TEST_F(PrefStoreTest, OnlyAFrameThatAsksIsCommitted)
     EXPECT_EQ(fs::last_write_time(file.string() + "-wal"), written);
 }
 
-TEST_F(PrefStoreTest, ASecondPlayerOfOneSaveIsTurnedAway)
+TEST_F(Saves, ASecondPlayerOfOneSaveIsTurnedAway)
 {
     PrefStore first;
     ASSERT_EQ(first.Open(file), PrefOpening::Ready);
@@ -141,7 +141,7 @@ TEST_F(PrefStoreTest, ASecondPlayerOfOneSaveIsTurnedAway)
     EXPECT_TRUE(log.Contains("Another process"));
 }
 
-TEST_F(PrefStoreTest, TheLastGoodCopyReplacesADamagedSave)
+TEST_F(Saves, TheLastGoodCopyReplacesADamagedSave)
 {
     struct {
         const char* name;
@@ -168,7 +168,7 @@ TEST_F(PrefStoreTest, TheLastGoodCopyReplacesADamagedSave)
     }
 }
 
-TEST_F(PrefStoreTest, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
+TEST_F(Saves, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
 {
     StoreMoney(100);
     StoreMoney(50);
@@ -179,7 +179,7 @@ TEST_F(PrefStoreTest, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
     EXPECT_TRUE(fs::exists(file.string() + ".damaged2"));
 }
 
-TEST_F(PrefStoreTest, AValueThatNoKeyCanHoldReadsAsAbsent)
+TEST_F(Saves, AValueThatNoKeyCanHoldReadsAsAbsent)
 {
     StoreMoney(100);
     Database(file, Database::Access::Write)
@@ -191,7 +191,7 @@ TEST_F(PrefStoreTest, AValueThatNoKeyCanHoldReadsAsAbsent)
     EXPECT_FALSE(store.Has("blob"));
 }
 
-TEST_F(PrefStoreTest, ASaveThatForbidsWritingIsReplacedWithAllItHolds)
+TEST_F(Saves, ASaveThatForbidsWritingIsReplacedWithAllItHolds)
 {
     StoreMoney(100);
     std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(18) << '\x07'; // its format
@@ -209,7 +209,7 @@ TEST_F(PrefStoreTest, ASaveThatForbidsWritingIsReplacedWithAllItHolds)
 }
 
 // A limit on the size of files refuses writes just as a full disk does.
-TEST_F(PrefStoreTest, AFullDiskIsReportedAndTheChangesAreKept)
+TEST_F(Saves, AFullDiskIsReportedAndTheChangesAreKept)
 {
     PrefStore store;
     ASSERT_EQ(store.Open(file), PrefOpening::Ready);
@@ -236,7 +236,7 @@ TEST_F(PrefStoreTest, AFullDiskIsReportedAndTheChangesAreKept)
     EXPECT_TRUE(log.Contains("written again"));
 }
 
-TEST_F(PrefStoreTest, AReadOnlyFolderLetsTheGamePlay)
+TEST_F(Saves, AReadOnlyFolderLetsTheGamePlay)
 {
     StoreMoney(100);
     fs::permissions(file, fs::perms(0444));
