@@ -22,7 +22,7 @@ void DrawLists::Clear()
 Collector::Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView,
                      uint32_t layerMask, const ShadowMap* shadowMap)
     : bones(boneTexture), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView),
-      shadowMaterial(*Material::Find("Shadow"))
+      shadow(*Material::Find("Shadow")), shadowOfLeaves(*Material::Find("ShadowOfLeaves"))
 {
     for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
         cascades[size_t(i)].emplace(shadowMap->Cascade(i));
@@ -66,7 +66,7 @@ bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
 
     bool isSeen = false;
     DrawList::Item item{.mesh = shape.shadow,
-                        .material = &shadowMaterial,
+                        .material = &ShadowMaterial(drawable.shadowMode),
                         .matrices = {shape.toWorld, 1},
                         .keywords = shape.keywords};
     for (size_t cascade = 0; cascade < cascades.size(); ++cascade) {
@@ -98,7 +98,7 @@ void Collector::Add(const InstancedDraw& draw)
         AddVisible(item);
     if (draw.shadowMode == ShadowMode::Off)
         return;
-    item.material = &shadowMaterial;
+    item.material = &ShadowMaterial(draw.shadowMode);
     item.keywords = 0;
     const float radius = glm::length(draw.mesh->LocalBounds().HalfSize());
     for (const Mat4& matrix : draw.matrices) {

@@ -51,12 +51,17 @@ public:
 private:
     void AddVisible(DrawList::Item item);
     bool AddShadows(const Drawable& drawable, const Shape& shape);
+    const Material& ShadowMaterial(ShadowMode mode) const
+    {
+        return mode == ShadowMode::TwoSided ? shadowOfLeaves : shadow;
+    }
 
     DrawLists& lists;
     const View& view;
     uint32_t layers;
     Frustum frustum;
     std::array<std::optional<Frustum>, ShadowMap::Cascades> cascades; // none without shadows
-    const Material& shadowMaterial;
+    const Material& shadow;
+    const Material& shadowOfLeaves;
     const Material* instead = nullptr;
 };

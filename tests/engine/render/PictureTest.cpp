@@ -22,6 +22,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 using testing::Contains;
 using testing::HasSubstr;
 
@@ -266,6 +268,24 @@ TEST(Picture, ShowsACheckerForWhatIsMissingOrBroken)
         ->SetShader(*Shader::Find("../../tests/engine/render/Broken"));
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "missing"));
     EXPECT_THAT(Problems::All(), Contains(HasSubstr("\"Gone\"")));
+}
+
+// A square above the yard that turns its back to the sun.
+TEST(Picture, ShowsShadowsOfBothFacesOnRequest)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNoon();
+    MeshRenderer& leaf = AddBox({0, 6, 2}, {12, 12, 1}, {1, 1, 1, 1});
+    ValueFromText(leaf.mesh, "Quad");
+    leaf.Object().SetRotation(Space::FromEuler({-90, 0, 0}));
+    const auto light = [] {
+        const Image picture = Renderer::TakePicture(64, 36);
+        return std::accumulate(picture.pixels.begin(), picture.pixels.end(), 0);
+    };
+    const int sunny = light();
+    leaf.shadowMode = ShadowMode::TwoSided;
+    EXPECT_LT(light(), sunny * 0.97f);
 }
 
 TEST(Picture, MergesEqualMeshesInDifferentColours)
