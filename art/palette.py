@@ -93,7 +93,7 @@ GLOW = {
 }
 
 PLACE = {name: (i % CELLS, i // CELLS) for i, name in enumerate(COLOURS)}
-INDOORS, LAMPLIGHT, LAMP_STRENGTH = 8, (1.0, .84, .62), .8
+INDOORS, LAMPLIGHT, LAMP_STRENGTH = 8, (1.0, .84, .62), 1.1
 
 
 def indoors():
