@@ -56,7 +56,7 @@ SceneObject* SceneObject::Instantiate(SceneObject* newParent, KeepPose keep) con
     RedirectReferences();
     ForgetCopies();
     if (keep == KeepPose::World && newParent)
-        made->local = Space::ToPose(glm::inverse(newParent->ToWorld()) * ToWorld());
+        made->local = Space::ToPose(newParent->FromWorld() * ToWorld());
     made->Attach(newParent, newParent ? newParent->scene : Scene::Active());
     made->UpdateActivity();
     return made;
@@ -293,7 +293,7 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
     Detach();
     Attach(newParent, newScene);
     if (keep == KeepPose::World)
-        SetLocalPose(Space::ToPose(newParent ? glm::inverse(newParent->ToWorld()) * world : world));
+        SetLocalPose(Space::ToPose(newParent ? newParent->FromWorld() * world : world));
     UpdateActivity();
 }
 
@@ -535,6 +535,16 @@ const Mat4& SceneObject::ToWorld() const
     return toWorld;
 }
 
+Mat4 SceneObject::FromWorld() const
+{
+    const Mat4& matrix = ToWorld();
+    if (glm::determinant(glm::mat3(matrix)) != 0)
+        return glm::inverse(matrix);
+    Mat4 unscaled(1); // a panel that grows from nothing has no way back
+    unscaled[3] = Vec4(-Vec3(matrix[3]), 1);
+    return unscaled;
+}
+
 const Quat& SceneObject::Rotation() const
 {
     ToWorld();
@@ -593,5 +603,5 @@ Vec3 SceneObject::PointToWorld(const Vec3& point) const
 
 Vec3 SceneObject::PointToLocal(const Vec3& point) const
 {
-    return Vec3(glm::inverse(ToWorld()) * Vec4(point, 1));
+    return Vec3(FromWorld() * Vec4(point, 1));
 }

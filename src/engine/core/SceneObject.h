@@ -137,6 +137,7 @@ public:
     Vec3 Up() const { return Rotation() * Space::Up; }
     Vec3 Forward() const { return Rotation() * Space::Forward; }
     const Mat4& ToWorld() const;
+    Mat4 FromWorld() const;
     Vec3 PointToWorld(const Vec3& point) const;
     Vec3 PointToLocal(const Vec3& point) const;
     Vec3 DirectionToWorld(const Vec3& direction) const { return Rotation() * direction; }
