@@ -67,8 +67,10 @@ Vec3 CharacterMover::PushedOut(const Vec3& position) const
 {
     Vec3 free = position;
     const Vec3 half(radius, height / 2, radius);
-    for (int round = 0; round < 4; ++round) {
-        bool isStuck = false;
+    const Collider* lid = nullptr;
+    bool isStuck = true;
+    for (int round = 0; round < 4 && isStuck; ++round) {
+        isStuck = false;
         ColliderTree::ForEachNear(Bounds::Around(free + center, half), [&](Collider& other) {
             if (&other == this || other.isTrigger || Simulation::IsIgnored(*this, other))
                 return;
@@ -78,11 +80,23 @@ Vec3 CharacterMover::PushedOut(const Vec3& position) const
                 return;
             free += found.direction * (found.depth + 1e-3f);
             isStuck = true;
+            if (found.direction.y < -0.5f)
+                lid = &other;
         });
-        if (!isStuck)
-            break;
     }
-    return free;
+    return isStuck && lid ? free + WayFromBelow(*lid, free) : free;
+}
+
+// Whoever is pressed to the ground by something that comes down gets out by the shortest way.
+Vec3 CharacterMover::WayFromBelow(const Collider& lid, const Vec3& position) const
+{
+    constexpr float Speed = 4;
+    const Bounds bounds = lid.WorldBounds();
+    const std::pair<float, Vec3> ways[] = {{position.x - bounds.min.x, {-1, 0, 0}},
+                                           {bounds.max.x - position.x, {1, 0, 0}},
+                                           {position.z - bounds.min.z, {0, 0, -1}},
+                                           {bounds.max.z - position.z, {0, 0, 1}}};
+    return std::ranges::min(ways, {}, &std::pair<float, Vec3>::first).second * Speed * Clock::GameFrame();
 }
 
 void CharacterMover::Shove(const Sweep& hit, const Vec3& way) const

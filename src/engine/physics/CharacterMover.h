@@ -32,6 +32,7 @@ private:
 
     bool Cast(const Vec3& from, const Vec3& way, Sweep& found) const;
     Vec3 PushedOut(const Vec3& position) const;
+    Vec3 WayFromBelow(const Collider& lid, const Vec3& position) const;
     Vec3 Slide(Vec3 position, Vec3 way);
     bool CarriesFeet(const Sweep& ground) const;
     bool Climb(Vec3& position, const Vec3& way);

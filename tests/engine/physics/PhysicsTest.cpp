@@ -324,4 +324,13 @@ TEST(CharacterMover, GoesWhereAPersonWouldGo)
     SceneObject* pusher = MakeWalker({40, 0, 0});
     Walk(pusher, {0, 0, 1}, 2);
     EXPECT_GT(crate->Position().z, 3);
+
+    SceneObject* lift = MakeBody("lift", {45, 3, 0}, {3, 0.2f, 3}, true);
+    SceneObject* below = MakeWalker({45.4f, 0, 0});
+    for (; lift->Position().y > 0.1f; lift->SetPosition(lift->Position() - Vec3(0, 0.02f, 0))) {
+        below->Get<CharacterMover>()->Move({0, -0.03f, 0});
+        Loop::RunFrame(1.0 / 60);
+    }
+    EXPECT_GT(below->Position().x, 46.4f); // he is pressed out, and not through it
+    EXPECT_NEAR(below->Position().y, 0, 0.03f);
 }
