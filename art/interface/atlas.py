@@ -11,6 +11,7 @@ from icons import COLOURED, ICONS
 
 WIDTH = 1024
 GAP = 2
+TEXT_NAMES = {"0": "coin", "MoneyIcon": "coin"}  # what texts call their sprites
 OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 
 
@@ -48,6 +49,7 @@ def main():
         body.append(f'<svg x="{x}" y="{y}" width="{width}" height="{sprite_height}">{drawing}</svg>')
     places = {name: (x, y, width, sprite_height, *border) for name, width, sprite_height, border, _, x, y in sorted(placed)}
     places |= {notifications.FOLDER + name: places[same] for name, same in notifications.SAME.items()}
+    places |= {name: places[same] for name, same in TEXT_NAMES.items()}
     for name, place in sorted(places.items()):
         lines.append(" ".join(str(value) for value in (name, *place)))
     sheet = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{height}"><defs>{GRADIENTS}</defs>'
