@@ -43,8 +43,8 @@ constexpr Hour Night(float at)
             Rgb(0x3F547C),
             Rgb(0x22345C),
             Rgb(0x101D3C),
-            Rgb(0x162446),
-            Rgb(0x1E2436),
+            Rgb(0x22345C),
+            Rgb(0x2C3040),
             0.0055f,
             1.40f,
             1};

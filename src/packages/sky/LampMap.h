@@ -12,8 +12,8 @@ public:
     Vec2 corner{-60, -60}; // east and north
     float size = 240;
     float lampHeight = 4.3f;
-    float reach = 13;
-    Color color{1, 0.76f, 0.48f, 1};
+    float reach = 17;
+    Color color{1, 0.68f, 0.37f, 1};
 
 protected:
     void OnStarted() override;
