@@ -1,18 +1,18 @@
 // A busy town, 40 cars, 30 people who walk and 2,500 trees: what a frame costs in our own code. OpenGL's
 // drawing functions do nothing here, since a software driver would spend the caller's time in them.
+#include "../StartRenderer.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
-#include "engine/device/OffscreenContext.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Renderer.h"
 
 #include <benchmark/benchmark.h>
 
@@ -82,19 +82,9 @@ private:
     std::vector<Mat4> seen;
 };
 
-void StubDrawing()
-{
-    Gl::DrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) {};
-    Gl::DrawArrays = [](GLenum, GLint, GLsizei) {};
-    Gl::BlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {};
-    Gl::ClearBufferfv = [](GLenum, GLint, const GLfloat*) {};
-}
-
 void TownFrame(benchmark::State& state)
 {
-    static const OffscreenContext context;
-    Renderer::Start();
-    Renderer::SetOutput(RenderTarget({.width = 1280, .height = 720, .hasDepth = false}));
+    StartRenderer(1280, 720);
     std::mt19937 chance(1);
 
     Light& sun = *SceneObject::Create("Sun")->Add<Light>();
@@ -121,10 +111,8 @@ void TownFrame(benchmark::State& state)
         animator.SetFloat("Speed", 1);
     }
     Forest forest(chance);
-    Renderer::ContextBegins().Add([&] { forest.Draw(camera); });
-
+    const ListenerId drawForest = Renderer::ContextBegins().Add([&] { forest.Draw(camera); });
     Uploads::Finish();
-    StubDrawing();
     Clock::DriveByHand(0);
     const auto frame = [] {
         Clock::MoveByHand(1.0 / 60);
@@ -146,7 +134,9 @@ void TownFrame(benchmark::State& state)
     state.counters["triangles"] = Renderer::Stats().gpu.triangles;
     state.counters["of it drawing, ms"] = drawing / frames;
     state.counters["allocations"] = double(AllocationCount() - before) / frames;
+    Renderer::ContextBegins().Remove(drawForest);
+    Scene::Active()->Unload();
 }
-BENCHMARK(TownFrame)->Unit(benchmark::kMillisecond)->Iterations(600); // once: it fills the scene
+BENCHMARK(TownFrame)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 }

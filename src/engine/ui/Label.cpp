@@ -70,6 +70,7 @@ void Label::Build(UiMesh& mesh)
     const Vec2 corner(area.min.x, area.max.y);
 
     const auto addGlyphs = [&](const Vec2& offset, UiInk ink, const Color* oneColor, float width) {
+        mesh.vertices.reserve(mesh.vertices.size() + layout.glyphs.size() * 4);
         for (const PlacedGlyph& placed : layout.glyphs) {
             if (placed.sprite)
                 continue;
