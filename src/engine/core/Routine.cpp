@@ -48,6 +48,8 @@ std::vector<RefId> queues[3];
 std::vector<RefId> dueInFrame; // those that waited for this frame
 std::vector<Sleeper> gameSleepers, realSleepers;
 std::vector<Watcher> watchers;
+uint32_t endings = 0;               // of tasks, ever
+uint32_t watchersAliveAt = 0;       // the endings after which all watchers' tasks were still there
 std::vector<RefId> ready, stepping; // kept for their memory
 
 Task* Find(RefId id)
@@ -74,10 +76,11 @@ void TakeDue(std::vector<Sleeper>& sleepers, double now)
 void AskWatchers()
 {
     const size_t count = watchers.size();
+    const uint32_t endingsBefore = endings;
     size_t kept = 0;
     for (size_t i = 0; i < count; ++i) {
         const Watcher watcher = watchers[i];
-        if (!Find(watcher.task))
+        if (endings != watchersAliveAt && !Find(watcher.task))
             continue;
         bool isMet = false;
         try {
@@ -96,6 +99,8 @@ void AskWatchers()
         ++kept;
     }
     watchers.erase(watchers.begin() + ptrdiff_t(kept), watchers.begin() + ptrdiff_t(count));
+    if (endings == endingsBefore)
+        watchersAliveAt = endings;
 }
 
 }
@@ -127,6 +132,7 @@ void End(uint32_t slot)
     else
         Routines::SetFirstOf(*task.owner, task.next);
     ++task.generation;
+    ++endings;
     task.owner = nullptr;
     task.next = firstFree;
     task.previous = 0;

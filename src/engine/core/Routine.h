@@ -16,9 +16,11 @@
 
 #include "engine/core/Ref.h"
 
+#include <bit>
 #include <coroutine>
 #include <exception>
 #include <source_location>
+#include <type_traits>
 #include <utility>
 
 class Component;
@@ -167,8 +169,14 @@ struct Until {
     bool await_ready() { return test(); }
     void await_suspend(std::coroutine_handle<> waiting)
     {
-        Routines::WaitUntil([](void* self) -> bool { return static_cast<Until*>(self)->test(); }, this,
-                            waiting);
+        // Most conditions hold one pointer: asking them then needs no look into the routine's memory.
+        if constexpr (sizeof(Test) == sizeof(void*) && std::is_trivially_copyable_v<Test> &&
+                      std::is_invocable_v<const Test&>)
+            Routines::WaitUntil([](void* held) -> bool { return std::bit_cast<const Test>(held)(); },
+                                std::bit_cast<void*>(test), waiting);
+        else
+            Routines::WaitUntil([](void* self) -> bool { return static_cast<Until*>(self)->test(); }, this,
+                                waiting);
     }
     void await_resume() const {}
 };
