@@ -21,7 +21,7 @@ class BodyShell:
         steep = np.abs(p.normals[:, 0]) > .72         # where the front and rear pictures of the layout end
         flat = np.flatnonzero(~steep & (p.middle[:, 2] > car.sill + .2))
         self.brow, self.rump = p.run[flat[0]], p.run[flat[-1]]
-        self.columns = ((0, .6, 1), (0, .45, .86, 1), (0, .32, .62, .86, 1))[detail]
+        self.columns = ((0, .6, 1), (0, .45, .86, 1), (0, .32, .62, .88, 1))[detail]
 
         # Lines at one height right round the car: the bumpers' upper edges and the top of the cladding.
         self.levels = {}
@@ -111,14 +111,14 @@ class BodyShell:
         for ring in (screen, back):
             half = [q for q in ring if q[1] > 0]
             draw.line([(half[0][0], 0)] + half + [(half[-1][0], 0)])
-        scuttle = [(self.cowl - .10, 0), (self.cowl - .07, .90 * WIDE), (self.cowl + .05, .93 * WIDE), (self.cowl + .05, 0)]
+        scuttle = [(self.cowl - .10, 0), (self.cowl - .07, .88 * WIDE), (self.cowl + .05, .93 * WIDE), (self.cowl + .05, 0)]
         draw.line(scuttle[:-1])
         for name, level in self.levels.items():
             line = [(r, a * WIDE) for r, a in zip(level, self.columns)]
             draw.line(line, "" if "clad" in name else "gap")
         if car.bed:
             rim = self.rump - .10
-            self.bed = [np.array(v) for v in ((self.deck + .06, 0), (self.deck + .06, .89 * WIDE), (rim, .89 * WIDE), (rim, 0))]
+            self.bed = [np.array(v) for v in ((self.deck + .06, 0), (self.deck + .06, .88 * WIDE), (rim, .88 * WIDE), (rim, 0))]
             draw.line(self.bed)
         if self.detail == 2:
             self.lids(draw)
@@ -146,15 +146,17 @@ class BodyShell:
         """The gaps round bonnet and boot."""
         car, p = self.car, self.profile
         nose, low = p.run_at_z(car.hood), self.levels["rear"][0]
-        hood = [(nose, 0), (nose + .02, .78), (nose + .26, .90), (self.cowl - .07, .90)]
+        hood = [(nose, 0), (nose + .02, .78), (nose + .26, .88), (self.cowl - .07, .88)]
         if car.bed:
-            lid = [(self.rump - .10, .89), (low, .86)]
+            lid = [(self.rump - .10, .88), (low, .88)]
         elif car.hatch:
-            lid = [(self.footer + .012, 0), (self.footer + .012, .88), (self.deck, .91), (low, .84)]
+            lid = [(self.footer + .012, 0), (self.footer + .012, .88), (low, .88)]
         else:
-            lid = [(self.deck + .03, 0), (self.deck + .05, .88), (self.rump, .88), (low, .60)]
-        for line in (hood, lid):
-            draw.line(self.follow([(r, a * WIDE) for r, a in line]), "gap")
+            lid = [(self.deck + .03, 0), (self.deck + .05, .88), (self.rump, .88), (low, .62)]
+        for line in (hood, lid):                      # their sides run on a column, which keeps the mesh clean
+            line = [(r, a * WIDE) for r, a in line]
+            for a, b in zip(line, line[1:]):
+                draw.line((a, b) if a[1] == b[1] else self.follow((a, b)), "gap")
 
     # --- the side ---
 
@@ -228,17 +230,18 @@ class BodyShell:
         xs = [x for a, b in zip(ends, ends[1:]) for x in np.linspace(a, b, max(2, int((a - b) / step)) + 1)[:-1]]
         if self.detail == 2:
             xs = sorted([x for x in xs if min(abs(x - d) for d in doors) > .09] + doors, reverse=True)
-        wing = .28 if self.detail == 2 else 0         # round the wheels the mesh runs in rings
+        wing = .28 if self.detail == 2 else 0         # round the wheels the mesh runs in rings, below the shoulder
 
         def beyond(x, z):
             return min(np.hypot(x - axle, z - car.wheel) for axle in s.axles) > s.arch + wing
         for t in (car.rows[2:3], car.rows[1::2], car.rows)[self.detail]:
             line = [(x, self.row(t, x)) for x in xs]
-            flow([q if beyond(*q) else (q[0], -1) for q in line])
+            flow([q if t > .9 or beyond(*q) else (q[0], -1) for q in line])
         for axle in s.axles if wing else ():
             for out, count in ((.055, 13), (.125, 12), (.22, 11)):
-                flow([(axle + (s.arch + out) * np.cos(t), car.wheel + (s.arch + out) * np.sin(t))
-                      for t in np.linspace(-.35, np.pi + .35, count)])
+                turn = np.linspace(-.35, np.pi + .35, count)
+                ring = np.stack([axle + (s.arch + out) * np.cos(turn), car.wheel + (s.arch + out) * np.sin(turn)], 1)
+                flow([q if q[1] < self.row(.85, q[0]) else (q[0], -1) for q in ring])
         for k, ring in enumerate(self.windows):
             while self.detail < 2 and not inside(flat, ring).all():          # a coarse roof cuts its own corners
                 ring = [q + (np.mean(ring, 0) - q) * .1 for q in ring]
@@ -248,7 +251,7 @@ class BodyShell:
             part = (p.run > self.cowl) & (p.run < self.deck)
             rail = p.seam[part][:, (0, 2)]
             guides = [[q for q in self.inset(rail, deep)[::12] if q[1] > s.shoulder(q[0]) + .07] for deep in (.10, .24)]
-            guides.append([(x, s.shoulder(x) + .015) for x in np.arange(car.screen[0], s.rear, -.12)])
+            guides.append([(x, s.shoulder(x) + car.belt) for x in np.arange(car.screen[0], s.rear, -.11)])
             for line in guides:
                 flow([q for q in line if not any(near(ring, q) for ring in self.windows)], .3)
         for name, level in self.levels.items():
