@@ -1,5 +1,6 @@
 #include "engine/audio/AudioClip.h"
 
+#include "engine/content/AssetFiles.h"
 #include "engine/content/AssetType.h"
 
 #include <vorbis/vorbisfile.h>
@@ -7,8 +8,6 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
 namespace {
@@ -82,12 +81,12 @@ AudioClip::AudioClip(std::string clipName, int channelCount, int sampleRate, std
 
 std::shared_ptr<AudioClip> AudioClip::Read(const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary);
+    const std::optional<std::string> file = AssetFiles::Read(path);
     if (!file)
         throw std::runtime_error(path + ": no such sound");
     std::shared_ptr<AudioClip> clip(new AudioClip);
     clip->name = std::filesystem::path(path).stem();
-    clip->compressed.assign(std::istreambuf_iterator<char>(file), {});
+    clip->compressed.assign(file->begin(), file->end());
     try {
         AudioStream::Decoder decoder(clip->compressed);
         const vorbis_info* info = ov_info(&decoder.file, -1);

@@ -1,6 +1,7 @@
 #include "engine/content/AssetFiles.h"
 
 #include <filesystem>
+#include <fstream>
 #include <map>
 
 namespace {
@@ -58,6 +59,18 @@ std::string AssetFiles::Find(std::string_view folder, std::string_view path,
             return found;
     }
     return {};
+}
+
+std::optional<std::string> AssetFiles::Read(const std::string& file)
+{
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    const std::streamoff size = stream ? std::streamoff(stream.tellg()) : -1;
+    if (size < 0 || std::filesystem::is_directory(file))
+        return {};
+    std::string bytes(size_t(size), '\0');
+    if (!stream.seekg(0).read(bytes.data(), size))
+        return {};
+    return bytes;
 }
 
 std::vector<std::string> AssetFiles::List(std::string_view folder, std::string_view extension)

@@ -4,6 +4,7 @@
 // anywhere else. Safe on any thread.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -16,6 +17,8 @@ void SetFolder(const std::string& folder); // for tests and tools, before anythi
 // The file in its own spelling, "assets/textures/ui/Card.png", or nothing. The path has no extension.
 std::string Find(std::string_view folder, std::string_view path, std::span<const std::string> extensions);
 std::string Find(std::string_view path); // with its extension: "catalogue.xml"
+
+std::optional<std::string> Read(const std::string& file); // all of it; nothing when that fails
 
 // All in a folder and below, in alphabetical order; as paths without folder and extension.
 std::vector<std::string> List(std::string_view folder, std::string_view extension);

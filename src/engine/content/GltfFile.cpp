@@ -1,11 +1,11 @@
 #include "engine/content/GltfFile.h"
 
+#include "engine/content/AssetFiles.h"
 #include "engine/content/Problems.h"
 
 #include <array>
 #include <cmath>
 #include <cstring>
-#include <fstream>
 #include <limits>
 #include <type_traits>
 
@@ -15,15 +15,10 @@ constexpr size_t MostNumbers = 64u << 20;
 
 std::string ReadFile(const std::filesystem::path& path)
 {
-    std::ifstream stream(path, std::ios::binary | std::ios::ate);
-    const std::streamoff size = stream ? std::streamoff(stream.tellg()) : -1;
-    if (size < 0 || std::filesystem::is_directory(path))
+    std::optional<std::string> bytes = AssetFiles::Read(path);
+    if (!bytes)
         Refuse("can't open {}", path.filename().string());
-    std::string bytes(size_t(size), '\0');
-    stream.seekg(0);
-    if (!stream.read(bytes.data(), size))
-        Refuse("can't read {}", path.filename().string());
-    return bytes;
+    return std::move(*bytes);
 }
 
 uint32_t WordAt(std::string_view bytes, size_t offset)

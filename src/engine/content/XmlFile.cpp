@@ -1,15 +1,16 @@
 #include "engine/content/XmlFile.h"
 
+#include "engine/content/AssetFiles.h"
+
 #include <algorithm>
-#include <fstream>
 #include <stdexcept>
 
 XmlFile::XmlFile(const std::string& fileName) : name(fileName)
 {
-    std::ifstream stream(name, std::ios::binary | std::ios::ate);
-    std::string text(size_t(std::max<std::streamoff>(stream.tellg(), 0)), '\0');
-    if (!stream.seekg(0).read(text.data(), std::streamsize(text.size())))
+    const std::optional<std::string> file = AssetFiles::Read(name);
+    if (!file)
         throw std::runtime_error(name + ": can't be read");
+    const std::string& text = *file;
     for (size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1))
         lineEnds.push_back(ptrdiff_t(end));
 

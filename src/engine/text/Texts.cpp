@@ -8,8 +8,6 @@
 
 #include <array>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 
 namespace {
 
@@ -25,11 +23,10 @@ struct Translations {
 bool Load(std::string_view name, Translations& translations)
 {
     const std::string path = AssetFiles::Find(Folder, name, std::array<std::string, 1>{Extension});
-    std::ifstream stream(path, std::ios::binary);
-    if (path.empty() || !stream)
+    const std::optional<std::string> content = AssetFiles::Read(path);
+    if (!content)
         return false;
-    const std::string content(std::istreambuf_iterator<char>(stream), {});
-    PoFile file = ReadPoFile(content, path);
+    PoFile file = ReadPoFile(*content, path);
     for (const std::string& error : file.errors)
         Problems::Add(error);
     translations.language = std::filesystem::path(path).stem().string();
