@@ -3,6 +3,7 @@
 #pragma keyword PLOVAN_NIGHT_LIGHT
 #pragma keyword LAMPS
 #pragma keyword NO_SHADOWS
+#pragma keyword REFLECTION_PROBE
 
 uniform vec4 _NightLightIntensity;
 
@@ -92,6 +93,36 @@ vec3 Reflection(vec3 direction, float roughness)
     return mix(ambientBelow.rgb, above, smoothstep(-blur, blur, direction.y)) * ambientAbove.w;
 }
 
+// What a coat mirrors when looked at straight. Panes have two faces, and would hardly show it before a lit room.
+#if defined(TRANSPARENT) && defined(REFLECTION_PROBE)
+const float CoatMirrors = 0.2;
+#else
+const float CoatMirrors = 0.05;
+#endif
+
+#ifdef REFLECTION_PROBE
+uniform samplerCube _Probe;
+uniform vec4 _ProbePlace; // w: intensity
+uniform vec4 _ProbeRoom;  // half its size; w: 0 when there are no walls around
+
+// What is mirrored at a place. In a room the probe's picture is pinned to the walls, and serves nothing outside.
+vec3 Mirrored(vec3 position, vec3 direction, float roughness)
+{
+    float pixels = 256.0 * 0.5 * length(fwidth(direction));
+    float softness = max(6.0 * roughness, log2(max(pixels, 1.0)));
+    if (_ProbeRoom.w > 0.0) {
+        vec3 from = position - _ProbePlace.xyz;
+        if (any(greaterThan(abs(from), _ProbeRoom.xyz + 0.1)))
+            return Reflection(direction, roughness);
+        vec3 walls = (_ProbeRoom.xyz - from * sign(direction)) / max(abs(direction), 0.0001);
+        direction = from + direction * max(min(min(walls.x, walls.y), walls.z), 0.01);
+    }
+    return textureLod(_Probe, direction * vec3(1.0, -1.0, 1.0), softness).rgb * _ProbePlace.w;
+}
+#else
+#define Mirrored(position, direction, roughness) Reflection(direction, roughness)
+#endif
+
 vec3 Light(Surface surface, vec3 position, vec3 normal)
 {
     vec3 toSun = sunDirection.xyz;
@@ -123,12 +154,12 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 
         // Clear coat mirrors sharply, more so at grazing angles; bare metal in its own colour and as it is ground.
         float roughness = surface.coat > 0.0 ? 0.05 : surface.roughness;
-        vec3 shine = surface.albedo * surface.metal + surface.coat * mix(0.05, 0.6, fresnel);
-        color += shine * Reflection(mirrored, roughness) * surface.openness;
+        vec3 shine = surface.albedo * surface.metal + surface.coat * mix(CoatMirrors, 0.6, fresnel);
+        color += shine * Mirrored(position, mirrored, roughness) * surface.openness;
 
         float sharp = exp2(10.0 - 7.0 * roughness);
         float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * surface.coat);
-        color += sunMirrored * mix(surface.albedo, vec3(1.0), surface.coat) * sunColor.rgb * sun;
+        color += sunMirrored * mix(surface.albedo, vec3(1.0), min(surface.coat, 1.0)) * sunColor.rgb * sun;
     }
     return color;
 }

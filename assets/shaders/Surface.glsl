@@ -52,7 +52,11 @@ void main()
     facing = normalize(bump.z * facing + _BumpScale * (bump.x * tangent.xyz + bump.y * side));
 #endif
     vec4 base = texture(_BaseMap, uv) * _BaseColor;
-    vec3 light = Light(Surface(base.rgb, 1.0 - _Smoothness, _Metallic, _Coat, openness), position, facing);
+    float coat = _Coat;
+#if defined(TRANSPARENT) && defined(REFLECTION_PROBE)
+    coat /= max(base.a, 0.05); // a pane mirrors as much however clear it is
+#endif
+    vec3 light = Light(Surface(base.rgb, 1.0 - _Smoothness, _Metallic, coat, openness), position, facing);
 #ifdef _EMISSION
     light += texture(_EmissionMap, uv).rgb * _EmissionColor.rgb;
 #endif

@@ -20,6 +20,7 @@
     DO(ClearBufferfv)                                                                                        \
     DO(ColorMask)                                                                                            \
     DO(CompileShader)                                                                                        \
+    DO(CopyTexSubImage2D)                                                                                    \
     DO(CreateProgram)                                                                                        \
     DO(CreateShader)                                                                                         \
     DO(CullFace)                                                                                             \
@@ -47,6 +48,7 @@
     DO(GenRenderbuffers)                                                                                     \
     DO(GenTextures)                                                                                          \
     DO(GenVertexArrays)                                                                                      \
+    DO(GenerateMipmap)                                                                                       \
     DO(GetActiveUniform)                                                                                     \
     DO(GetIntegerv)                                                                                          \
     DO(GetProgramInfoLog)                                                                                    \

@@ -4,6 +4,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/PostEffects.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/SortIfNeeded.h"
 #include "engine/render/Srgb.h"
 #include "engine/render/TargetPool.h"
@@ -26,13 +27,24 @@ void CameraPainter::SetBlock(const FrameBlock& block) const
     Gl::BufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
 }
 
+// Reflections leave out whole cars and people, though only the top of each has their layer.
+static bool IsLeftOut(const Drawable& drawable, const Camera& camera)
+{
+    if (camera.purpose == CameraPurpose::Reflection)
+        for (const SceneObject* object = &drawable.Object(); object; object = object->Parent())
+            if ((camera.layers >> object->Layer() & 1) == 0)
+                return true;
+    return false;
+}
+
 void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame, bool withShadows)
 {
     lists.Clear();
     bones.Clear();
     Collector collector(lists, bones, view, uint32_t(camera.layers), withShadows ? &shadowMap : nullptr);
     for (Drawable* drawable : Drawable::All())
-        drawable->Collect(collector);
+        if (!IsLeftOut(*drawable, camera))
+            drawable->Collect(collector);
     for (const InstancedDraw& draw : frame.instanced)
         if (!draw.camera || draw.camera == &camera)
             collector.Add(draw);
@@ -119,6 +131,9 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const View view = camera.GetView();
     FrameBlock block = FrameBlock::For(view);
     block.fogStart.z = picture.color != ColorFormat::Float;
+    const bool isReflection = camera.purpose == CameraPurpose::Reflection;
+    if (isReflection)
+        block.sunColor.w = 1; // who mirrors it is exposed in turn
     const Light* sun = Light::Sun();
     const bool hasShadows = camera.showsShadows && frame.shadowDistance > 0 && sun && sun->throwsShadows;
     {
@@ -136,6 +151,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     SetBlock(block);
     const bool hasLamps = block.fogStart.y > 0 || ShaderGlobals::Get(headlight).vector.x > 0;
     ShaderGlobals::SetKeyword(lamps, hasLamps);
+    ReflectionProbe::ShowTo(camera);
 
     const TargetPool::Loan drawn = TargetPool::Borrow(picture);
     {
@@ -161,6 +177,9 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const RenderTarget& finished = merged ? *merged : *drawn;
     const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();
     RunPasses(FramePoint::AfterTransparents, camera, finished, stats);
-    PostEffects::Apply(finished, camera.postProcessing, camera.antialiasing, output);
+    if (isReflection)
+        finished.CopyTo(output, true, false); // with light beyond white
+    else
+        PostEffects::Apply(finished, camera.postProcessing, camera.antialiasing, output);
     RunPasses(FramePoint::AfterEffects, camera, output, stats);
 }

@@ -17,6 +17,7 @@ static struct {
     GLuint framebuffer;
     std::array<int, 4> viewport;
     std::array<GLuint, TextureUnits> textures;
+    GLuint cube;
     int activeUnit;
     bool encodes;
     RasterState raster;
@@ -58,7 +59,7 @@ static void ApplyCull(Cull cull)
 
 static void ForgetBindings()
 {
-    now.program = now.vertexArray = now.framebuffer = Unknown;
+    now.program = now.vertexArray = now.framebuffer = now.cube = Unknown;
     now.textures.fill(Unknown);
     now.activeUnit = -1;
 }
@@ -69,8 +70,10 @@ void ForgetState()
     now.viewport = {};
     now.encodes = true;
     now.raster = RasterState();
-    if (!Gl::IsEmbedded())
+    if (!Gl::IsEmbedded()) {
         Gl::Enable(GL_FRAMEBUFFER_SRGB);
+        Gl::Enable(GL_TEXTURE_CUBE_MAP_SEAMLESS);
+    }
     Gl::FrontFace(GL_CW); // the game's triangles run clockwise, and projection keeps them so
     Gl::DepthFunc(GL_LEQUAL);
     Gl::Enable(GL_DEPTH_TEST);
@@ -122,6 +125,13 @@ void BindTexture(int unit, GLuint texture)
         ActivateUnit(unit);
         Gl::BindTexture(GL_TEXTURE_2D, texture);
     }
+}
+
+void BindCube(GLuint texture)
+{
+    ActivateUnit(CubeUnit);
+    if (Change(now.cube, texture))
+        Gl::BindTexture(GL_TEXTURE_CUBE_MAP, texture);
 }
 
 void BindForChange(GLuint texture)

@@ -34,6 +34,8 @@ void UseProgram(GLuint program);
 void SetState(const RasterState& state);
 void BindVertexArray(GLuint vertexArray);
 void BindTexture(int unit, GLuint texture);
+inline constexpr int CubeUnit = 14; // shaders read reflections from here
+void BindCube(GLuint texture);      // and makes it the one to change
 void BindForChange(GLuint texture); // on a unit that no shader reads: textures may be made amid a draw
 void BindFramebuffer(GLuint framebuffer, int width, int height);
 void SetViewport(int x, int y, int width, int height);

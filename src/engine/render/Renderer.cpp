@@ -6,6 +6,7 @@
 #include "engine/render/CameraPainter.h"
 #include "engine/render/EffectVolume.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/TargetPool.h"
 
 #include <algorithm>
@@ -167,6 +168,7 @@ void DrawFrame()
     EffectVolume::BlendAll();
     cameras = Camera::All();
     ContextBegins().Raise();
+    ReflectionProbe::DrawRequested();
     for (Camera* camera : cameras)
         DrawCamera(*camera);
     instances.draws.clear();

@@ -171,6 +171,7 @@ GLuint Shader::CompileStage(const ShaderProgram& made, bool isVertexStage) const
 {
     std::string header = Gl::IsEmbedded() ? "#version 300 es\nprecision highp float;\nprecision highp int;\n"
                                             "precision highp sampler2D;\nprecision highp sampler2DShadow;\n"
+                                            "precision highp samplerCube;\n"
                                           : "#version 330 core\n";
     header += isVertexStage ? "#define VERTEX\n" : "#define FRAGMENT\n";
     header += fmt::format("#define PASS {}\n", made.pass);
@@ -239,6 +240,10 @@ void Shader::FindUniforms(ShaderProgram& made) const
         const PropertyId id(uniform);
         if (type == GL_FLOAT_VEC4) {
             made.vectors.push_back({id, location});
+            continue;
+        }
+        if (type == GL_SAMPLER_CUBE) {
+            Gl::Uniform1i(location, Gpu::CubeUnit);
             continue;
         }
         const auto own = std::ranges::find(textures, id, &TextureSlot::name);

@@ -8,9 +8,11 @@
 #include "engine/device/OffscreenContext.h"
 #include "engine/render/Environment.h"
 #include "engine/render/GroundPatch.h"
+#include "engine/render/LensFlare.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ReflectionProbe.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/StandardEffects.h"
@@ -199,6 +201,62 @@ TEST(Picture, CanBeATextureOfTheScene)
     board.Object().SetLayer(3);
     screen.layers = ~(1 << 3);
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "texture"));
+}
+
+// A polished box mirrors what stands far to its left and right, but not itself, which the probe leaves out.
+// In a room, things are mirrored where they stand.
+TEST(Picture, MirrorsTheSurroundingsAtHighQuality)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Quality::SetLevel(2);
+    AddSun({1, 0.94f, 0.81f, 1}, 4.3f);
+    Environment::Current().sky = Material::Find("Sky");
+    AddBox({0, -0.5f, 0}, {60, 1, 60}, {0.71f, 0.65f, 0.55f, 1});
+    AddBox({-8, 1.5f, 4}, {1, 3, 3}, {0.85f, 0.2f, 0.1f, 1});
+    AddBox({8, 1.5f, 4}, {1, 3, 3}, {0.1f, 0.6f, 0.2f, 1});
+    AddCamera({0, 2.2f, -1}, {0, 1.3f, 4});
+
+    MeshRenderer& polished = AddBox({0, 1, 4}, {2, 2, 2}, {0.9f, 0.9f, 0.9f, 1});
+    polished.Object().SetRotation(Space::Yaw(45));
+    polished.materials.Own(0)->SetFloat(PropertyId("_Metallic"), 1);
+    polished.materials.Own(0)->SetFloat(PropertyId("_Smoothness"), 1);
+    SceneObject* car = SceneObject::Create("Car");
+    car->SetLayer(10);
+    polished.Object().SetParent(car);
+
+    ReflectionProbe& probe = *SceneObject::Create("Probe")->Add<ReflectionProbe>();
+    probe.Object().SetPosition({0, 1.5f, 4});
+    probe.layers = ~(1 << 10);
+    const int render = probe.Render(ReflectionProbe::Faces::OneAFrame);
+    for (int face = 0; face < 6; ++face) {
+        EXPECT_FALSE(probe.IsFinished(render));
+        Renderer::TakePicture(16, 9);
+    }
+    EXPECT_TRUE(probe.IsFinished(render));
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "mirror"));
+    probe.roomSize = {15, 3, 15};
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "mirror_room"));
+}
+
+TEST(Picture, FlaresOnlyWhileTheSunIsSeen)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Light& sun = AddSun({1, 1, 1, 1}, 4);
+    AddCamera({0, 0, 0}, -sun.Object().Forward() + Vec3(0, 0.2f, 0));
+    LensFlare& flare = *sun.Object().Add<LensFlare>();
+    const auto addedLight = [&] {
+        const auto light = [&](float intensity) {
+            flare.intensity = intensity;
+            const Image picture = Renderer::TakePicture(64, 36);
+            return std::accumulate(picture.pixels.begin(), picture.pixels.end(), 0);
+        };
+        return light(1) - light(0);
+    };
+    EXPECT_GT(addedLight(), 1000);
+    AddBox(sun.Object().Forward() * -200.0f, Vec3(30), {0.5f, 0.5f, 0.5f, 1});
+    EXPECT_EQ(addedLight(), 0);
 }
 
 namespace {
