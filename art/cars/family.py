@@ -15,15 +15,18 @@ HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE)]
 import bpy  # noqa: E402
 import numpy as np  # noqa: E402
+
+import cabin  # noqa: E402
+import face  # noqa: E402
 import kit  # noqa: E402
+import layout  # noqa: E402
+import outside  # noqa: E402
 from body import BodyShell  # noqa: E402
 from car import Car, Grille, Lamp  # noqa: E402
-import layout  # noqa: E402
 from kit import Matrix, Shape, Vector  # noqa: E402
 from pack import finish  # noqa: E402
-from parts import Fitter  # noqa: E402
+from sockets import sockets  # noqa: E402
 from wheels import far_wheel, wheel  # noqa: E402
-
 
 HATCHBACK = Car("hatchback", "tomato", lamp=Lamp(.56, .62, .135, .118), markers=((.62, .40, .055, .022),),
                 grilles=(Grille(.49, .33, .045, 6, "chrome", 1, smile=.025),), extras=("visor",))
@@ -73,66 +76,77 @@ FAMILY = [
 ]
 
 
-def build(car):
-    """The car as Blender objects under one root, standing at the origin with its front towards -y."""
-    shell = BodyShell(car)
-    far = BodyShell(car, 1, shell)
-    fit = Fitter(shell)
-    paint = "CarPaint." + car.paint
+TURN = Matrix.Rotation(-math.pi / 2, 4, "Z")          # x forward becomes -y forward
+
+
+def near_parts(shell, paint):
+    """Body, Glass, Trim and Plate."""
     body, glass, trim = Shape(), Shape(), Shape()
     shell.metal.build(shell.surface, {"paint": body, "glass": glass, "trim": trim, "gap": trim, "seal": trim},
-                      {"paint": paint, "glass": "CarGlass", "trim": "trim", "gap": "under", "seal": "trim"})
-    fit.face(trim)
-    fit.tail(trim)
-    plate = fit.plates(trim)
-    fit.flanks(trim, body)
-    fit.wipers(trim)
-    fit.extras(trim, body)
-    fit.wells(trim)
-    fit.cabin(trim)
-    shell.metal.plain(trim, shell.surface, {"paint": "cabin"}, fit.lined, inset=.025, flip=True)
-    body.faces = [(ids, paint if p == "CarPaint" else p) for ids, p in body.faces]
+                      {"paint": "CarPaint", "glass": "CarGlass", "trim": "trim", "gap": "under", "seal": "trim"})
+    face.head_lamps(shell, trim)
+    face.tail_lamps(shell, trim)
+    for grille in shell.car.grilles:
+        face.grille(shell, trim, grille)
+    face.badges(shell, trim)
+    plate = face.plates(shell, trim)
+    outside.flanks(shell, trim, body)
+    outside.wipers(shell, trim)
+    outside.wells(shell, trim)
+    outside.extras(shell, trim, body)
+    cabin.cabin(shell, trim)
+    cabin.lining(shell, trim)
+    return {"Body": Shape().add(body, swap={"CarPaint": paint}), "Glass": glass, "Trim": trim, "Plate": plate}
 
-    turn = Matrix.Rotation(-math.pi / 2, 4, "Z")      # x forward becomes -y forward
-    top = np.array([[x, car.wheel + shell.surface.arch] for x in shell.surface.axles])
-    track = shell.surface.from_side(*top.T)[:, 1] - .012 - car.tyre / 2       # tyres flush with the arches
 
-    def distant(skin, segments):
-        shape = Shape()
-        skin.metal.plain(shape, skin.surface, {"paint": paint, "glass": "window", "trim": "trim"}, inset=.02)
-        fit.floor(shape)
-        if segments > 6:
-            fit.far_face(shape)
-            fit.far_extras(shape)
-        for axle, y in zip(shell.surface.axles, track):
-            for way in (1, -1):
-                shape.add(far_wheel(car, segments), Matrix.Translation((axle, way * y, car.wheel)) @ Matrix.Rotation(way * math.pi / 2, 4, "Z"))
-        shape.faces = [(ids, paint if p == "CarPaint" else p) for ids, p in shape.faces]
-        shape.uvs = [uv or layout.uv("top", p) for uv, p in zip(shape.uvs, shape.points)]
-        return shape
-    root = kit.empty(car.name)
-    parts = {"Body": body, "Glass": glass, "Trim": trim, "Plate": plate, "Body_LOD1": distant(far, 12),
-             "Body_LOD2": distant(BodyShell(car, 0, shell), 6)}
-    objects = {name: Shape().add(shape, turn).object(name, root) for name, shape in parts.items()}
+def far_part(shell, track, paint):
+    """The whole car as one mesh; it also throws the shadow, so it keeps a little inside the near one."""
+    car, shape, segments = shell.car, Shape(), (6, 12)[shell.detail]
+    shell.metal.plain(shape, shell.surface, {"paint": "CarPaint", "glass": "window", "trim": "trim"}, inset=.02)
+    outside.underside(shell, shape)
+    if shell.detail:
+        face.far_face(shell, shape)
+        outside.far_extras(shell, shape)
+    for axle, y in zip(shell.surface.axles, track):
+        for way in (1, -1):
+            place = Matrix.Translation((axle, way * y, car.wheel)) @ Matrix.Rotation(way * math.pi / 2, 4, "Z")
+            shape.add(far_wheel(car, segments), place)
+    shape.uvs = [uv or layout.uv("top", p) for uv, p in zip(shape.uvs, shape.points)]
+    return Shape().add(shape, swap={"CarPaint": paint})
 
+
+def add_wheels(car, root, surface, track):
+    """Four hubs, each with a child "wheel"; the right ones are the left ones turned round."""
     pattern = wheel(car).object("wheel")
-    mesh = pattern.data
+    mesh, wheels = pattern.data, []
     bpy.data.objects.remove(pattern)
-    for name, x, y in (("WheelFL", 0, 1), ("WheelFR", 0, -1), ("WheelRL", 1, 1), ("WheelRR", 1, -1)):
-        hub = kit.empty(name, root, turn @ Vector((shell.surface.axles[x], y * track[x], car.wheel)))
+    for name, axle, way in (("WheelFL", 0, 1), ("WheelFR", 0, -1), ("WheelRL", 1, 1), ("WheelRR", 1, -1)):
+        hub = kit.empty(name, root, TURN @ Vector((surface.axles[axle], way * track[axle], car.wheel)))
         obj = bpy.data.objects.new("wheel", mesh)
-        obj.parent, obj.rotation_euler = hub, (0, 0, 0 if y > 0 else math.pi)
+        obj.parent, obj.rotation_euler = hub, (0, 0, 0 if way > 0 else math.pi)
         bpy.context.scene.collection.objects.link(obj)
-        objects[name] = obj
-    for name, place, way in fit.sockets():
-        socket = kit.empty(name, root, turn @ Vector(place))
-        way = turn @ Vector(way)
-        if way.z > .9:
-            socket.rotation_euler = (-math.pi / 2, 0, 0)
-        else:
-            socket.rotation_euler = (0, 0, math.atan2(way.x, -way.y))
+        wheels.append(obj)
+    return wheels
+
+
+def build(car):
+    """The car as Blender objects under one root, standing at the origin with its front towards -y."""
+    shell, paint = BodyShell(car), "CarPaint." + car.paint
+    surface = shell.surface
+    arches = surface.from_side(np.array(surface.axles), np.full(2, car.wheel + surface.arch))
+    track = arches[:, 1] - .012 - car.tyre / 2        # tyres flush with the arches
+
+    parts = near_parts(shell, paint)
+    for name, detail in (("Body_LOD1", 1), ("Body_LOD2", 0)):
+        parts[name] = far_part(BodyShell(car, detail, shell), track, paint)
+    root = kit.empty(car.name)
+    objects = {name: Shape().add(shape, TURN).object(name, root) for name, shape in parts.items()}
+    wheels = add_wheels(car, root, surface, track)
+    for name, place, way in sockets(shell):
+        socket, way = kit.empty(name, root, TURN @ Vector(place)), TURN @ Vector(way)
+        socket.rotation_euler = (-math.pi / 2, 0, 0) if way.z > .9 else (0, 0, math.atan2(way.x, -way.y))
+
     bpy.context.view_layer.update()
-    wheels = [o for o in objects.values() if o.name.startswith("wheel")]
     metal = [objects["Body"], objects["Glass"]]       # small parts would stain the wide faces of the body
     kit.bake_occlusion(metal, reach=1.0, rays=96, blockers=wheels, lift=.03)
     kit.bake_occlusion([objects["Trim"], objects["Plate"]], reach=1.0, blockers=metal + wheels)
@@ -143,14 +157,15 @@ def build(car):
 
 def main():
     wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
+    unknown = set(wanted) - {car.name for car in FAMILY}
+    if unknown:
+        raise SystemExit("no such car: " + ", ".join(sorted(unknown)))
     for car in FAMILY:
-        if wanted and car.name not in wanted:
-            continue
-        kit.clear()
-        root = build(car)
-        path = "cars/%s.glb" % car.name
-        kit.export(path, [root])
-        finish(os.path.join(kit.MODELS, path))
+        if not wanted or car.name in wanted:
+            kit.clear()
+            path = "cars/%s.glb" % car.name
+            kit.export(path, [build(car)])
+            finish(os.path.join(kit.MODELS, path))
 
 
 if __name__ == "__main__":

@@ -162,14 +162,14 @@ class Metal:
         for f, ids in enumerate(self.faces):
             shape_of[self.kinds[f]].face([corner_vertex(f, i) for i in ids], paints[self.kinds[f]])
 
-        def lip(a, b, less=BEVEL):
+        def lip(a, b):
             """The points of edge a-b one bevel below the skin, and normals that face out of the panel."""
             out = []
             for i in (a, b):
                 corner = root((owner[a, b], i))
                 m = sum((m for m, _ in pulls[corner]), np.zeros(3))
                 m = m / max(np.linalg.norm(m), 1e-9)
-                out.append((points[i] + shift(corner, less) - normals[i] * BEVEL, normals[i] - .35 * m))
+                out.append((points[i] + shift(corner, BEVEL) - normals[i] * BEVEL, normals[i] - .35 * m))
             return out
 
         def quad(shape, paint, a, b, c, d):

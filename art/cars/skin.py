@@ -60,7 +60,8 @@ def simplify(line, tolerance=.004, closed=False):
         k = int(np.argmax(line[:, 0] - line[:, 1]))
         line = np.roll(line, -k, 0)
         far = int(np.argmax(np.linalg.norm(line - line[0], axis=1)))
-        return simplify(line[:far + 1], tolerance)[:-1] + simplify(np.concatenate([line[far:], line[:1]]), tolerance)[:-1]
+        there, back = line[:far + 1], np.concatenate([line[far:], line[:1]])
+        return simplify(there, tolerance)[:-1] + simplify(back, tolerance)[:-1]
     if len(line) < 3:
         return list(line)
     way = line[-1] - line[0]
@@ -79,6 +80,16 @@ def soft_corners(polygon, radius):
         c = np.dot(a, b) / max(np.linalg.norm(a) * np.linalg.norm(b), 1e-9)
         radii.append(radius if c < .86 else 0)
     return rounded(polygon, radii, 3)
+
+
+def follow(line, step=.22):
+    """More points on long lines, so that they keep to the surface."""
+    out = [np.array(line[0], float)]
+    for a, b in zip(line, line[1:]):
+        a, b = np.array(a, float), np.array(b, float)
+        n = max(1, int(np.ceil(np.linalg.norm(b - a) / step)))
+        out += [a + (b - a) * (k + 1) / n for k in range(n)]
+    return out
 
 
 class Drawing:

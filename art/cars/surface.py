@@ -61,14 +61,6 @@ class Surface:
     def haunch(self, x):
         return self.car.haunch * sum(np.exp(-((x - axle) / .40) ** 2) for axle in self.axles)
 
-    def low(self, x):
-        """Lower edge of the metal: the sill, or the wheel arch."""
-        z = np.full(np.shape(x), self.car.sill, float)
-        for axle in self.axles:
-            inside = np.maximum(self.arch ** 2 - (x - axle) ** 2, 0)
-            z = np.where(inside > 0, self.car.wheel + np.sqrt(inside), z)
-        return z
-
     def value(self, p):
         car = self.car
         x, y, z = p[..., 0], np.abs(p[..., 1]), p[..., 2]
