@@ -22,6 +22,10 @@ def cabin(shell, trim):
     trim.box(((front + rear) / 2, 0, floor), (front - rear, wide * 2, .02), "cabin", skip="d")
     trim.box((front - .14, 0, belt - .12), (.46, wide * 2, .22), "cabin", .05, skip="d")
 
+    shelf(shell, trim, shell.cowl + .045, front - .34, belt + .005, "trim")
+    if not (car.bed or car.track):
+        shelf(shell, trim, shell.deck - .065, max(car.back[1] + .40, rear + .15), car.shoulder[2] - .02, "cabin")
+
     xs = np.linspace(front - .05, rear, 4)            # the doors' inner sides
     high = s.shoulder(xs) + .03
     edge = np.minimum(s.from_side(xs, high)[:, 1] - .03, wide)
@@ -45,6 +49,15 @@ def cabin(shell, trim):
     for turn in (-90, 30, 150):
         spoke = Shape().box((.08, 0, 0), (.16, .03, .012), "trim")
         trim.add(spoke, wheel @ Matrix.Rotation(math.radians(turn), 4, "Z"))
+
+
+def shelf(shell, trim, run, x, z, paint):
+    """From the foot of a screen to a straight edge inside: the top of the dashboard, and the parcel shelf."""
+    foot = shell.profile.lay(np.full(4, run), np.array((0, .4, .7, .93)))
+    for way in (1, -1):
+        ids = [(trim.vertex((a, way * b, c - .012), (0, 0, 1)), trim.vertex((x, way * b, z), (0, 0, 1))) for a, b, c in foot]
+        for (a, b), (c, d) in zip(ids, ids[1:]):
+            trim.facing([a, b, d, c], paint)
 
 
 def seat(trim, car, x, sides, across):
