@@ -31,7 +31,6 @@ public:
     void RefreshCurrentPanel();
 
 protected:
-    void OnStarted() override {}
     void OnEnabled() override;
     void OnDisabled() override;
 

@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/core/Members.h"
+#include "engine/render/SortIfNeeded.h"
 #include "engine/ui/Rectangle.h"
 
 #include <algorithm>
@@ -116,7 +117,7 @@ void Canvas::SetScreenSize(const Vec2& pixels)
 
 const std::vector<Canvas*>& Canvas::InOrder()
 {
-    std::ranges::sort(canvases, [](const Canvas* left, const Canvas* right) {
+    SortIfNeeded(canvases, [](const Canvas* left, const Canvas* right) {
         const int leftOrder = left->EffectiveOrder(), rightOrder = right->EffectiveOrder();
         return leftOrder != rightOrder ? leftOrder < rightOrder
                                        : left->Object().StandsBefore(right->Object());
