@@ -80,6 +80,19 @@ COLOURS = {
     # fruit, bread and other goods
     "bread": ("#D2964E", MATT), "crust": ("#A9672F", MATT), "apple red": ("#C23B2C", (.45, 0, 0)),
     "apple green": ("#9DB84A", (.45, 0, 0)), "orange": ("#E8892F", (.50, 0, 0)), "aubergine": ("#5B3A5E", (.40, 0, 0)),
+    # faces from near: eyes, the inside of a mouth, soft lips, and the tone of lids, lines and cheeks for every skin
+    "iris brown": ("#7A4A2A", (.20, 0, 1)), "iris blue": ("#4E8FBE", (.20, 0, 1)), "iris green": ("#6C9455", (.20, 0, 1)),
+    "iris grey": ("#7F949C", (.20, 0, 1)), "iris amber": ("#A5732E", (.20, 0, 1)), "eye white": ("#F6F1E7", (.25, 0, 1)),
+    "mouth": ("#5C2A26", (.60, 0, 0)), "lips soft": ("#CC866C", (.60, 0, 0)), "lips tan": ("#A5674F", (.60, 0, 0)),
+    "lips red": ("#B23A35", (.45, 0, 0)),
+    "crease": ("#CE9470", (.70, 0, 0)), "crease pale": ("#DDAC8B", (.70, 0, 0)), "crease tan": ("#A87450", (.70, 0, 0)),
+    "crease dark": ("#794E36", (.70, 0, 0)), "crease deep": ("#4E3123", (.70, 0, 0)),
+    "blush": ("#E2A581", (.70, 0, 0)), "blush pale": ("#F0BC9D", (.70, 0, 0)), "blush tan": ("#C0865F", (.70, 0, 0)),
+    "blush dark": ("#8F5C42", (.70, 0, 0)), "blush deep": ("#613C2C", (.70, 0, 0)),
+    # more cloth
+    "lime cloth": ("#C6D93B", CLOTH), "wine cloth": ("#8E2F36", CLOTH), "teal cloth": ("#2E7F83", CLOTH),
+    "straw cloth": ("#DDBB74", CLOTH), "lilac cloth": ("#A78FB8", CLOTH), "umber cloth": ("#6A5340", CLOTH),
+    "silver cloth": ("#DADCD8", (.45, 0, 0)), "leather cloth": ("#6B4630", (.60, 0, 0)),
 }
 
 # name: colour and strength of the shine, and whether it shines only at night
