@@ -1,5 +1,7 @@
 #include "engine/prefs/PrefStore.h"
 
+#include "engine/core/Log.h"
+
 #include <bit>
 
 namespace {
@@ -29,6 +31,7 @@ PrefOpening PrefStore::Open(const std::filesystem::path& path)
         return opening;
     CommitNow();
     changed.clear();
+    replaced.clear();
     entries.clear();
     for (const auto& [key, value] : file->Contents())
         entries[key].value = value;
@@ -106,14 +109,24 @@ void PrefStore::Change(Entries::value_type& entry, PrefValue value)
 {
     if (IsSame(entry.second.value, value))
         return;
+    if (openScopes > 0)
+        replaced.emplace_back(&entry, std::move(entry.second.value));
     entry.second.value = std::move(value);
     if (!entry.second.isChanged)
         changed.push_back(&entry);
     entry.second.isChanged = true;
 }
 
+void PrefStore::Restore(size_t firstWrite)
+{
+    for (; replaced.size() > firstWrite; replaced.pop_back())
+        replaced.back().first->second.value = std::move(replaced.back().second);
+}
+
 void PrefStore::EndOfFrame()
 {
+    if (openScopes > 0)
+        Log::Error("Something that is written whole or not at all still isn't at the end of a frame");
     if (isSaveAsked)
         HandOver();
 }
@@ -126,8 +139,8 @@ bool PrefStore::CommitNow()
 
 void PrefStore::HandOver()
 {
-    isSaveAsked = false;
-    if (changed.empty() || !writer)
+    isSaveAsked = openScopes > 0; // then the end of the frame does it, with all or nothing of it
+    if (isSaveAsked || changed.empty() || !writer)
         return;
     PrefValues changes;
     changes.reserve(changed.size());

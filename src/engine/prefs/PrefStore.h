@@ -13,6 +13,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class PrefStore {
@@ -46,6 +47,7 @@ public:
     bool CommitNow();
 
 private:
+    friend class AllOrNothing;
     struct Entry {
         PrefValue value;
         bool isChanged = false;
@@ -58,8 +60,12 @@ private:
     void Change(Entries::value_type& entry, PrefValue value);
     void HandOver();
 
+    void Restore(size_t firstWrite); // back to what was before it
+
     Entries entries; // deleted keys stay, without a value
     std::vector<Entries::value_type*> changed;
+    std::vector<std::pair<Entries::value_type*, PrefValue>> replaced; // while something may be taken back
+    int openScopes = 0;
     bool isSaveAsked = false;
     std::unique_ptr<PrefWriter> writer;
 };

@@ -1,6 +1,7 @@
 #include "engine/prefs/PrefStore.h"
 
 #include "engine/core/Log.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Database.h"
 
 #include <gtest/gtest.h>
@@ -45,6 +46,19 @@ protected:
         PrefStore store;
         EXPECT_EQ(store.Open(file), PrefOpening::Ready);
         return store.GetInt("Money", -1);
+    }
+    // Seen from outside while the game plays, as by the next process after a crash.
+    int32_t StoredInCopy(const char* key) const
+    {
+        fs::remove_all(folder / "seen");
+        fs::create_directory(folder / "seen");
+        for (const char* part : {"", "-wal"}) {
+            if (fs::exists(file.string() + part))
+                fs::copy_file(file.string() + part, folder / "seen" / ("save.db" + std::string(part)));
+        }
+        PrefStore other;
+        EXPECT_EQ(other.Open(folder / "seen" / "save.db"), PrefOpening::Ready);
+        return other.GetInt(key, -1);
     }
 
     fs::path folder;
@@ -97,32 +111,20 @@ TEST_F(Saves, EveryValueSurvivesExactly)
 
 TEST_F(Saves, OnlyAFrameThatAsksIsCommitted)
 {
-    // Seen from outside, like the next process after a crash would.
-    const auto stored = [this] {
-        fs::remove_all(folder / "seen");
-        fs::create_directory(folder / "seen");
-        for (const char* part : {"", "-wal"}) {
-            if (fs::exists(file.string() + part))
-                fs::copy_file(file.string() + part, folder / "seen" / ("save.db" + std::string(part)));
-        }
-        PrefStore other;
-        EXPECT_EQ(other.Open(folder / "seen" / "save.db"), PrefOpening::Ready);
-        return other.GetInt("Money", -1);
-    };
     PrefStore store;
     ASSERT_EQ(store.Open(file), PrefOpening::Ready);
     store.SetInt("Money", 1);
     store.EndOfFrame();
-    EXPECT_EQ(stored(), -1);
+    EXPECT_EQ(StoredInCopy("Money"), -1);
     store.SetInt("Money", 2);
     store.Save();
-    EXPECT_EQ(stored(), -1);
+    EXPECT_EQ(StoredInCopy("Money"), -1);
     store.EndOfFrame();
     store.CommitNow();
-    EXPECT_EQ(stored(), 2);
+    EXPECT_EQ(StoredInCopy("Money"), 2);
     store.SetInt("Money", 3);
     store.CommitNow();
-    EXPECT_EQ(stored(), 3);
+    EXPECT_EQ(StoredInCopy("Money"), 3);
 
     const auto written = fs::last_write_time(file.string() + "-wal");
     store.SetInt("Money", 3);
@@ -130,6 +132,42 @@ TEST_F(Saves, OnlyAFrameThatAsksIsCommitted)
     store.EndOfFrame();
     store.CommitNow();
     EXPECT_EQ(fs::last_write_time(file.string() + "-wal"), written);
+}
+
+TEST_F(Saves, APurchaseWhoseStepFailsLeavesNothing)
+{
+    PrefStore store;
+    ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+    store.SetInt("Money", 100);
+    const auto buy = [&store](const char* part, int price, bool fails) {
+        AllOrNothing purchase(store);
+        store.SetInt("Money", store.GetInt("Money") - price);
+        store.Save();
+        store.CommitNow(); // a step that leaves the scene
+        store.SetText(part, "fitted");
+        store.Delete("wish");
+        if (fails)
+            throw std::runtime_error("no such part");
+        purchase.Keep();
+    };
+    store.SetText("wish", "a spoiler");
+    EXPECT_THROW(buy("spoiler", 30, true), std::runtime_error);
+    EXPECT_EQ(store.GetInt("Money"), 100);
+    EXPECT_EQ(store.GetText("wish"), "a spoiler");
+    EXPECT_FALSE(store.Has("spoiler"));
+
+    buy("hood", 20, false);
+    {
+        AllOrNothing bundle(store);
+        buy("neon", 10, false);
+        EXPECT_THROW(buy("spoiler", 30, true), std::runtime_error);
+        EXPECT_EQ(store.GetInt("Money"), 70);
+    }
+    EXPECT_EQ(store.GetInt("Money"), 80);
+    EXPECT_FALSE(store.Has("neon"));
+    store.EndOfFrame();
+    store.CommitNow();
+    EXPECT_EQ(StoredInCopy("Money"), 80);
 }
 
 TEST_F(Saves, ASecondPlayerOfOneSaveIsTurnedAway)
