@@ -1,5 +1,6 @@
 #include "engine/content/GltfFile.h"
 
+#include "base/Base64.h"
 #include "engine/content/AssetFiles.h"
 #include "engine/content/Problems.h"
 
@@ -30,27 +31,10 @@ uint32_t WordAt(std::string_view bytes, size_t offset)
 
 std::string FromBase64(std::string_view text)
 {
-    std::string bytes;
-    bytes.reserve(text.size() / 4 * 3);
-    uint32_t bits = 0;
-    int count = 0;
-    for (const char c : text.substr(0, text.find('='))) {
-        const uint32_t six = c >= 'A' && c <= 'Z'   ? uint32_t(c - 'A')
-                             : c >= 'a' && c <= 'z' ? uint32_t(c - 'a' + 26)
-                             : c >= '0' && c <= '9' ? uint32_t(c - '0' + 52)
-                             : c == '+'             ? 62
-                             : c == '/'             ? 63
-                                                    : 64;
-        if (six == 64)
-            Refuse("a buffer's text isn't base64");
-        bits = bits << 6 | six;
-        count += 6;
-        if (count >= 8) {
-            count -= 8;
-            bytes.push_back(char(bits >> count));
-        }
-    }
-    return bytes;
+    std::optional<std::string> bytes = Base64ToBytes(text);
+    if (!bytes)
+        Refuse("a buffer's text isn't base64");
+    return std::move(*bytes);
 }
 
 // "my%20car.bin" names the file "my car.bin"; a model's buffers lie in its own folder.

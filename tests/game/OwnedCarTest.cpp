@@ -1,0 +1,76 @@
+// What the save keeps of a car, and what goes with it.
+#include "state/OwnedCar.h"
+#include "engine/prefs/Prefs.h"
+#include "state/ColorText.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class OwnedCars : public testing::Test {
+protected:
+    void SetUp() override { Prefs::DeleteAll(); }
+    void TearDown() override { Prefs::DeleteAll(); }
+};
+
+TEST_F(OwnedCars, TakeWithThemWhatOnlyTheyNeeded)
+{
+    OwnedCar sold("car12_1"), other("car12_10");
+    for (const AnyCarKey* key : CarKeys::All()) {
+        Prefs::SetInt(std::string(key->prefix) + "car12_1" + std::string(key->ending), 1);
+        Prefs::SetInt(std::string(key->prefix) + "car12_10" + std::string(key->ending), 1);
+    }
+    sold.SetBought(CarKeys::BoughtWheels, 3);
+    EXPECT_TRUE(Prefs::Has("CarWheelsUnlocked_3_CarId_car12_1"));
+    EXPECT_FALSE(other.HasBought(CarKeys::BoughtWheels, 3));
+
+    sold.Erase();
+    int erased = 0;
+    for (const AnyCarKey* key : CarKeys::All()) {
+        erased += !sold.Has(*key);
+        EXPECT_TRUE(other.Has(*key)) << key->prefix;
+    }
+    EXPECT_EQ(erased, 38 + 6); // values, and where it was parked
+    for (const char* kept : {"carSalePrice_", "carTotaled_", "v2_jobreward_", "CarWindowsColor_",
+                             "carParkingSpot_", "CarSuspensionFront_", "CarSuspensionRear_",
+                             "CarCamberFront_", "CarCamberRear_", "tlm_car_ts_", "tlm_car_spend_"})
+        EXPECT_TRUE(Prefs::Has(kept + std::string("car12_1"))) << kept;
+}
+
+TEST_F(OwnedCars, WithoutAnIdHaveAndLeaveNothing)
+{
+    Prefs::SetInt("CarWheelsCurrent_", 4);
+    Prefs::SetText("CarColor_", ColorToText({1, 0, 0, 1}));
+    OwnedCar stranger("");
+    EXPECT_FALSE(stranger.Has(CarKeys::Wheels));
+    EXPECT_EQ(stranger.Get(CarKeys::Wheels, -1), -1);
+    EXPECT_EQ(stranger.Get(CarKeys::BodyColor, {0, 1, 0, 1}), (Color{0, 1, 0, 1}));
+
+    stranger.Set(CarKeys::Wheels, 5);
+    stranger.Set(CarKeys::Shine, 0.5f);
+    stranger.Set(CarKeys::V2State, "0;0");
+    stranger.SetBought(CarKeys::BoughtHoods, 0);
+    stranger.Erase();
+    EXPECT_EQ(Prefs::GetInt("CarWheelsCurrent_"), 4);
+    EXPECT_FALSE(Prefs::Has("CarShine_"));
+    EXPECT_FALSE(Prefs::Has("v2_state_"));
+    EXPECT_FALSE(Prefs::Has("CarHoodsUnlocked_0_CarId_"));
+}
+
+TEST_F(OwnedCars, KeepTheirColorsExactly)
+{
+    OwnedCar car("car3_2");
+    car.Set(CarKeys::BodyColor, {1, 0.5f, 0, 1});
+    EXPECT_EQ(Prefs::GetText("CarColor_car3_2"), "AAAAgD8AAAA/AAAAAAAAgD8=");
+    const Color odd{0.1f, -3.7e-12f, 12345.678f, 0.999f};
+    car.Set(CarKeys::BodyColor, odd);
+    EXPECT_EQ(car.Get(CarKeys::BodyColor), odd);
+
+    for (const char* damaged : {"", "AAAAgD8AAAA/AAAAAAAAgA==", "AQAAgD8AAAA/AAAAAAAAgD8=",
+                                "AAAAgD8AAA*/AAAAAAAAgD8=", "1, 0.5, 0, 1"}) {
+        Prefs::SetText("CarColor_car3_2", damaged);
+        EXPECT_EQ(car.Get(CarKeys::BodyColor), (Color{0, 0, 0, 0})) << damaged;
+    }
+}
+
+}
