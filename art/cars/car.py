@@ -3,8 +3,10 @@
 x is measured forward from the middle of the wheelbase, y to the side, z up from the road; metres."""
 from dataclasses import dataclass, fields, replace
 
-RIMS = ("five", "six", "seven", "ten", "twin", "steel")
-EXTRAS = ("rails", "rack", "spare", "visor")
+RIMS = ("five", "six", "seven", "ten", "twin", "star", "steel", "disc", "wire", "aero")
+EXTRAS = ("rails", "rack", "spare", "visor", "wing", "tall wing", "lip", "scoop", "louvres", "spats", "post", "boards",
+          "hoops", "cage", "pipes", "side pipes", "exhaust stack", "bull bar", "snorkel", "spots", "taxi", "beacons",
+          "cone", "surf", "cases", "flags")
 
 
 @dataclass(frozen=True)
@@ -28,11 +30,12 @@ class Grille:
     frame: str = "trim"
     bars: int = 0                                     # that lie; below 0, that stand
     smile: float = 0                                  # how far its ends rise
+    fill: str = "grille"                              # "chrome" makes it a bright line
 
 
 @dataclass(frozen=True)
 class Car:
-    name: str
+    name: str = ""
     paint: str = "tomato"                             # only for previews
     wheelbase: float = 2.45
     nose: float = .68                                 # overhang ahead of the front axle
@@ -95,11 +98,28 @@ class Car:
     grilles: tuple = (Grille(.50, .32, .050, 7, "chrome", 1),)
     tail_lamp: Lamp = Lamp(.66, .80, .075, .115, 3.2)
     tail_lamps: int = 1                               # on each side
+    head_lamps: int = 1                               # on each side
     badge: tuple = (.66, .86)                         # height in front and behind
     plate: tuple = (.36, .66)
-    extras: tuple = ()
+    forehead: float = 0                               # metal above the face, where a nose is as tall as a bus
 
-    def like(self, name, paint, long=1.0, high=1.0, wide=1.0, **changes):
+    # Decades, makes and jokes.
+    extras: tuple = ()
+    blades: str = ""                                  # "chrome" or "trim": bumpers that stand off the body
+    second: str = ""                                  # a second colour, for the roof alone
+    split: float = 0                                  # or for all above this height
+    stripes: tuple = ()                               # or for stripes from nose to tail, as shares of half the width
+    panel: tuple = ()                                 # paint, from, to as shares of the flanks' height, x where it ends
+    strips: tuple = ()                                # along the flanks: paint, share of height, half height, depth, x from, to
+    inlets: tuple = ()                                # air for an engine behind: x, z, half length, half height, squareness
+    bands: tuple = ()                                 # of light or plastic: view, y, z, half width, half height, squareness, paint
+    fins: float = 0                                   # their height
+    whitewall: bool = False
+    open: bool = False                                # no roof
+    apron: float = .07                                # metal below the rear window
+    bulge: tuple = (.10, .10)                         # how round windscreen and rear window are in the side view
+
+    def like(self, name, paint="tomato", long=1.0, high=1.0, wide=1.0, **changes):
         """Another car of this kind: longer, higher or wider by a factor, and with changes of its own."""
         def lamp(old):
             return replace(old, y=old.y * wide, z=up(old.z))
@@ -115,9 +135,11 @@ class Car:
             "pillars": tuple((a * long, b * long) for a, b in self.pillars),
             "lamp": lamp(self.lamp), "tail_lamp": lamp(self.tail_lamp),
             "markers": tuple((y * wide, up(z), w, h) for y, z, w, h in self.markers),
-            "grilles": tuple(replace(g, z=up(g.z), wide=g.wide * wide) for g in self.grilles), **changes})
+            "grilles": tuple(replace(g, z=up(g.z), wide=g.wide * wide) for g in self.grilles),
+            "inlets": tuple((x * long, up(z), *rest) for x, z, *rest in self.inlets), **changes})
 
-    def __post_init__(self):
+    def check(self):
+        """Refuse numbers that can't make a car."""
         faults = [text for text, good in self.checks() if not good]
         if faults:
             raise ValueError("%s can't be built:\n  %s" % (self.name, "\n  ".join(faults)))
