@@ -9,6 +9,8 @@
 KIND(Animator, Component)
 {
     FIELD(states);
+    FIELD(firstState);
+    FIELD(firstMoment);
     FIELD(speed);
     FIELD(appliesRootMotion);
     FIELD(rest);
@@ -31,6 +33,8 @@ StateMachinePlayer* Animator::Player()
             for (const Clip& clip : set->clips)
                 clips.push_back(&clip);
         player = std::make_unique<StateMachinePlayer>(*states, tree->Nodes(), clips);
+        if (!firstState.empty())
+            player->Layer(0)->Enter(firstState, 0, firstMoment);
         moves.assign(player->Moves().begin(), player->Moves().end());
         for (const int bone : bones) // whoever turns one finds it as it was in the next frame
             if (bone != -1)

@@ -19,6 +19,8 @@ class Animator : public Component {
 
 public:
     std::shared_ptr<StateMachine> states;
+    std::string firstState; // where it begins, if not in the first that is written
+    float firstMoment = 0;  // 0..1 of that state
     float speed = 1;
     bool appliesRootMotion = false; // whether clips that walk carry the object along
 

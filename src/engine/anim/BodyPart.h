@@ -15,6 +15,8 @@ enum class BodyPart : uint8_t {
     Jaw,
     LeftEye,
     RightEye,
+    LeftLid, // the upper ones
+    RightLid,
     LeftShoulder,
     LeftUpperArm,
     LeftForearm,

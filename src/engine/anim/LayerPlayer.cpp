@@ -1,6 +1,7 @@
 #include "engine/anim/LayerPlayer.h"
 
 #include "engine/anim/PoseBlend.h"
+#include "engine/core/Random.h"
 
 #include <algorithm>
 #include <cmath>
@@ -96,7 +97,10 @@ void LayerPlayer::Enter(std::string_view state, float seconds, float from)
 
 void LayerPlayer::Enter(const State& state, float seconds, float from)
 {
-    const Playing entered{&state, from, from - 1e-6, 0};
+    if (state.data->startsAnywhere && from == 0)
+        from = Random::Shared().Value();
+    const float length = state.motions.empty() ? 0 : state.motions[0].clip->Length();
+    const Playing entered{&state, from, from - 1e-6, from * length};
     if (seconds <= 0) {
         current = entered;
         next = {};
@@ -237,7 +241,7 @@ void LayerPlayer::PoseState(const Playing& playing, std::span<const float> value
 
 void LayerPlayer::AddTo(std::span<Pose> result, std::span<const float> values)
 {
-    if (!current.state)
+    if (!current.state || (current.state->motions.empty() && !next.state))
         return;
     if (isCut)
         pose = cut;

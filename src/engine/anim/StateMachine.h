@@ -46,6 +46,7 @@ struct StateMachine {
         float speed = 1;
         int rate = -1; // a parameter that speed is multiplied by
         bool loops = true;
+        bool startsAnywhere = false; // so that neighbours don't move alike
         std::vector<Transition> transitions;
         std::vector<Event> events;
     };

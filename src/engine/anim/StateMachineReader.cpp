@@ -107,6 +107,7 @@ private:
         state.speed = Number(node, "speed", 1);
         state.rate = Parameter(node, node.attribute("rate").value());
         state.loops = node.attribute("loops").as_bool(true);
+        state.startsAnywhere = node.attribute("from").value() == std::string_view("anywhere");
         for (const pugi::xml_node child : node.children()) {
             const std::string_view name = child.name();
             if (name == "clip")

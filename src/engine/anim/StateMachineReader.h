@@ -16,7 +16,8 @@
 //     </states>
 //
 // A `go` in a state leads out of that state, one in a layer out of any. Other attributes: `speed` and `rate`
-// (a parameter that speed is multiplied by) of a state, `weight` and `bones` of a layer.
+// (a parameter that speed is multiplied by) of a state, and from="anywhere" for one that bodies begin at
+// different moments; `weight` and `bones` of a layer. A state without a clip shows the layers below.
 #pragma once
 
 #include "engine/anim/StateMachine.h"

@@ -83,7 +83,7 @@ TEST_F(AnimatedPerson, HasEveryBoneAndWalks)
 {
     for (size_t part = 0; part < BodyPartCount; ++part)
         EXPECT_TRUE(animator->Bone(BodyPart(part))) << BoneName(BodyPart(part));
-    EXPECT_TRUE(animator->HasState("Locomotion"));
+    EXPECT_TRUE(animator->HasState("Idle Walk Run Blend"));
     EXPECT_FALSE(animator->HasState("Dance"));
 
     float farthest = 0;
@@ -99,6 +99,30 @@ TEST_F(AnimatedPerson, HasEveryBoneAndWalks)
     }
     EXPECT_GT(farthest, 0.4f); // a step ahead, in the direction that she looks
     EXPECT_EQ(person->Position(), Vec3(10, 0, 5));
+}
+
+TEST_F(AnimatedPerson, KeepsTheFootThatCarriesHerWhereItStands)
+{
+    std::array<Vec3, 2> before{};
+    float slid = 0, gone = 0;
+    poser->pose = [&] {
+        const std::array now{animator->Bone(BodyPart::LeftToes)->Position(),
+                             animator->Bone(BodyPart::RightToes)->Position()};
+        const size_t carrying = now[0].y < now[1].y ? 0 : 1;
+        slid += std::abs(now[carrying].x - before[carrying].x);
+        before = now;
+    };
+    for (const float speed : {0.7f, 1.1f, 1.4f, 1.75f, 2.5f, 3.5f}) { // from a stroll to a run
+        animator->SetFloat("Speed", speed);
+        RunFrames(2);
+        slid = gone = 0;
+        for (int i = 0; i < 120; ++i) {
+            person->SetPosition(person->Position() + Vec3(speed / 60, 0, 0)); // she looks along x
+            gone += speed / 60;
+            RunFrames(1);
+        }
+        EXPECT_LT(slid / gone, 0.2f) << speed;
+    }
 }
 
 TEST_F(AnimatedPerson, LooksAndReachesAfreshEveryFrame)
