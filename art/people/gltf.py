@@ -99,7 +99,7 @@ def yup_matrix(m):
     return turn @ m @ turn.inverted()
 
 
-def write(path, bones, objects=(), clips=None, scale=1.0, rate=30):
+def write(path, bones, objects=(), clips=None, scale=1.0):
     """`objects` are pairs of a Blender mesh and the figure that it was made from; `clips` hold for each name the
     seconds and a function of the time that gives a pose.  Returns the file's size."""
     file, first = File(), 1 + len(objects)
@@ -116,7 +116,7 @@ def write(path, bones, objects=(), clips=None, scale=1.0, rate=30):
             skins=[{"joints": list(range(first, first + len(bones))), "skeleton": first,
                     "inverseBindMatrices": file.accessor(binds, "MAT4")}])
     if clips:
-        file.gltf["animations"] = [animation(file, name, seconds, pose_at, bones, first, rate)
+        file.gltf["animations"] = [animation(file, name, seconds, pose_at, bones, first)
                                    for name, (seconds, pose_at) in clips.items()]
     return file.save(path)
 
@@ -133,29 +133,34 @@ def mesh(file, obj, figure, bones):
         "WEIGHTS_0": file.accessor(weights, "VEC4", np.uint8, True, target=34962)}}
 
 
-def animation(file, name, seconds, pose_at, bones, first, rate):
-    count = round(seconds * rate) + 1
+def animation(file, name, seconds, pose_at, bones, first):
+    """Bones that only rest are left out, and slow clips need fewer keys."""
+    rate = 30 if seconds < 1.5 else 20 if seconds < 5 else 10
+    count = max(2, round(seconds * rate) + 1)
     times = [seconds * k / (count - 1) for k in range(count)]
     poses = [pose_at(t) for t in times]
-    inputs = {n: file.accessor(times[:n], "SCALAR", bounds=True) for n in (1, count)}
-    channels, samplers = [], []
+    inputs, channels, samplers = {}, [], []
 
-    def channel(bone, kind, values):
+    def channel(bone, kind, values, rest):
         values = np.array(values, np.float32)
-        if np.abs(values - values[0]).max() < 1e-5:
+        if np.abs(values - values[0]).max() < 1e-4:
             values = values[:1]
+            if np.abs(values[0] - rest).max() < 1e-4:
+                return
+        if len(values) not in inputs:
+            inputs[len(values)] = file.accessor(times[:len(values)], "SCALAR", bounds=True)
         samplers.append({"input": inputs[len(values)], "output": file.accessor(values, "VEC%d" % values.shape[1])})
         channels.append({"sampler": len(samplers) - 1, "target": {"node": first + bone, "path": kind}})
     for k, bone in enumerate(bones):
         rest, quaternions = local_pose(bones, bone)[1], []
         for pose in poses:
             q = pose.turns.get(bone, rest).copy()
-            if quaternions and q.dot(before) < 0:    # the short way round
+            if q.dot(quaternions[-1] if quaternions else rest) < 0:     # the short way round
                 q.negate()
-            before = q
-            quaternions.append(turned(q))
-        channel(k, "rotation", quaternions)
+            quaternions.append(q)
+        channel(k, "rotation", [turned(q) for q in quaternions], turned(rest))
         if any(bone in pose.scales for pose in poses):
-            channel(k, "scale", [[p.scales.get(bone, (1, 1, 1))[i] for i in (0, 2, 1)] for p in poses])
-    channel(0, "translation", [yup(pose.hips) for pose in poses])
+            channel(k, "scale", [[p.scales.get(bone, (1, 1, 1))[i] for i in (0, 2, 1)] for p in poses], (1, 1, 1))
+    top = next(iter(bones.values())).position
+    channel(0, "translation", [yup(pose.hips) for pose in poses], yup(top))
     return {"name": name, "channels": channels, "samplers": samplers}

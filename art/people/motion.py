@@ -1,10 +1,11 @@
-"""The clips.  Each is a function of the time that sets a pose; all loop."""
-from functools import partial
+"""Standing, sitting and walking.  Each clip is a function of the time that sets a pose, and goes round.
+
+Blinking, and looks at other people, are the game's.
+"""
 from math import cos, pi, radians, sin
 
 from mathutils import Vector
 
-from pose import Pose
 from skeleton import BONES, SIDES
 
 
@@ -26,10 +27,6 @@ def keys(points, t):
                 return tuple(x + (y - x) * u for x, y in zip(a, b))
             return a + (b - a) * u
     return points[-1][1]
-
-
-def blink(t, *moments):
-    return max([0] + [max(0, 1 - abs(t - m) / .07) for m in moments])
 
 
 # --- standing ---------------------------------------------------------------------------------
@@ -90,127 +87,27 @@ def speech(t, start, end):
     return beat * min(1, (t - start) * 6, (end - t) * 6)
 
 
+# Written for the left hand.
+ON_HIP = Mark((.205, .035, .985), (-.55, -.75, -.35), (-.75, .45, -.2), .12, (1, .35, -.15), thumb=.1)
+FOLDED = {"Left": Mark((.012, -.205, .985), (-.85, -.30, -.45), (-.10, 1, -.05), .30, (.85, .30, -1)),
+          "Right": Mark((.030, -.190, .965), (-.85, -.25, -.45), (-.10, 1, -.05), .34, (.85, .30, -1))}
+
+
 def idle(t, pose):
-    breath, lean = .5 - .5 * cos(2 * pi * t / 3), .6 * wave(t, 6)
-    stand(pose, lean, breath=breath)
-    for side, s in SIDES.items():
-        hang(pose, side, breath, 1.6 * s * wave(t, 6, .1))
-    pose.level_head(1.5 - breath, 4 * wave(t, 6, .2), 1.6 * wave(t, 6, .3))
-    pose.face(blink(t, 1.3, 4.1), 0, (3 * wave(t, 6, .25), 0))
-
-
-def idle_about(t, pose):
-    """Looks about, a hand on the hip."""
-    breath = .5 - .5 * cos(2 * pi * t / 4)
-    lean = keys([(0, 0), (1.2, -.9), (5.6, -.8), (7.4, 0)], t)
-    look = keys([(0, (0, 1)), (.9, (0, 1)), (1.7, (42, -4)), (3.0, (38, -5)), (4.0, (-40, 2)), (5.3, (-44, 3)),
-                 (6.4, (8, 9)), (7.2, (4, 8)), (8, (0, 1))], t)
-    eyes = keys([(0, 0), (.9, 0), (1.15, 8), (1.9, 0), (3.0, 0), (3.3, -8), (4.1, 0), (5.4, 0), (5.7, 7), (6.5, 0)], t)
-    stand(pose, lean, breath=breath, turned=look[0] * .22)
-    hip = Mark((.205, .035, .985), (-.55, -.75, -.35), (-.75, .45, -.2), .12, (1, .35, -.15), thumb=.1)
-    rest = lambda pose, side: hang(pose, side, breath)
-    gesture(pose, "Left", [(0, None), (.5, None), (1.4, hip), (5.9, hip), (6.9, None)], t, rest)
-    rest(pose, "Right")
-    pose.level_head(look[1] - .6 * breath, look[0], -.06 * look[0])
-    pose.face(blink(t, 1.2, 3.4, 5.6), 0, (eyes, 0))
-
-
-def talk(t, pose, marks, nods, until, lean):
-    breath = .5 - .5 * cos(4 * pi * t / nods[-1][0])
-    nod = keys(nods, t)
-    stand(pose, lean, breath=breath * .6, bow=3 * abs(nod[0]) / 8, turned=nod[1] * .35)
-    for side in SIDES:
-        gesture(pose, side, marks.get(side, [(0, None)]), t, lambda pose, side: hang(pose, side, breath * .6))
-    pose.level_head(1 + nod[0], nod[1], nod[2])
-    pose.face(blink(t, .25, until - .3), speech(t, .15, until), (0, 0))
-
-
-def talk0(t, pose):
-    """Lays something out with an open hand."""
-    start = Mark((.150, -.235, 1.085), (-.30, -1, .15), (-.70, -.10, .75), .18)
-    offer = Mark((.225, -.330, 1.105), (.28, -1, .12), (-.25, -.10, 1), .10, spread=4)
-    beat = Mark((.210, -.315, 1.060), (.20, -1, .00), (-.35, -.10, 1), .14, spread=4)
-    small = Mark((.130, -.215, 1.050), (-.45, -1, .12), (-.60, -.05, .75), .24)
-    marks = {"Right": [(0, None), (.50, start), (.85, offer), (1.15, beat), (1.45, offer), (1.75, beat), (2.15, offer),
-                       (2.60, start), (3.2, None)],
-             "Left": [(.30, None), (1.00, small), (1.90, small), (2.70, None)]}
-    talk(t, pose, marks, [(0, (0, 0, 0)), (.6, (-2, -4, 3)), (1.1, (5, -3, 4)), (1.5, (-1, 2, 1)), (2.1, (6, 3, -2)),
-                          (2.6, (-1, 0, 0)), (3.2, (0, 0, 0))], 2.7, -.35 * sin(pi * t / 3.2) ** 2)
-
-
-def talk1(t, pose):
-    """Both hands measure something, then one points aside."""
-    wide = Mark((.215, -.290, 1.135), (.10, -1, .25), (-1, -.10, .10), .12, spread=4)
-    close = Mark((.120, -.300, 1.110), (.05, -1, .22), (-1, -.05, .05), .16, spread=3)
-    show = Mark((.330, -.260, 1.190), (.85, -.75, .15), (-.20, .10, 1), .08, spread=4)
-    marks = {"Right": [(0, None), (.55, close), (.95, wide), (1.30, close), (1.65, wide), (2.20, close), (2.65, close),
-                       (3.4, None)],
-             "Left": [(0, None), (.55, close), (.95, wide), (1.30, close), (1.75, wide), (2.15, show), (2.75, show),
-                      (3.6, None)]}
-    talk(t, pose, marks, [(0, (0, 0, 0)), (.5, (3, 0, -3)), (1.0, (-2, 2, 2)), (1.4, (5, -2, 0)), (1.8, (0, 4, 0)),
-                          (2.3, (0, 26, -3)), (2.7, (2, 22, -2)), (3.1, (2, 0, 0)), (3.6, (0, 0, 0))], 3.1,
-         .4 * sin(pi * t / 3.6) ** 2)
-
-
-def greet(t, pose):
-    breath = .5 - .5 * cos(2 * pi * t / 2.6)
-    up = keys([(0, 0), (.45, 1), (2.0, 1), (2.6, 0)], t)
-    stand(pose, .45 * up, breath=breath * .5)
-    swing = sin(2 * pi * (t - .45) / .46) * keys([(.35, 0), (.6, 1), (1.8, 1), (2.1, 0)], t)
-    high = Mark((.300 + .055 * swing, -.150, 1.560), (.10 + .42 * swing, -.12, 1), (-.10, -1, -.05), .06, (1, .25, -.7),
-                thumb=.1, spread=5)
-    way = Mark((.215, -.250, 1.180), (.05, -.75, .70), (-.70, -.55, 0), .18)
-    gesture(pose, "Right", [(0, None), (.28, way), (.56, high), (1.95, high), (2.25, way), (2.6, None)], t,
-            lambda p, side: hang(p, side, breath * .5))
-    hang(pose, "Left", breath * .5)
-    pose.level_head(1 - 4 * up, 0, -5 * up)
-    pose.face(blink(t, .2, 2.3), .5 * speech(t, .5, 1.5))
-
-
-def cheer(t, pose):
-    """Both fists go up, with a bounce in the knees."""
-    up = keys([(0, 0), (.30, -.35), (.62, 1), (1.9, 1), (2.4, 0)], t)
-    bounce = abs(sin(2 * pi * (t - .62) / 1.0)) * keys([(.62, 0), (.85, 1), (1.75, 1), (2.1, 0)], t)
-    crouch = keys([(0, 0), (.30, 1), (.60, 0), (2.6, 0)], t)
-    stand(pose, 0, .003 + .060 * crouch + .030 * bounce, bow=10 * crouch - 6 * max(up, 0))
-    pump = .045 * bounce
-    ready = Mark((.190, -.200, 1.120), (-.10, -.60, .90), (-1, -.10, .20), .85)
-    fist = Mark((.265, -.060, 1.715 - pump), (-.05, -.12, 1), (-.45, -1, 0), 1, (1, -.15, -.35))
-    for side in SIDES:
-        gesture(pose, side, [(0, None), (.30, ready), (.66, fist), (1.9, fist), (2.25, ready), (2.6, None)], t, hang)
-    pose.level_head(1 - 9 * max(up, 0) + 5 * crouch, 0, 3 * sin(2 * pi * t / 1.3) * max(up, 0))
-    pose.face(blink(t, .15, 2.3), .9 * max(up, 0))
-
-
-def fold(pose):
-    """Arms crossed before the chest."""
-    under = Mark((-.050, -.172, 1.120), (-1, .20, .16), (.20, 1, .10), .12, (.80, .25, -1))
-    over = Mark((-.040, -.222, 1.160), (-1, .48, .10), (.45, 1, -.05), .22, (.80, .10, -1))
-    under.apply(pose, "Right")
-    over.apply(pose, "Left")
-
-
-def refuse(t, pose):
-    """Arms folded, the head says no.  Begins and ends folded."""
+    """So long, and begun by everybody at another moment, that neighbours hardly ever stand alike."""
     breath = .5 - .5 * cos(2 * pi * t / 3)
-    stand(pose, -.5, breath=breath, bow=-2)
-    fold(pose)
-    shake = sin(2 * pi * t / .75) * keys([(0, 0), (.35, 1), (1.7, 1), (2.25, 0)], t)
-    pose.level_head(2 + 2 * abs(shake), 19 * shake, -3)
-    pose.face(keys([(0, 0), (.3, .35), (1.9, .35), (2.4, 0)], t) + .6 * blink(t, 2.7))
-
-
-def lean(t, pose):
-    """Against a wall or a car that stands .16 behind, arms folded, one foot before the other."""
-    breath = .5 - .5 * cos(2 * pi * t / 3)
-    pose.hips = BONES["Hips"].position + Vector((0, .050, -.045))
-    pose.bend("Hips", -9)
-    for side, x, y, yaw in (("Left", -.020, -.300, 4), ("Right", -.095, -.205, 14)):
-        pose.leg(side, Vector((x, y, BONES["LeftFoot"].position.z)), 0, yaw * SIDES[side])
-    pose.back(3 - 1.5 * breath, 2 * wave(t, 6), 1)
-    fold(pose)
-    pose.level_head(3 - breath, 14 * wave(t, 6), 2 * wave(t, 6, .2))
-    pose.face(blink(t, .9, 3.7), 0, (5 * wave(t, 6, .05), 0))
+    lean = keys([(0, .75), (5.2, .75), (6.4, -.85), (12.6, -.80), (14.0, .10), (19.4, .25), (20.8, .75), (24, .75)], t)
+    look = keys([(0, (0, 2)), (1.8, (-10, 0)), (3.4, (-8, 1)), (4.2, (4, 3)), (7.0, (0, 1)), (7.8, (34, -3)), (9.2, (30, -4)),
+                 (10.2, (-32, 1)), (11.8, (-30, 2)), (12.8, (3, 7)), (14.4, (0, 2)), (17.0, (9, 0)), (18.6, (7, 1)),
+                 (20.4, (-4, 4)), (24, (0, 2))], t)
+    stand(pose, lean + .07 * wave(t, 6), breath=breath, turned=look[0] * .20)
+    rest = lambda pose, side: hang(pose, side, breath, 1.6 * SIDES[side] * wave(t, 6, .1))
+    gesture(pose, "Left", [(0, None), (6.2, None), (7.2, ON_HIP), (12.0, ON_HIP), (13.2, None), (13.8, None),
+                           (14.9, FOLDED["Left"]), (19.2, FOLDED["Left"]), (20.4, None)], t, rest)
+    gesture(pose, "Right", [(0, None), (13.7, None), (14.8, FOLDED["Right"]), (19.3, FOLDED["Right"]), (20.5, None)], t,
+            rest)
+    pose.level_head(look[1] - .8 * breath, look[0], 1.6 * wave(t, 6, .3) - .05 * look[0])
+    pose.face()
 
 
 # --- seated -----------------------------------------------------------------------------------
@@ -229,7 +126,7 @@ def sit(t, pose):
                    (.6 * s, .5, -.6), None)
         pose.hand(side, .20)
     pose.level_head(2 - breath, 16 * wave(t, 6, .1), 2 * wave(t, 6, .3))
-    pose.face(blink(t, 1.1, 3.2, 5.0), 0, (6 * wave(t, 6, .16), 0))
+    pose.face(0, (6 * wave(t, 6, .16), 0))
 
 
 WHEEL, RIM, TILT = Vector((0, -.38, .75)), .175, 22
@@ -253,7 +150,7 @@ def drive(t, pose):
         pose.reach(side, grip - fingers * .075 - palm * .022, fingers, palm, (.9 * s, .1, -1), None)
         pose.hand(side, .78, .55)
     pose.level_head(2, 7 * wave(t, 4, -.05), 0)
-    pose.face(blink(t, .8, 2.9), 0, (8 * wave(t, 4, .05), 0))
+    pose.face(0, (8 * wave(t, 4, .05), 0))
 
 
 # --- on the way -------------------------------------------------------------------------------
@@ -306,26 +203,35 @@ class Gait:
 
 
 WALK = Gait(1.4, .92, .60, .395, 20, 50, .030)
+HURRY = Gait(2.0, .78, .55, .440, 24, 56, .040)
 RUN = Gait(3.5, .68, .34, .330, 4, 58, .150)
 
 
-def walk(t, pose):
-    phase = t / WALK.period
+def step_out(t, pose, gait, swing):
+    phase = t / gait.period
     step = lambda shift=0.0: sin(2 * pi * (phase + shift))
     bob = cos(4 * pi * (phase - .05))
     pose.hips = BONES["Hips"].position + Vector((.022 * step(-.05), 0, -.046 - .014 * bob))
     pose.bend("Hips", 2.5, -7 * cos(2 * pi * phase), -3.2 * step())
     for side, s in SIDES.items():
-        y, z, pitch, toes = WALK.at(phase + (0 if s > 0 else .5))
+        y, z, pitch, toes = gait.at(phase + (0 if s > 0 else .5))
         pose.leg(side, Vector((.070 * s, y, z)), pitch, 4 * s, toes)
     pose.back(1.5 + .8 * bob, 13 * cos(2 * pi * phase), 3.4 * step())
     for side, s in SIDES.items():
         forward, late = (-s * cos(2 * pi * (phase - lag)) for lag in (.02, .07))
         pose.bend(side + "Shoulder", 0, 3 * forward * s, .5 * s)
-        pose.arm(side, 2 + 21 * forward, 8, 20 + 11 * late, 14, 10, 4 * late)
+        pose.arm(side, 2 + 21 * swing * forward, 8, 20 * swing + 11 * late, 14, 10, 4 * late)
         pose.hand(side, .34)
     pose.level_head(1 - .6 * bob, 0, -.6 * step())
-    pose.face(blink(t, .5))
+    pose.face()
+
+
+def walk(t, pose):
+    step_out(t, pose, WALK, 1)
+
+
+def hurry(t, pose):
+    step_out(t, pose, HURRY, 1.45)
 
 
 def run(t, pose):
@@ -344,23 +250,9 @@ def run(t, pose):
         pose.arm(side, -6 + 40 * forward, 13, 88 + 14 * forward, 22, 0, 0)
         pose.hand(side, .72)
     pose.level_head(3 - bob, 0, 0)
-    pose.face(blink(t, .3), .25)
+    pose.face(.25)
 
 
-# name: function, seconds, metres a second
-CLIPS = {
-    "Idle": (idle, 6, 0), "Idle2": (idle_about, 8, 0), "Walk": (walk, WALK.period, WALK.speed),
-    "Run": (run, RUN.period, RUN.speed), "Talk0": (talk0, 3.2, 0), "Talk1": (talk1, 3.6, 0), "Wave": (greet, 2.6, 0),
-    "Cheer": (cheer, 2.6, 0), "Refuse": (refuse, 3, 0), "Sit": (sit, 6, 0), "Drive": (drive, 4, 0),
-    "Lean": (lean, 6, 0),
-}
-
-
-def sample(name, t):
-    pose = Pose()
-    CLIPS[name][0](t, pose)
-    return pose
-
-
-def clips():
-    return {name: (seconds, partial(sample, name)) for name, (_, seconds, _) in CLIPS.items()}
+# name: function, seconds
+CLIPS = {"Idle": (idle, 24), "Walk": (walk, WALK.period), "Hurry": (hurry, HURRY.period), "Run": (run, RUN.period),
+         "Sit": (sit, 6), "Drive": (drive, 4)}

@@ -159,9 +159,34 @@ class Pose(Rig):
             bone = "%sThumb%d" % (side, joint_number)
             self.turns[bone] = local_pose(BONES, bone)[1] @ Quaternion(Vector((1, 0, 0)), radians(degrees * thumb))
 
-    def face(self, blink=0, talk=0, gaze=(0, 0)):
-        """Shut eyes (0..1), open mouth (0..1), and eyes turned left and up, in degrees."""
-        for side in SIDES:
-            self.bend(side + "Eye", -gaze[1], gaze[0])
-            self.scales[side + "Lid"] = (1, 1, 1 - .88 * blink)
-        self.bend("Jaw", talk * 11)
+    def face(self, talk=0, gaze=(0, 0), mood="friendly", shut=0):
+        """Open mouth (0..1), eyes turned left and up in degrees, one of the MOODS or a blend of two: ("calm", "glad", .5);
+        shut eyes (0..1)."""
+        if isinstance(mood, tuple):
+            a, b, share = mood
+            values = [x + (y - x) * share for x, y in zip(MOODS[a], MOODS[b])]
+        else:
+            values = MOODS[mood]
+        brow, frown, lid, low, smile, wide, jaw, odd = values
+        for side, s in SIDES.items():
+            self.bend(side + "Eye", -gaze[1], gaze[0] - 3.5 * s)      # both look at whoever stands near
+            self.bend(side + "Lid", lid - .35 * gaze[1] + (56 - lid) * shut)   # lids follow the look
+            self.bend(side + "LowerLid", -low - 5 * shut)
+            self.bend(side + "Brow", -brow - odd * s, 0, -frown * s)
+            self.bend(side + "MouthCorner", -smile, wide * s)
+        self.bend("Jaw", jaw + talk * 11)
+
+
+# Degrees: brows up, their inner ends down, upper lid down, lower lid up, corners of the mouth up, corners out,
+# jaw down, and how much one brow stands above the other.
+MOODS = {
+    "calm": (0, 0, 0, 0, 0, 0, 0, 0),
+    "friendly": (1.5, -3, 1, 4, 4.5, 3.5, 0, 0),
+    "glad": (4, -5, 4, 10, 6, 6, 4, 0),
+    "doubtful": (0, 7, 7, 4, -2.5, -1, 0, 4),
+    "cross": (-5, 17, 7, 6, -4.5, -1, 0, 0),
+    "sad": (2, -17, 9, 0, -4.5, -1, 0, 0),
+    "surprised": (8, -3, -8, -3, -1, -4, 9, 0),
+    "tired": (-1, -8, 17, 2, -2, 0, 0, 0),
+    "thinking": (2, 4, 5, 4, -1.5, -3, 0, 3),
+}

@@ -12,7 +12,7 @@ sys.path[:0] = [HERE, os.path.dirname(HERE)]
 
 import family  # noqa: E402
 import kit  # noqa: E402
-import motion  # noqa: E402
+import gestures  # noqa: E402
 from skeleton import inverse_binds, world  # noqa: E402
 
 
@@ -38,7 +38,7 @@ def main():
     kit.clear()
     count = int(rest.pop()) if rest and rest[-1].isdigit() else 8
     people = [p for p in family.PEOPLE if p.name in rest or not rest]
-    if what in motion.CLIPS and not rest:
+    if what in gestures.CLIPS and not rest:
         people = people[:1]
     made = []
     for person in people:
@@ -47,22 +47,22 @@ def main():
     shown = []
     if what == "lineup":
         for k, (person, obj, figure) in enumerate(made):
-            pose = motion.sample("Idle", k * 1.7)
+            pose = gestures.sample("Idle", k * 1.7)
             row = k % 2
             shown.append(posed(obj, figure, pose, (k * .48, row * 1.0, 0), (k * 37 % 40) - 20, person.scale))
         kit.preview(path, shown, size=(1500, 640), turn=0, above=5, fov=16)
     elif what == "faces":
         for k, (person, obj, figure) in enumerate(made):
-            shown.append(posed(obj, figure, motion.sample("Idle", .4), (k * .62, 0, 0), (-32, 8, 30)[k % 3], person.scale))
+            shown.append(posed(obj, figure, gestures.sample("Idle", .4), (k * .62, 0, 0), (-32, 8, 30)[k % 3], person.scale))
         middle = (len(made) - 1) * .31
         kit.preview(path, shown, eye=(middle, -1.5 * max(1, len(made) / 2.4), 1.62), target=(middle, 0, 1.44), fov=30,
                     size=(1500, 640), samples=32)
     else:
-        seconds = motion.CLIPS[what][1]
+        seconds = gestures.CLIPS[what][1]
         for row, turn in enumerate((0, 90)):
             for k in range(count):
                 for person, obj, figure in made:
-                    shown.append(posed(obj, figure, motion.sample(what, seconds * k / count),
+                    shown.append(posed(obj, figure, gestures.sample(what, seconds * k / count),
                                        (k * 1.05, row * 1.5, row * 1.95), turn, person.scale))
         kit.preview(path, shown, size=(1600, 900), turn=0, above=0, fov=8, samples=12, floor=None)
 

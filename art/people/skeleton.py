@@ -8,7 +8,8 @@ from math import radians
 
 from mathutils import Matrix, Quaternion, Vector
 
-TALL, EYES = 1.72, 1.564
+TALL = 1.72
+EYE, BALL = Vector((.0425, -.0695, 1.561)), .0310   # middle of the left eyeball, and its radius
 ARM_ANGLE = radians(48)                          # below the horizon
 SIDES = {"Left": 1, "Right": -1}
 FINGERS = ("Thumb", "Index", "Middle", "Ring", "Little")
@@ -73,9 +74,11 @@ def make_bones():
                   Bone(name + "Foot", name + "Shin", (.094 * side, .012, .085)),
                   Bone(name + "Toes", name + "Foot", (.098 * side, -.105, .022))]
     bones += [Bone("Jaw", "Head", (0, .000, 1.510))]
-    for name, side in SIDES.items():             # a lid shuts by scaling its height
-        bones += [Bone(name + "Lid", "Head", (.0415 * side, -.095, EYES)),
-                  Bone(name + "Eye", name + "Lid", (.0415 * side, -.060, EYES))]
+    for name, side in SIDES.items():             # a face moves by turning alone: lids about the eyeball, the rest
+        eye = (EYE.x * side, EYE.y, EYE.z)       # about points deep in the head, so that it slides over the skull
+        bones += [Bone(name + part, "Head", eye) for part in ("Eye", "Lid", "LowerLid")]
+        bones += [Bone(name + "Brow", "Head", (.042 * side, -.010, 1.597)),
+                  Bone(name + "MouthCorner", "Head", (.027 * side, -.020, 1.4915))]
     return {bone.name: bone for bone in bones}
 
 

@@ -91,6 +91,30 @@ FORGOTTEN = [(0, "uh", 205, 0, 0), (0.02, "uh", 208, 1, 0), (0.11, "uh", 200, 0.
              (0.24, "o", 165, 0, 0), (0.26, "o", 162, 1, 0), (0.42, "o", 150, 0.8, 0), (0.58, "u", 138, 0, 0)]
 
 
+def remark(number):
+    """Something said in passing: phrases that sink, each syllable a vowel behind a closed or half closed mouth."""
+    chance, line, t = seed("remark %d" % number), [], 0.03
+    rises = number % 2 == 0                           # every other one ends as a question
+    lengths = ((5, 4), (4, 6), (7,), (3, 6))[number % 4]
+    for phrase, count in enumerate(lengths):
+        last_phrase, top = phrase == len(lengths) - 1, 158 - 12 * phrase
+        accents = {chance.integers(0, 2), chance.integers(2, count)}
+        for k in range(count):
+            ends = k == count - 1
+            vowel = "aeiou"[chance.integers(5)] if k in accents or ends else ("uh", "e", "i")[chance.integers(3)]
+            pitch = top * (1 - 0.20 * k / count) * (1.13 if k in accents else 1) * chance.uniform(0.97, 1.03)
+            long = chance.uniform(0.085, 0.125) + 0.05 * (k in accents) + 0.10 * ends
+            loud = 1 if k in accents else 0.7
+            closed, breath = ((0.0, 0.25), (0.25, 0.0), (0.12, 0.1))[chance.integers(3)]
+            after = pitch * (1.28 if rises and last_phrase and ends else 0.90 if ends else 0.97)
+            line += [(t, "m" if closed > 0.2 else vowel, pitch * 0.97, closed, breath), (t + 0.035, vowel, pitch, loud, 0),
+                     (t + 0.035 + long, vowel, after, loud * 0.8, 0)]
+            t += 0.065 + long
+        line.append((t + 0.02, "uh", after, 0, 0))
+        t += 0.20
+    return line
+
+
 def jump():
     """Feet that push off, cloth, and a short breath."""
     chance = seed("jump")
@@ -106,5 +130,8 @@ if __name__ == "__main__":
         for i, (words, line) in enumerate(lines.items()):
             save(f"{kind}-man{i + 1}", say(words, line), VOICE)
             save(f"{kind}-woman{i + 1}", say(words, line, True), VOICE)
+    for i in range(4):
+        save(f"remark-man{i + 1}", say(f"remark {i}", remark(i)), VOICE)
+        save(f"remark-woman{i + 1}", say(f"remark {i}", remark(i + 1), True), VOICE)
     save("uh-oh", say("uh oh", FORGOTTEN), VOICE)
     save("jump", jump(), SFX)
