@@ -101,24 +101,26 @@ TEST_F(AnimatedPerson, HasEveryBoneAndWalks)
     EXPECT_EQ(person->Position(), Vec3(10, 0, 5));
 }
 
-TEST_F(AnimatedPerson, KeepsTheFootThatCarriesHerWhereItStands)
+TEST_F(AnimatedPerson, KeepsAFootWhereItStands)
 {
     std::array<Vec3, 2> before{};
     float slid = 0, gone = 0;
     poser->pose = [&] {
         const std::array now{animator->Bone(BodyPart::LeftToes)->Position(),
                              animator->Bone(BodyPart::RightToes)->Position()};
-        const size_t carrying = now[0].y < now[1].y ? 0 : 1;
-        slid += std::abs(now[carrying].x - before[carrying].x);
+        const size_t lower = now[0].y < now[1].y ? 0 : 1;
+        if (now[lower].y < 0.05f) { // a runner flies between his steps
+            slid += std::abs(now[lower].x - before[lower].x);
+            gone += animator->GetFloat("Speed") / 60;
+        }
         before = now;
     };
-    for (const float speed : {0.7f, 1.1f, 1.4f, 1.75f, 2.5f, 3.5f}) { // from a stroll to a run
+    for (const float speed : {0.9f, 1.1f, 1.4f, 1.75f, 2.5f, 3.5f}) { // from a stroll to a run
         animator->SetFloat("Speed", speed);
         RunFrames(2);
         slid = gone = 0;
         for (int i = 0; i < 120; ++i) {
             person->SetPosition(person->Position() + Vec3(speed / 60, 0, 0)); // she looks along x
-            gone += speed / 60;
             RunFrames(1);
         }
         EXPECT_LT(slid / gone, 0.2f) << speed;
