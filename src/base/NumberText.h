@@ -12,7 +12,7 @@ std::string NumberToText(double value);
 std::string NumberToText(float value);
 
 // White space around, a sign, digits with a decimal point and an exponent; anything else is no number.
-// "nan", "inf", hexadecimal forms and numbers beyond a double's range are refused.
+// "nan", "inf", hexadecimal forms and numbers too large for a double are refused; too small a one is 0.
 std::optional<double> TextToNumber(std::string_view text);
 
 // White space around, a sign and digits. Out of range is no number.

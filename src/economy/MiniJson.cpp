@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <charconv>
 #include <stdexcept>
+#include <unordered_map>
 
 namespace Economy::MiniJson {
 
@@ -101,24 +102,20 @@ static void List(std::string_view s, size_t& i, int depth, char close, ReadItem 
         throw std::runtime_error("a list goes on without a comma");
 }
 
-static void Store(JsonObject& object, std::string key, JsonValue value)
-{
-    const auto old = std::ranges::find(object, key, &JsonMember::key);
-    if (old != object.end())
-        old->value = std::move(value);
-    else
-        object.push_back({std::move(key), std::move(value)});
-}
-
 JsonObject Obj(std::string_view s, size_t& i, int depth)
 {
     JsonObject object;
+    std::unordered_map<std::string, size_t> places;
     List(s, i, depth, '}', [&] {
         std::string key = Str(s, i);
         Skip(s, i);
         Expect(s, i, ':');
         JsonValue value = Value(s, i, depth + 1);
-        Store(object, std::move(key), std::move(value));
+        const auto [place, isNew] = places.try_emplace(key, object.size());
+        if (isNew)
+            object.push_back({std::move(key), std::move(value)});
+        else
+            object[place->second].value = std::move(value);
     });
     return object;
 }
@@ -170,7 +167,9 @@ std::string Str(std::string_view s, size_t& i)
             i++;
             text += Unescape(Take(s, i));
         } else {
-            text += Take(s, i);
+            const size_t end = std::min(s.find_first_of("\"\\", i), s.size());
+            text += s.substr(i, end - i);
+            i = end;
         }
     }
     i++;

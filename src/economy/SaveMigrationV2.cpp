@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace Economy::SaveMigrationV2 {
 
@@ -33,7 +34,7 @@ int32_t LegacyXpToNext(int32_t level)
 
 int64_t ConvertLegacyXp(const EconomyProfileV2& p, int64_t legacyTotal)
 {
-    int64_t rest = std::max<int64_t>(0, legacyTotal);
+    int64_t rest = std::clamp<int64_t>(legacyTotal, 0, std::numeric_limits<int32_t>::max()); // as it was kept
     int32_t level = 1;
     while (rest >= LegacyXpToNext(level))
         rest -= LegacyXpToNext(level++);

@@ -48,8 +48,9 @@ double GapMinutes(const EconomyProfileV2& p, std::string_view saveId, int32_t or
     const uint32_t apart = 100000; // keeps these draws away from those of the orders themselves
     SeededRandom rng =
         Rng(saveId, int32_t(uint32_t(orderNo) + apart)); // a damaged counter may stand at the end
-    const std::vector<double>& days = p.orders.requests.gapDays;
-    return rng.Range(days.at(0), days.back()) * 1440;
+    const std::vector<double>& wanted = p.orders.requests.gapDays;
+    const std::vector<double> days = wanted.empty() ? SpecialRequests().gapDays : wanted;
+    return rng.Range(days.front(), days.back()) * 1440;
 }
 
 bool Matches(const SpecialOrderV2& order, const CarModelDefV2* model, int32_t km, bool isWreck)

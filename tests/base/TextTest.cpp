@@ -26,6 +26,8 @@ TEST(NumberText, TakesOnlyPlainNumbers)
         {"1.", 1},
         {"1E+2", 100},
         {"007", 7},
+        {"1e-400", 0},
+        {"-0.001e-99999999999", 0},
         {"\u00A0"
          "1\u3000",
          1},
@@ -33,7 +35,7 @@ TEST(NumberText, TakesOnlyPlainNumbers)
     for (const auto& [text, value] : numbers)
         EXPECT_EQ(TextToNumber(text), value) << text;
     for (const char* text : {"", " ", "nan", "-nan", "inf", "+infinity", "0x10", "1,5", "1e", "1 2", "+-1",
-                             "--1", ".", "- 1", "1e999"})
+                             "--1", ".", "- 1", "1e999", "0.001e999"})
         EXPECT_FALSE(TextToNumber(text)) << text;
 }
 

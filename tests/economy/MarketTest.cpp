@@ -206,4 +206,6 @@ TEST_F(Market, CustomersAskForWhatTheirLevelAllows)
 
     const double gap = GapMinutes(profile, SaveId, 4);
     EXPECT_TRUE(gap >= 2 * 1440 && gap < 3 * 1440);
+    profile.orders.requests.gapDays.clear(); // as an override may
+    EXPECT_EQ(GapMinutes(profile, SaveId, 4), gap);
 }

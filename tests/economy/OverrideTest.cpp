@@ -2,6 +2,9 @@
 #include "economy/MiniJson.h"
 #include "economy/ProfileFields.h"
 
+#include <chrono>
+#include <string>
+
 using namespace Economy;
 
 using Refused = std::vector<std::string>;
@@ -94,6 +97,18 @@ TEST(MiniJson, ReadsValues)
     EXPECT_EQ(*object->at(0).value.As<std::string>(), "A\U0001F697\nq")
         << "the last value in the first place";
     EXPECT_EQ(*MiniJson::Parse("1e3").As<double>(), 1000);
+}
+
+TEST(MiniJson, ReadsAMillionCharactersAtOnce)
+{
+    std::string text = "{";
+    for (int i = 0; text.size() < 1'000'000; ++i)
+        text += '"' + std::to_string(i) + R"(":0,)";
+    text.back() = '}';
+    const auto begin = std::chrono::steady_clock::now();
+    EXPECT_GT(MiniJson::Parse(text).As<JsonObject>()->size(), 90'000u);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin,
+              std::chrono::seconds(5)); // a search for each key: 27 s
 }
 
 TEST(MiniJson, RefusesMalformedTexts)

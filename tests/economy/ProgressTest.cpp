@@ -4,6 +4,7 @@
 #include "economy/ProgressionV2.h"
 #include "economy/SaveMigrationV2.h"
 
+#include <limits>
 #include <map>
 #include <string>
 
@@ -24,6 +25,19 @@ TEST_F(Progress, ExperienceClimbsTheCurve)
     int32_t xp = 90;
     ProgressionV2::AddXp(profile, level, xp, 260);
     EXPECT_EQ(std::pair(level, xp), std::pair(3, 50));
+}
+
+TEST_F(Progress, DamagedSavesHoldAnyLevel)
+{
+    constexpr int32_t highest = std::numeric_limits<int32_t>::max();
+    profile.xp.levelCurve = {100, 1};
+    EXPECT_EQ(ProgressionV2::TotalAt(profile, highest), 100 + int64_t{highest} - 2);
+    EXPECT_EQ(ProgressionV2::FromTotal(profile, std::numeric_limits<int64_t>::max()).level, highest);
+    int32_t level = highest - 5;
+    int32_t xp = 0;
+    ProgressionV2::AddXp(profile, level, xp, 1000);
+    EXPECT_EQ(std::pair(level, xp), std::pair(highest, 995));
+    EXPECT_GT(SaveMigrationV2::ConvertLegacyXp(profile, std::numeric_limits<int64_t>::max()), 0);
 }
 
 TEST_F(Progress, BillsBeginAfterTheFirstDays)
