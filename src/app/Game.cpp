@@ -10,9 +10,16 @@
 Game::Beginning Game::Start(const GameOptions& options)
 {
     if (!options.save.empty()) {
-        const PrefOpening opening = Prefs::Store().Open(options.save);
-        if (opening != PrefOpening::Ready)
-            return opening == PrefOpening::InUse ? Beginning::SaveInUse : Beginning::SaveUnreadable;
+        switch (Prefs::Store().Open(options.save)) {
+        case PrefOpening::Ready:
+            break;
+        case PrefOpening::InUse:
+            return Beginning::SaveInUse;
+        case PrefOpening::TooNew:
+            return Beginning::SaveTooNew;
+        case PrefOpening::Unreadable:
+            return Beginning::SaveUnreadable;
+        }
     }
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;

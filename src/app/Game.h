@@ -14,7 +14,7 @@ struct GameOptions {
 
 namespace Game {
 
-enum class Beginning { Ready, SaveInUse, SaveUnreadable, NoScene };
+enum class Beginning { Ready, SaveInUse, SaveTooNew, SaveUnreadable, NoScene };
 
 Beginning Start(const GameOptions& options);
 void End();

@@ -39,6 +39,27 @@ int CheckAssets()
     return faults.empty() ? 0 : 1;
 }
 
+// In English: the player's own language is in the save.
+std::string ReasonOf(Game::Beginning failure, const GameOptions& options)
+{
+    const std::string save = options.save.string();
+    switch (failure) {
+    case Game::Beginning::Ready:
+        break;
+    case Game::Beginning::SaveInUse:
+        return "The game is running already, on the same save.";
+    case Game::Beginning::SaveTooNew:
+        return "Your save comes from a newer version of the game. Please update the game to play on.\n\n"
+               "The save was left as it is: " +
+               save;
+    case Game::Beginning::SaveUnreadable:
+        return "The save can't be read: " + save;
+    case Game::Beginning::NoScene:
+        return "The game's files are incomplete: there is no scene " + options.scene;
+    }
+    return {};
+}
+
 int Play(const GameOptions& options, bool showsCost)
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
@@ -48,16 +69,11 @@ int Play(const GameOptions& options, bool showsCost)
     }
     Window window("Brassmeadow", 1280, 720);
     Renderer::Start();
-    switch (Game::Start(options)) {
-    case Game::Beginning::Ready:
-        break;
-    case Game::Beginning::SaveInUse:
-        std::fprintf(stderr, "The game is running already, on the same save.\n");
-        return 1;
-    case Game::Beginning::SaveUnreadable:
-        std::fprintf(stderr, "The save can't be read: %s\n", options.save.c_str());
-        return 1;
-    case Game::Beginning::NoScene:
+    const Game::Beginning beginning = Game::Start(options);
+    if (beginning != Game::Beginning::Ready) {
+        const std::string reason = ReasonOf(beginning, options);
+        std::fprintf(stderr, "%s\n", reason.c_str());
+        window.Tell(reason.c_str());
         return 1;
     }
     if (const SceneObject* cost = showsCost ? Content::Template("FrameCost") : nullptr)

@@ -51,6 +51,11 @@ Window::~Window()
     SDL_Quit();
 }
 
+void Window::Tell(const char* message) const
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window), message, window);
+}
+
 void Window::MeasureDisplay() const
 {
     const int number = SDL_GetWindowDisplayIndex(window);

@@ -23,9 +23,10 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    void HandleEvents();     // waits in here while the window is minimised
-    double SecondsOfFrame(); // since the last call
-    void Show();             // what was drawn, and waits until the next frame is due
+    void HandleEvents();                  // waits in here while the window is minimised
+    double SecondsOfFrame();              // since the last call
+    void Show();                          // what was drawn, and waits until the next frame is due
+    void Tell(const char* message) const; // in a box of its own, and waits until the player has read it
 
     int Width() const { return width; } // pixels
     int Height() const { return height; }

@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/prefs/Database.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
@@ -16,7 +18,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
-enum class Finding { Whole, Missing, Damaged, Refused };
+// Kept in the file's header. Raise it when an older game would lose or misread what is written now.
+constexpr int Format = 1;
+
+enum class Finding { Whole, Missing, Damaged, TooNew, Refused };
 
 struct Reading {
     Finding finding;
@@ -60,6 +65,9 @@ PrefValue ReadValue(const Statement& row, int column)
 Reading ReadRows(const fs::path& file)
 {
     Database database(file, Database::Access::Read);
+    Statement format(database, "PRAGMA user_version");
+    if (format.Step() && format.Int(0) > Format)
+        return {Finding::TooNew, {}, {}};
     Statement check(database, "PRAGMA integrity_check(1)");
     check.Step();
     if (std::string fault(check.Text(0)); fault != "ok") {
@@ -124,6 +132,7 @@ struct PrefFile::Connection {
         database.Run("BEGIN IMMEDIATE");
         database.Run(
             "CREATE TABLE IF NOT EXISTS prefs (key TEXT PRIMARY KEY, value ANY) STRICT, WITHOUT ROWID");
+        database.Run(fmt::format("PRAGMA user_version = {}", Format).c_str());
         return database;
     }
 
@@ -151,6 +160,10 @@ PrefOpening PrefFile::Open()
     }
 
     Reading reading = Read(path);
+    if (reading.finding == Finding::TooNew) {
+        Log::Error("The save {} was written by a newer game and stays as it is", path.string());
+        return PrefOpening::TooNew;
+    }
     if (reading.finding == Finding::Refused) {
         Log::Error("The save {} can't be read: {}", path.string(), reading.reason);
         return PrefOpening::Unreadable;
@@ -181,6 +194,9 @@ PrefOpening PrefFile::ReadGoodCopy()
     case Finding::Damaged:
         Log::Error("The last good copy {} is damaged too: {}", copy.string(), reading.reason);
         break;
+    case Finding::TooNew:
+        Log::Error("The last good copy {} was written by a newer game and stays as it is", copy.string());
+        return PrefOpening::TooNew;
     case Finding::Refused:
         Log::Error("The last good copy {} can't be read: {}", copy.string(), reading.reason);
         return PrefOpening::Unreadable;

@@ -13,8 +13,9 @@
 
 enum class PrefOpening {
     Ready,
-    InUse,     // another process plays this save
-    Unreadable // there is a save, but this process isn't let at it, and starting anew would hide it
+    InUse,      // another process plays this save
+    TooNew,     // a newer game wrote it, in a way that this one doesn't know
+    Unreadable, // there is a save, but this process isn't let at it, and starting anew would hide it
 };
 
 class PrefFile {

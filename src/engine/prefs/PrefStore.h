@@ -46,6 +46,8 @@ public:
     // disk refuses; the changes are kept and tried again.
     bool CommitNow();
 
+    bool IsRefused() const { return writer && writer->IsRefused(); } // the disk's last answer
+
 private:
     friend class AllOrNothing;
     struct Entry {

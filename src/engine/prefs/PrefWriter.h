@@ -6,6 +6,7 @@
 
 #include "engine/prefs/PrefValue.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <cstdint>
 #include <memory>
@@ -23,6 +24,7 @@ public:
 
     void HandOver(PrefValues&& changes);
     bool Finish(); // waits until everything is written; false when the disk refuses
+    bool IsRefused() const { return isRefused; }
 
 private:
     void Run();
@@ -30,13 +32,14 @@ private:
 
     std::unique_ptr<PrefFile> file; // the thread's own
 
+    std::atomic<bool> isRefused = false; // since the last try
+
     std::mutex mutex; // guards all that follows
     std::condition_variable wake;
     std::condition_variable answer;
     PrefValues waiting;
     uint64_t asked = 0;
     uint64_t answered = 0;
-    bool isRefused = false;
     bool isEnding = false;
 
     std::thread thread;

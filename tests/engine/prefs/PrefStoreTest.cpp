@@ -179,6 +179,25 @@ TEST_F(Saves, ASecondPlayerOfOneSaveIsTurnedAway)
     EXPECT_TRUE(log.Contains("Another process"));
 }
 
+TEST_F(Saves, AnOlderGameLeavesANewerSaveAlone)
+{
+    StoreMoney(100);
+    Database(file, Database::Access::Write).Run("PRAGMA user_version = 1000; DROP TABLE prefs");
+    const auto written = fs::last_write_time(file);
+    PrefStore store;
+    store.SetInt("Money", 5);
+    EXPECT_EQ(store.Open(file), PrefOpening::TooNew);
+    EXPECT_EQ(store.GetInt("Money"), 5);
+    EXPECT_TRUE(store.CommitNow()); // to nowhere
+    EXPECT_EQ(fs::last_write_time(file), written);
+    EXPECT_FALSE(fs::exists(file.string() + ".damaged1"));
+    EXPECT_TRUE(log.Contains("written by a newer game"));
+
+    fs::rename(file, file.string() + ".good");
+    EXPECT_EQ(store.Open(file), PrefOpening::TooNew);
+    EXPECT_FALSE(fs::exists(file));
+}
+
 TEST_F(Saves, TheLastGoodCopyReplacesADamagedSave)
 {
     struct {
