@@ -263,7 +263,7 @@ void NotificationBand::Animate()
     }
 
     const float time = age - EnterSeconds;
-    const Color& kindColor = NotificationPill::ColorOf(current->kind);
+    const Color kindColor = StyleOf(current->kind).color;
     Color color = kindColor;
     float shake = 0, scale = 1;
     if (current->kind == Kind::Error) {
@@ -281,7 +281,7 @@ void NotificationBand::Animate()
     }
 
     const float pulse = Swing(pulseTime / PulseSeconds);
-    const Color& good = NotificationPill::ColorOf(Kind::Ok);
+    const Color good = StyleOf(Kind::Ok).color;
     color = Mix(color, good, pulse);
     if (pulse > 0)
         scale = std::max(scale, 1 + 0.3f * pulse);

@@ -24,6 +24,8 @@ public:
     using Item = NotificationItem;
     enum class Phase : int32_t { Hidden, Entering, Shown, Leaving };
 
+    static bool Exists() { return bool(instance); }
+
     static void Show(std::string_view text, Kind kind);
     static void SetStanding(std::string_view text);
     static void ClearStanding();

@@ -7,13 +7,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <optional>
 
 namespace {
-
-constexpr std::array<float, 5> KindSeconds{2.6f, 3.2f, 3.5f, 3.0f, 4.5f};
-constexpr std::array<const char*, 5> KindIcon{"check", "warn", "info", "info", "info"};
 
 // Longer texts that no one has shortened stay longer.
 constexpr float ReadAtOnce = 24;
@@ -70,14 +66,15 @@ NotificationItem NotificationItem::Make(std::string_view text, NotificationKind 
         if (item.chip.empty())
             item.chip = entry->Chip;
         item.key = fmt::format("{}|{}", entry->Term.empty() ? text : entry->Term, entry->Icon);
-        item.seconds = KindSeconds[size_t(item.kind)];
+        item.seconds = StyleOf(item.kind).seconds;
         return item;
     }
 
+    const NotificationStyle style = StyleOf(kind);
     item.kind = kind;
-    item.icon = KindIcon[size_t(kind)];
+    item.icon = style.icon;
     item.title = item.key = text;
     const float beyond = float(ToUtf16(text).size()) - ReadAtOnce;
-    item.seconds = KindSeconds[size_t(kind)] + std::clamp(beyond * SecondsPerUnit, 0.0f, LongestExtra);
+    item.seconds = style.seconds + std::clamp(beyond * SecondsPerUnit, 0.0f, LongestExtra);
     return item;
 }

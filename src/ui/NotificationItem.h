@@ -1,11 +1,10 @@
 // A message of the notification band: what it says, how it looks and how long it stays.
 #pragma once
 
-#include <cstdint>
+#include "ui/NotificationKind.h"
+
 #include <string>
 #include <string_view>
-
-enum class NotificationKind : int32_t { Ok, Error, Hint, Info, Night };
 
 struct NotificationItem {
     std::string key; // messages with the same one are the same message

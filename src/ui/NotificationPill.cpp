@@ -45,11 +45,6 @@ constexpr float FreeTop = 56;
 constexpr float FreeLeft = 544;
 constexpr float FreeRight = 688;
 
-constexpr std::array<Color, 5> KindColor{{{52 / 255.0f, 196 / 255.0f, 110 / 255.0f, 1},
-                                          {240 / 255.0f, 71 / 255.0f, 60 / 255.0f, 1},
-                                          {245 / 255.0f, 169 / 255.0f, 21 / 255.0f, 1},
-                                          {47 / 255.0f, 155 / 255.0f, 240 / 255.0f, 1},
-                                          {138 / 255.0f, 116 / 255.0f, 245 / 255.0f, 1}}};
 // The enamel of all plates; the sprite darkens it within its edge.
 constexpr Color PillColor{0.2f, 0.278f, 0.486f, 0.97f};
 constexpr Color TextColor{1, 1, 1, 1};
@@ -109,11 +104,6 @@ void NotificationPill::Badge::Show(std::string_view newText)
 float NotificationPill::Badge::Width() const
 {
     return std::max(height, text->PreferredSize().x + 2 * pad);
-}
-
-const Color& NotificationPill::ColorOf(NotificationKind kind)
-{
-    return KindColor[size_t(kind)];
 }
 
 void NotificationPill::Build(std::string_view font)
@@ -176,7 +166,7 @@ NotificationPill::Badge NotificationPill::MakeBadge(std::string_view name, float
 
 void NotificationPill::Refresh(const NotificationItem& item, size_t waiting)
 {
-    const Color& color = ColorOf(item.kind);
+    const Color color = StyleOf(item.kind).color;
     const bool isError = item.kind == NotificationKind::Error;
     ring->SetEnabled(isError);
     ring->SetColor(color);

@@ -42,8 +42,6 @@ public:
     void Refresh(const NotificationItem& item, size_t waiting);
     void Place(); // between its neighbours
 
-    static const Color& ColorOf(NotificationKind kind);
-
     static constexpr float BarBottom = 3;
     static constexpr float BarTop = 6;
     static constexpr float BarInset = 30;

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
@@ -15,6 +16,9 @@
 #include "ui/NotificationCatalog.h"
 
 #include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
 
 using Hearthforge::GameCanvas;
 using enum NotificationKind;
@@ -98,6 +102,22 @@ TEST(NotificationItem, TurnsMessagesIntoNotices)
         EXPECT_FLOAT_EQ(item.seconds, wanted.seconds) << text;
         EXPECT_FLOAT_EQ(item.progress, wanted.progress) << text;
     }
+}
+
+TEST_F(Band, TellsThatTheGameCantBeSaved)
+{
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit former;
+    getrlimit(RLIMIT_FSIZE, &former);
+    const rlimit full{0, former.rlim_max}; // refuses writes just as a full disk does
+    setrlimit(RLIMIT_FSIZE, &full);
+    Prefs::SetInt("Money", 1);
+    EXPECT_FALSE(Prefs::Store().CommitNow());
+    EXPECT_TRUE(
+        play.WaitUntil([this] { return Title() == "The game can't be saved. Is the disk full?"; }, 1));
+    setrlimit(RLIMIT_FSIZE, &former);
+    EXPECT_TRUE(Prefs::Store().CommitNow());
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved again"; }, 5));
 }
 
 TEST(NotificationCatalog, KnowsMessagesInTheCurrentLanguage)
