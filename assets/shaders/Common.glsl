@@ -1,12 +1,15 @@
-// In front of every shader: what the renderer tells all of them, and where a corner stands in the world.
+// In front of every shader: what the renderer tells all of them, and where a corner stands.
+//
+// Shaders measure places from the camera, along the world's axes: a few hundred metres from the world's origin,
+// its own numbers would be too coarse for a pixel.
 #pragma keyword SKINNED
 
 // The same as FrameBlock in the renderer's FrameBlock.h.
 layout(std140) uniform Frame
 {
-    mat4 toClip;
+    mat4 toClip;         // this and the others from places as the shaders have them
     mat4 toShadow[2];
-    vec4 cameraPosition; // w: seconds of game time
+    vec4 cameraPosition; // in the world; w: seconds of game time
     vec4 sunDirection;   // towards the sun; w: strength of its shadows
     vec4 sunColor;       // w: exposure
     vec4 ambientAbove;   // w: strength of reflections
@@ -18,7 +21,7 @@ layout(std140) uniform Frame
     vec4 rayRight;       // a pixel looks along rayForward + x * rayRight + y * rayUp, x and y from -1 to 1
     vec4 rayUp;
     vec4 rayForward;
-    vec4 lampPosition[4]; // w: range
+    vec4 lampPosition[4]; // from the camera; w: range
     vec4 lampColor[4];    // w: cosine of the outer angle
     vec4 lampDirection[4]; // w: 1 / (cosine of the inner angle - that of the outer)
 };
@@ -54,7 +57,7 @@ layout(location = 2) in vec4 vertexTangent;
 layout(location = 3) in vec2 vertexUv;
 layout(location = 4) in vec4 vertexColor; // r: openness, g: shines only at night, b: sways in the wind
 layout(location = 5) in uvec4 vertexBones; // each a joint and, from bit 8, its weight
-layout(location = 6) in vec4 instanceX; // rows of the matrix to the world; with SKINNED the first bone in x
+layout(location = 6) in vec4 instanceX; // rows of the matrix from the mesh; with SKINNED the first bone in x
 layout(location = 7) in vec4 instanceY;
 layout(location = 8) in vec4 instanceZ;
 
@@ -90,21 +93,26 @@ void FindRows(out vec4 x, out vec4 y, out vec4 z)
 // Three corners without a mesh: a triangle that covers the whole picture.
 vec2 ScreenCorner() { return vec2(gl_VertexID == 2 ? 3.0 : -1.0, gl_VertexID == 1 ? 3.0 : -1.0); }
 
-vec3 Sway(vec3 position)
+vec3 Sway(vec3 place)
 {
+    vec3 position = place + cameraPosition.xyz;
     float seconds = cameraPosition.w;
     float gust = 0.6 + 0.4 * sin(seconds * 0.35 + position.x * 0.04);
     vec2 swing = vec2(sin(seconds * 1.7 + position.x * 0.9 + position.z * 0.4),
                       sin(seconds * 1.3 + position.z * 0.8 + position.y * 0.5));
-    return position + vec3(swing.x, 0.0, swing.y) * (0.12 * gust * vertexColor.b);
+    return place + vec3(swing.x, 0.0, swing.y) * (0.12 * gust * vertexColor.b);
 }
 
-vec3 WorldPosition()
+vec3 Place()
 {
     vec4 x, y, z, corner = vec4(vertexPosition, 1.0);
     FindRows(x, y, z);
     return Sway(vec3(dot(x, corner), dot(y, corner), dot(z, corner)));
 }
+
+// For `centroid out`: some drivers find the place at the centroid with the depth at the pixel's middle. A 1 takes
+// the same error, so that dividing by it takes it out; the normal's w is 0, which compilers can't know.
+vec4 WithOne(vec3 place) { return vec4(place, 1.0 + vertexNormal.w); }
 
 vec3 WorldDirection(vec3 direction)
 {

@@ -33,7 +33,7 @@ float Uncovered(vec3 center, vec2 unit)
 void main()
 {
     PassValues();
-    vec4 clip = toClip * _Place;
+    vec4 clip = toClip * vec4(_Place.xyz - cameraPosition.xyz, 1.0);
     vec3 center = clip.xyz / clip.w;
     vec2 unit = vec2(length(rayUp.xyz) / length(rayRight.xyz), 1.0);
     vec4 part = parts[gl_VertexID / 6];

@@ -66,7 +66,7 @@ vec3 LampLight(vec4 lamp, vec4 color, vec4 direction, vec3 position, vec3 normal
 // A headlight reaches far and lights even a road that it barely grazes, so that the driver sees where it leads.
 vec3 BeamLight(vec3 position, vec3 normal)
 {
-    vec3 way = position - _HeadlightPos.xyz;
+    vec3 way = position - (_HeadlightPos.xyz - cameraPosition.xyz);
     float far = length(way) + 0.001;
     float fade = max(1.0 - far * far / (_HeadlightPos.w * _HeadlightPos.w + 0.001), 0.0);
     float cone = smoothstep(_HeadlightDir.w, _HeadlightColor.w + 0.001, dot(way, _HeadlightDir.xyz) / far);
@@ -77,6 +77,7 @@ vec3 BeamLight(vec3 position, vec3 normal)
 #ifdef PLOVAN_NIGHT_LIGHT
 vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 normal)
 {
+    position += cameraPosition.xyz;
     vec2 at = (position.xz - rect.xy) * rect.zw;
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     float low = clamp((height.y - position.y) / (height.y - height.x), 0.0, 1.0);
@@ -111,7 +112,7 @@ vec3 Mirrored(vec3 position, vec3 direction, float roughness)
     float pixels = 256.0 * 0.5 * length(fwidth(direction));
     float softness = max(6.0 * roughness, log2(max(pixels, 1.0)));
     if (_ProbeRoom.w > 0.0) {
-        vec3 from = position - _ProbePlace.xyz;
+        vec3 from = position - (_ProbePlace.xyz - cameraPosition.xyz);
         if (any(greaterThan(abs(from), _ProbeRoom.xyz + 0.1)))
             return Reflection(direction, roughness);
         vec3 walls = (_ProbeRoom.xyz - from * sign(direction)) / max(abs(direction), 0.0001);
@@ -145,28 +146,31 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
                BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
 #endif
 
-    vec3 color = surface.albedo * (1.0 - surface.metal) * diffuse;
+    // Metal scatters light too unless it is polished, and flakes below a clear coat do: what they mirror is dark.
+    float scattered = max(surface.roughness, 0.3 * min(surface.coat, 1.0));
+    vec3 color = surface.albedo * mix(1.0, scattered, surface.metal) * diffuse;
     if (surface.coat + surface.metal > 0.0) {
-        vec3 toCamera = normalize(cameraPosition.xyz - position);
+        vec3 toCamera = -normalize(position);
         float grazing = 1.0 - max(dot(normal, toCamera), 0.0);
         float fresnel = grazing * grazing * grazing * grazing * grazing;
         vec3 mirrored = reflect(-toCamera, normal);
 
-        // Clear coat mirrors sharply, more so at grazing angles; bare metal in its own colour and as it is ground.
-        float roughness = surface.coat > 0.0 ? 0.05 : surface.roughness;
-        vec3 shine = surface.albedo * surface.metal + surface.coat * mix(CoatMirrors, 0.6, fresnel);
+        // Clear coat mirrors more at grazing angles, and less the duller it is; metal in its own colour.
+        float roughness = surface.roughness * (surface.coat > 0.0 ? surface.roughness : 1.0);
+        float coat = surface.coat * (1.0 - roughness);
+        vec3 shine = surface.albedo * surface.metal + coat * mix(CoatMirrors, 0.6, fresnel);
         color += shine * Mirrored(position, mirrored, roughness) * surface.openness;
 
         float sharp = exp2(10.0 - 7.0 * roughness);
-        float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * surface.coat);
-        color += sunMirrored * mix(surface.albedo, vec3(1.0), min(surface.coat, 1.0)) * sunColor.rgb * sun;
+        float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * coat);
+        color += sunMirrored * mix(surface.albedo, vec3(1.0), min(coat, 1.0)) * sunColor.rgb * sun;
     }
     return color;
 }
 
 vec3 Fogged(vec3 light, vec3 position)
 {
-    float far = max(distance(position, cameraPosition.xyz) - fogStart.x, 0.0);
+    float far = max(length(position) - fogStart.x, 0.0);
     return mix(fogColor.rgb, light, exp(-fogColor.w * far));
 }
 

@@ -3,7 +3,7 @@
 
 void main()
 {
-    gl_Position = toClip * vec4(WorldPosition(), 1.0);
+    gl_Position = toClip * vec4(Place(), 1.0);
 }
 
 #else

@@ -13,7 +13,7 @@ out vec4 ink;
 
 void main()
 {
-    position = vertexPosition;
+    position = vertexPosition - cameraPosition.xyz;
     gl_Position = toClip * vec4(position, 1.0);
     uv = vertexUv;
     tint = vertexColor;
@@ -30,7 +30,7 @@ void main()
 {
     vec4 paint = Ink();
     vec3 normal = normalize(cross(dFdx(position), dFdy(position)));
-    normal = faceforward(normal, position - cameraPosition.xyz, normal);
+    normal = faceforward(normal, position, normal);
     Surface here = Surface(pow(paint.rgb, vec3(2.2)), 0.8, 0.0, 0.0, 1.0);
     color = vec4(Fogged(Light(here, position, normal), position) * sunColor.w, paint.a);
 }

@@ -7,7 +7,7 @@ out vec2 uv;
 void main()
 {
     PassValues();
-    position = WorldPosition();
+    position = Place();
     uv = vertexUv;
     gl_Position = toClip * vec4(position, 1.0);
     gl_Position.z -= 0.0002; // in front of the ground that it lies on
@@ -25,7 +25,7 @@ float Soft(vec2 directions) { return max(1.0 - length((uv * 2.0 - 1.0) * directi
 
 float Fog()
 {
-    return 1.0 - exp(-fogColor.w * max(distance(position, cameraPosition.xyz) - fogStart.x, 0.0));
+    return 1.0 - exp(-fogColor.w * max(length(position) - fogStart.x, 0.0));
 }
 
 #endif

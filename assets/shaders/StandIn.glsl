@@ -5,7 +5,7 @@ out vec3 position;
 
 void main()
 {
-    position = WorldPosition();
+    position = Place();
     gl_Position = toClip * vec4(position, 1.0);
 }
 
@@ -17,7 +17,7 @@ out vec4 color;
 
 void main()
 {
-    vec3 cell = floor(position * 4.0 + 0.37);
+    vec3 cell = floor((position + cameraPosition.xyz) * 4.0 + 0.37);
     color = vec4(mod(cell.x + cell.y + cell.z, 2.0) * vec3(1.0, 0.0, 1.0), 0.0);
 }
 

@@ -16,7 +16,7 @@
 #ifdef VERTEX
 
 // Centroid: where an edge covers a pixel only in part, its middle may lie beyond the edge.
-centroid out vec3 position;
+centroid out vec4 place;
 centroid out vec3 normal;
 out vec4 tangent;
 out vec2 uv;
@@ -25,17 +25,17 @@ out float openness;
 void main()
 {
     PassValues();
-    position = WorldPosition();
+    place = WithOne(Place());
     normal = WorldNormal();
     tangent = vec4(WorldDirection(vertexTangent.xyz), sign(vertexTangent.w));
     uv = vertexUv * _BaseMap_ST.xy + _BaseMap_ST.zw;
     openness = vertexColor.r;
-    gl_Position = toClip * vec4(position, 1.0);
+    gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
 #else
 
-centroid in vec3 position;
+centroid in vec4 place;
 centroid in vec3 normal;
 in vec4 tangent;
 in vec2 uv;
@@ -45,6 +45,7 @@ out vec4 color;
 
 void main()
 {
+    vec3 position = place.xyz / place.w;
     vec3 facing = normalize(normal);
 #ifdef _NORMALMAP
     vec3 bump = texture(_BumpMap, uv).xyz * 2.0 - 1.0;

@@ -8,7 +8,7 @@
 #ifdef VERTEX
 
 // Centroid: where an edge covers a pixel only in part, its middle may lie beyond the edge.
-centroid out vec3 position;
+centroid out vec4 place;
 centroid out vec3 normal;
 out float openness;
 flat out vec3 albedo;
@@ -17,7 +17,7 @@ flat out vec3 surface; // roughness, metal, coat
 
 void main()
 {
-    position = WorldPosition();
+    place = WithOne(Place());
     normal = WorldNormal();
     openness = vertexColor.r;
     vec4 cell = textureLod(_PaletteSurface, vertexUv, 0.0);
@@ -25,12 +25,12 @@ void main()
     surface = cell.rgb;
     float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
     shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * (cell.a * 16.0 * lit);
-    gl_Position = toClip * vec4(position, 1.0);
+    gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
 #else
 
-centroid in vec3 position;
+centroid in vec4 place;
 centroid in vec3 normal;
 in float openness;
 flat in vec3 albedo;
@@ -41,6 +41,7 @@ out vec4 color;
 
 void main()
 {
+    vec3 position = place.xyz / place.w;
     Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
     color = Stored(Fogged(Light(here, position, normalize(normal)) + shine, position));
 }

@@ -68,6 +68,7 @@
     DO(TexImage2D)                                                                                           \
     DO(TexParameteri)                                                                                        \
     DO(TexSubImage2D)                                                                                        \
+    DO(Uniform1fv)                                                                                           \
     DO(Uniform1i)                                                                                            \
     DO(Uniform4fv)                                                                                           \
     DO(UniformBlockBinding)                                                                                  \

@@ -2,10 +2,16 @@
 
 #include "engine/render/ShaderValues.h"
 
+void BoneTexture::Begin(const Vec3& eye)
+{
+    rows.clear();
+    origin = eye;
+}
+
 void BoneTexture::Add(const Mat4& toWorld)
 {
     for (int row = 0; row < 3; ++row)
-        rows.push_back({toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row]});
+        rows.push_back({toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row] - origin[row]});
 }
 
 void BoneTexture::Upload()

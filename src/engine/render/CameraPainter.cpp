@@ -40,7 +40,7 @@ static bool IsLeftOut(const Drawable& drawable, const Camera& camera)
 void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame, bool withShadows)
 {
     lists.Clear();
-    bones.Clear();
+    bones.Begin(view.position);
     Collector collector(lists, bones, view, uint32_t(camera.layers), withShadows ? &shadowMap : nullptr);
     for (Drawable* drawable : Drawable::All())
         if (!IsLeftOut(*drawable, camera))
@@ -53,7 +53,7 @@ void CameraPainter::Collect(const Camera& camera, const View& view, const Frame&
     instances.clear();
     for (DrawList* list :
          {&lists.shadows[0], &lists.shadows[1], &lists.opaque, &lists.stains, &lists.transparent})
-        list->Prepare(instances);
+        list->Prepare(view.position, instances);
     Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
     Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
                    GL_STREAM_DRAW);
@@ -68,11 +68,12 @@ void CameraPainter::Collect(const Camera& camera, const View& view, const Frame&
 
 void CameraPainter::DrawShadows(FrameBlock& block)
 {
+    const Vec3 eye(block.cameraPosition);
     const Mat4 toClip = block.toClip;
     shadowMap.Begin();
     for (int cascade = 0; cascade < ShadowMap::Cascades; ++cascade) {
-        block.toClip = shadowMap.Cascade(cascade).toClip;
-        block.toShadow[size_t(cascade)] = shadowMap.ToTexture(cascade);
+        block.toClip = shadowMap.Cascade(cascade).ToClipFrom(eye);
+        block.toShadow[size_t(cascade)] = shadowMap.ToTexture(cascade, eye);
         SetBlock(block);
         shadowMap.Select(cascade);
         lists.shadows[size_t(cascade)].Draw(instanceBuffer);
@@ -81,11 +82,16 @@ void CameraPainter::DrawShadows(FrameBlock& block)
     block.toClip = toClip;
 }
 
+static int NearestPoint(const RenderPass& pass)
+{
+    return std::clamp((pass.point + 50) / 100 * 100, FramePoint::BeforeOpaque, FramePoint::AfterEffects);
+}
+
 void CameraPainter::RunPasses(int point, const Camera& camera, const RenderTarget& target,
                               RenderStats& stats) const
 {
     for (RenderPass* pass : passes)
-        if (std::abs(pass->point - point) < 50) {
+        if (NearestPoint(*pass) == point) {
             const PassTimer timer(stats, pass->label);
             target.Bind();
             pass->Draw(camera, target);

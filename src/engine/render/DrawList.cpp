@@ -28,7 +28,7 @@ void DrawList::Add(const Item& item)
     items.push_back(item);
 }
 
-static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instances)
+static void WriteInstances(const DrawList::Item& item, const Vec3& eye, std::vector<Vec4>& instances)
 {
     const std::span<const Vec4> shared = item.material->Packed();
     const size_t stride = 3 + shared.size();
@@ -39,7 +39,8 @@ static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instan
     for (size_t i = 0; i < item.matrices.size(); ++i, at += stride) {
         const Mat4& matrix = item.matrices[i];
         for (int row = 0; row < 3; ++row)
-            instances[at + size_t(row)] = {matrix[0][row], matrix[1][row], matrix[2][row], matrix[3][row]};
+            instances[at + size_t(row)] = {matrix[0][row], matrix[1][row], matrix[2][row],
+                                           matrix[3][row] - eye[row]};
         const std::span<Vec4> vectors = std::span(instances).subspan(at + 3, shared.size());
         std::ranges::copy(shared, vectors.begin());
         if (item.values)
@@ -49,7 +50,7 @@ static void WriteInstances(const DrawList::Item& item, std::vector<Vec4>& instan
     }
 }
 
-void DrawList::Prepare(std::vector<Vec4>& instances)
+void DrawList::Prepare(const Vec3& eye, std::vector<Vec4>& instances)
 {
     std::ranges::sort(places, [](const Place& left, const Place& right) {
         return left.first != right.first ? left.first < right.first : left.second < right.second;
@@ -61,7 +62,7 @@ void DrawList::Prepare(std::vector<Vec4>& instances)
         if (!continues)
             batches.push_back({&item, instances.size() * sizeof(Vec4), 0});
         batches.back().instances += uint32_t(item.matrices.size());
-        WriteInstances(item, instances);
+        WriteInstances(item, eye, instances);
     }
 }
 

@@ -30,7 +30,8 @@ public:
     };
     void Add(const Item& item);
 
-    void Prepare(std::vector<Vec4>& instances); // appends what the instances carry
+    // Appends what the instances carry, measured from the eye.
+    void Prepare(const Vec3& eye, std::vector<Vec4>& instances);
     void Draw(GLuint instanceBuffer, int pass = 0) const;
 
 private:

@@ -51,7 +51,7 @@ static void SetLamps(FrameBlock& frame, const Vec3& eye)
         const bool isSpot = lamp.type == LightType::Spot;
         const float outer = isSpot ? std::cos(glm::radians(lamp.angle / 2)) : -2;
         const float inner = isSpot ? std::cos(glm::radians(std::min(lamp.innerAngle, lamp.angle) / 2)) : -1;
-        frame.lampPosition[i] = Vec4(lamp.Object().Position(), lamp.range);
+        frame.lampPosition[i] = Vec4(lamp.Object().Position() - eye, lamp.range);
         frame.lampColor[i] = WithW(Srgb::ToLinear(lamp.color) * lamp.intensity, outer);
         frame.lampDirection[i] = Vec4(lamp.Object().Forward(), 1 / std::max(inner - outer, 0.001f));
     }
@@ -61,7 +61,7 @@ FrameBlock FrameBlock::For(const View& view)
 {
     const Environment& environment = Environment::Current();
     FrameBlock frame;
-    frame.toClip = view.toClip;
+    frame.toClip = view.turnToClip;
     frame.cameraPosition = Vec4(view.position, float(std::fmod(Clock::GameTime(), 3600)));
     frame.rayRight = Vec4(view.rotation * Space::Right * view.slope.x, 0);
     frame.rayUp = Vec4(view.rotation * Space::Up * view.slope.y, 0);

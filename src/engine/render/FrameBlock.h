@@ -8,11 +8,12 @@
 struct FrameBlock {
     static constexpr int MaxLamps = 4;
 
-    static FrameBlock For(const View& view); // with the scene's light, sky and fog; without shadows
+    // With the scene's light, sky and fog; without shadows. Shaders measure places from the view's position.
+    static FrameBlock For(const View& view);
 
     Mat4 toClip{1};
     std::array<Mat4, 2> toShadow{Mat4(0), Mat4(0)};
-    Vec4 cameraPosition{0, 0, 0, 0}; // w: seconds of game time
+    Vec4 cameraPosition{0, 0, 0, 0}; // in the world; w: seconds of game time
     Vec4 sunDirection{0, 1, 0, 0};   // towards the sun; w: strength of its shadows
     Vec4 sunColor{0, 0, 0, 1};       // w: exposure
     Vec4 ambientAbove{0, 0, 0, 1};   // w: strength of reflections
@@ -24,7 +25,7 @@ struct FrameBlock {
     Vec4 rayRight{1, 0, 0, 0};
     Vec4 rayUp{0, 1, 0, 0};
     Vec4 rayForward{0, 0, 1, 0};
-    std::array<Vec4, MaxLamps> lampPosition{};  // w: range
+    std::array<Vec4, MaxLamps> lampPosition{};  // from the camera; w: range
     std::array<Vec4, MaxLamps> lampColor{};     // w: cosine of the outer angle
     std::array<Vec4, MaxLamps> lampDirection{}; // w: 1 / (cosine of the inner angle - that of the outer)
 };

@@ -25,14 +25,14 @@ void DrawShape(Drawable& object, const Camera& camera, const Material& material,
     static const Gpu::Buffer instanceBuffer = Gpu::MakeBuffer();
 
     lists.Clear();
-    bones.Clear();
     instances.clear();
     const View view = camera.GetView();
+    bones.Begin(view.position);
     Collector collector(lists, bones, view, Layers::All, nullptr);
     collector.DrawAllIn(material);
     object.Collect(collector);
     bones.Upload();
-    lists.opaque.Prepare(instances);
+    lists.opaque.Prepare(view.position, instances);
     Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
     Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
                    GL_STREAM_DRAW);

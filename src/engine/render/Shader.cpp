@@ -238,12 +238,17 @@ void Shader::FindUniforms(ShaderProgram& made) const
         if (location < 0)
             continue; // in the Frame block
         const PropertyId id(uniform);
-        if (type == GL_FLOAT_VEC4) {
-            made.vectors.push_back({id, location});
+        if ((type == GL_FLOAT_VEC4 || type == GL_FLOAT) && size == 1) {
+            made.vectors.push_back({id, location, type == GL_FLOAT});
             continue;
         }
         if (type == GL_SAMPLER_CUBE) {
             Gl::Uniform1i(location, Gpu::CubeUnit);
+            continue;
+        }
+        if (type != GL_SAMPLER_2D && type != GL_SAMPLER_2D_SHADOW) {
+            Log::Error("{}: the uniform {} must be a float, a vec4 or a sampler", Folder + name + ".glsl",
+                       uniform);
             continue;
         }
         const auto own = std::ranges::find(textures, id, &TextureSlot::name);
@@ -263,7 +268,7 @@ bool ShaderProgram::Use()
         const ShaderGlobals::Global& global = ShaderGlobals::Get(vector.name);
         if (vector.seenVersion != global.version) {
             vector.seenVersion = global.version;
-            Gl::Uniform4fv(vector.location, 1, &global.vector.x);
+            (vector.isFloat ? Gl::Uniform1fv : Gl::Uniform4fv)(vector.location, 1, &global.vector.x);
         }
     }
     for (const GlobalTexture& texture : textures) {

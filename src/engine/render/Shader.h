@@ -35,6 +35,7 @@ private:
     struct Vector {
         PropertyId name;
         GLint location;
+        bool isFloat;
         uint32_t seenVersion = 0;
     };
     struct GlobalTexture {

@@ -39,9 +39,10 @@ void ShadowMap::Aim(const View& view, const Vec3& toSun, float distance)
     }
 }
 
-Mat4 ShadowMap::ToTexture(int index) const
+Mat4 ShadowMap::ToTexture(int index, const Vec3& origin) const
 {
-    return glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) * Cascade(index).toClip;
+    return glm::translate(Mat4(1), Vec3(0.5f)) * glm::scale(Mat4(1), Vec3(0.5f)) *
+           Cascade(index).ToClipFrom(origin);
 }
 
 void ShadowMap::Begin()

@@ -17,7 +17,7 @@ public:
 
     void Aim(const View& view, const Vec3& toSun, float distance);
     const View& Cascade(int index) const { return cascades[size_t(index)]; } // what must be drawn into it
-    Mat4 ToTexture(int index) const;
+    Mat4 ToTexture(int index, const Vec3& origin) const;                     // for places measured from there
 
     void Begin();
     void Select(int index); // the part of the picture that is drawn into

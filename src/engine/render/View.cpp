@@ -2,27 +2,32 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-static Mat4 ToCamera(const View& view)
+static View WithClip(View view, const Mat4& projection)
 {
-    return glm::mat4_cast(glm::conjugate(view.rotation)) * glm::translate(Mat4(1), -view.position);
+    view.turnToClip = projection * glm::mat4_cast(glm::conjugate(view.rotation));
+    view.toClip = view.ToClipFrom(Vec3(0));
+    return view;
 }
 
 View View::Perspective(const Vec3& position, const Quat& rotation, float fieldOfView, float aspect,
                        float near, float far)
 {
     const float height = std::tan(glm::radians(fieldOfView) / 2);
-    View view{position, rotation, near, far, {height * aspect, height}, false, Mat4(1)};
-    view.toClip = glm::infinitePerspectiveLH(glm::radians(fieldOfView), aspect, near) * ToCamera(view);
-    return view;
+    return WithClip({position, rotation, near, far, {height * aspect, height}, false},
+                    glm::infinitePerspectiveLH(glm::radians(fieldOfView), aspect, near));
 }
 
 View View::Flat(const Vec3& position, const Quat& rotation, float halfHeight, float aspect, float near,
                 float far)
 {
-    View view{position, rotation, near, far, {halfHeight * aspect, halfHeight}, true, Mat4(1)};
-    view.toClip =
-        glm::orthoLH_NO(-view.slope.x, view.slope.x, -view.slope.y, view.slope.y, near, far) * ToCamera(view);
-    return view;
+    const float halfWidth = halfHeight * aspect;
+    return WithClip({position, rotation, near, far, {halfWidth, halfHeight}, true},
+                    glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, near, far));
+}
+
+Mat4 View::ToClipFrom(const Vec3& origin) const
+{
+    return glm::translate(turnToClip, origin - position);
 }
 
 float View::DetailDistance(const Vec3& point) const

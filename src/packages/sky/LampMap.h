@@ -9,8 +9,6 @@ class LampMap final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Vec2 corner{-60, -60}; // east and north
-    float size = 240;
     float lampHeight = 4.3f;
     float reach = 17;
     Color color{1, 0.68f, 0.37f, 1};

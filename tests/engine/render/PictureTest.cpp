@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Problems.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/render/Environment.h"
@@ -27,6 +28,7 @@
 #include <numeric>
 
 using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
@@ -128,6 +130,17 @@ TEST(Picture, IsTheSameInOpenGlEs)
     Renderer::Start();
     MakeNoon();
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "noon"));
+}
+
+// Numbers are coarse there: 0.06 mm at 1 km.
+TEST(Picture, IsTheSameFarFromTheWorldsOrigin)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    MakeNight();
+    for (SceneObject* object : Scene::Active()->Roots())
+        object->SetPosition(object->Position() + Vec3(-1500, 10, 1500));
+    EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "night"));
 }
 
 // The lower levels draw to 8 bits a channel, and yet lamps glow and their colours stay.
@@ -344,6 +357,21 @@ TEST(Picture, ShowsShadowsOfBothFacesOnRequest)
     const int sunny = light();
     leaf.shadowMode = ShadowMode::TwoSided;
     EXPECT_LT(light(), sunny * 0.97f);
+}
+
+TEST(Picture, GivesShadersGlobalValues)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    AddCamera({0, 0, -5}, {0, 0, 0});
+    AddBox({0, 0, 0}, {9, 9, 1}, {0, 0, 0, 1})
+        .materials.Own(0)
+        ->SetShader(*Shader::Find("../../tests/engine/render/Values"));
+    ShaderGlobals::SetFloat(PropertyId("_TestRed"), 1);
+    ShaderGlobals::SetVector(PropertyId("_TestRest"), {0, 1, 0, 0});
+    const Image picture = Renderer::TakePicture(16, 9);
+    EXPECT_THAT(std::vector<int>(picture.pixels.begin(), picture.pixels.begin() + 3),
+                ElementsAre(255, 255, 0));
 }
 
 TEST(Picture, MergesEqualMeshesInDifferentColours)

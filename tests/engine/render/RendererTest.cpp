@@ -148,7 +148,7 @@ public:
 
 private:
     NotingPass outline{"outline", FramePoint::AfterTransparents, true};
-    NotingPass fog{"fog", FramePoint::AfterTransparents - 1, true};
+    NotingPass fog{"fog", FramePoint::AfterTransparents - 50, true};
     NotingPass disc{"disc", FramePoint::AfterSky, false};
 };
 
