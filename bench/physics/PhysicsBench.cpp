@@ -38,8 +38,8 @@ SceneObject* MakeBody(SceneObject* street, const Vec3& position, const Vec3& siz
     SceneObject* object = SceneObject::CreateTemplate("body");
     object->Add<BoxCollider>()->size = size;
     Body* body = object->Add<Body>();
-    body->isKinematic = isKinematic;
-    body->mass = 200;
+    body->SetKinematic(isKinematic);
+    body->SetMass(200);
     SceneObject* made = object->Instantiate(position, Quat(1, 0, 0, 0), street);
     object->Destroy();
     return made;
@@ -64,7 +64,7 @@ NavAgent* MakePerson(SceneObject* street, const Vec3& position)
     capsule->center = {0, 0.9f, 0};
     capsule->radius = 0.25f;
     capsule->height = 1.75f;
-    person->Add<Body>()->isKinematic = true;
+    person->Add<Body>()->SetKinematic(true);
     return person->Add<NavAgent>();
 }
 

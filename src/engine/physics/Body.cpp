@@ -1,9 +1,11 @@
 #include "engine/physics/Body.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
+#include "engine/physics/Joint.h"
 #include "engine/physics/Simulation.h"
 
 KIND(Body, Component)
@@ -25,11 +27,13 @@ void Body::OnEnabled()
     shape = std::make_unique<btCompoundShape>();
     body = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(0, nullptr, shape.get()));
     body->setUserPointer(this);
+    body->setSleepingThresholds(0.1f, 0.15f); // slower than anything that is meant to move
 
     // Colliders that came alive before their body stood still on their own.
     for (Collider* collider : Object().GetAllBelow<Collider>())
-        if (collider->AttachedBody() == this)
+        if (HolderOf(*collider) == this)
             collider->Refresh();
+    ResetInertia();
     ApplySettings();
     Stand(ObjectStance());
     Simulation::Add(*this);
@@ -39,34 +43,87 @@ void Body::OnEnabled()
 
 void Body::OnDisabled()
 {
+    Joint::LetGoOf(*this);
     Simulation::Remove(*this);
-    const std::vector<Collider*> loose = std::move(colliders);
     colliders.clear();
     body.reset();
     shape.reset();
-    for (Collider* collider : loose)
-        collider->Refresh();
+    for (Collider* collider : Object().GetAllBelow<Collider>(true))
+        if (collider->node && collider->node->body == this) {
+            collider->node->body = nullptr;
+            collider->Refresh();
+        }
 }
 
-void Body::Refresh()
+Body* Body::HolderOf(const Collider& collider)
 {
+    if (collider.IsCharacter())
+        return nullptr;
+    for (const SceneObject* object = &collider.Object(); object; object = object->Parent())
+        if (Body* found = object->Get<Body>(); found && found->body)
+            return found;
+    return nullptr;
+}
+
+void Body::SetMass(float newMass)
+{
+    mass = newMass;
+    ResetInertia();
+}
+
+void Body::SetDrag(float newDrag)
+{
+    drag = newDrag;
+    ApplySettings();
+}
+
+void Body::SetAngularDrag(float newDrag)
+{
+    angularDrag = newDrag;
+    ApplySettings();
+}
+
+void Body::SetKinematic(bool kinematic)
+{
+    if (isKinematic == kinematic)
+        return;
+    isKinematic = kinematic;
     if (!body)
         return;
+    ResetInertia();
     ApplySettings();
+    Stand(ObjectStance());
+    previousTime = currentTime = 0;
+    isBetweenSteps = false;
+    shownVersion = Object().PoseVersion();
     Simulation::Remove(*this);
     Simulation::Add(*this);
 }
 
+void Body::SetUsesGravity(bool uses)
+{
+    usesGravity = uses;
+    ApplySettings();
+}
+
+void Body::SetLockedPosition(const Vec3& axes)
+{
+    lockedPosition = axes;
+    ApplySettings();
+}
+
+void Body::SetLockedRotation(const Vec3& axes)
+{
+    lockedRotation = axes;
+    ApplySettings();
+}
+
 void Body::ApplySettings()
 {
-    PlaceColliders();
-    ResetInertia();
-    int flags = body->getCollisionFlags() &
-                ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
-    if (isKinematic)
-        flags |= btCollisionObject::CF_KINEMATIC_OBJECT;
-    body->setCollisionFlags(flags);
-    body->setDamping(std::clamp(drag, 0.0f, 1.0f), std::clamp(angularDrag, 0.0f, 1.0f));
+    if (!body)
+        return;
+    // The library wants the part of the speed that is gone after a second.
+    body->setDamping(1 - std::exp(-std::max(drag, 0.0f)), 1 - std::exp(-std::max(angularDrag, 0.0f)));
     body->setLinearFactor(ToBullet(Vec3(1) - lockedPosition));
     body->setAngularFactor(ToBullet(Vec3(1) - lockedRotation));
     body->setGravity(ToBullet(usesGravity ? Physics::Gravity : Vec3(0)));
@@ -111,7 +168,7 @@ void Body::PlaceColliders()
             sum += (min + max) * (part / 2);
             volume += part;
         }
-        centerOfMass = volume > 0 ? FromBullet(sum / volume) : Vec3(0);
+        TakeCenterOfMass(volume > 0 ? FromBullet(sum / volume) : Vec3(0));
     }
     for (int i = 0; i < count; ++i) {
         const auto* collider = static_cast<const Collider*>(shape->getChildShape(i)->getUserPointer());
@@ -120,6 +177,8 @@ void Body::PlaceColliders()
         shape->updateChildTransform(i, place, false);
     }
     shape->recalculateLocalAabb();
+    if (body->getBroadphaseHandle())
+        Simulation::World().updateSingleAabb(body.get());
 }
 
 void Body::ResetInertia()
@@ -134,17 +193,37 @@ void Body::ResetInertia()
         inertia = btVector3(1, 1, 1) * (simulated * 0.1f);
     body->setMassProps(simulated, inertia);
     body->updateInertiaTensor();
+    // The library takes everything without mass for something that never moves.
+    const int others = body->getCollisionFlags() &
+                       ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+    body->setCollisionFlags(others | (isKinematic ? btCollisionObject::CF_KINEMATIC_OBJECT : 0));
 }
 
 void Body::SetCenterOfMass(const Vec3& local)
 {
     hasOwnCenterOfMass = true;
-    centerOfMass = local;
+    TakeCenterOfMass(local);
     if (!body)
         return;
     PlaceColliders();
     ResetInertia();
-    Stand(ObjectStance());
+}
+
+// The simulated body stands at its centre of mass, so it moves, and what it carries stays.
+void Body::TakeCenterOfMass(const Vec3& local)
+{
+    const Vec3 shift = local - centerOfMass;
+    if (glm::dot(shift, shift) < 1e-10f)
+        return;
+    centerOfMass = local;
+    if (!body)
+        return;
+    Joint::LetGoOf(*this);
+    previous.position += previous.rotation * shift;
+    current.position += current.rotation * shift;
+    const btTransform transform = ToBullet(current.position, current.rotation);
+    body->setWorldTransform(transform);
+    body->setInterpolationWorldTransform(transform);
 }
 
 Vec3 Body::WorldCenterOfMass() const
@@ -203,8 +282,12 @@ void Body::FollowWay(double time)
     const float part = length > 0 ? std::clamp(float((time - previousTime) / length), -2.0f, 1.0f) : 1;
     const btTransform wanted = ToBullet(glm::mix(previous.position, current.position, part),
                                         glm::slerp(previous.rotation, current.rotation, part));
-    if (wanted == body->getWorldTransform() && body->getLinearVelocity().isZero())
+    const btTransform& before = body->getWorldTransform();
+    if (wanted == before && body->getLinearVelocity().isZero()) {
+        velocityBeforeStep = Vec3(0);
         return;
+    }
+    velocityBeforeStep = FromBullet(wanted.getOrigin() - before.getOrigin()) / float(Clock::PhysicsStep);
     body->setWorldTransform(wanted);
     body->activate(true);
 }

@@ -18,18 +18,18 @@ class Body final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    float mass = 1;
-    float drag = 0;
-    float angularDrag = 0.05f;
-    bool isKinematic = false;
-    bool usesGravity = true;
-    Vec3 lockedPosition{0}; // 1 for each world axis along which it can't move
-    Vec3 lockedRotation{0}; // 1 for each world axis about which it can't turn
-
     Body();
     ~Body() override;
 
-    void Refresh(); // after a change of the fields above while the body is alive
+    float Mass() const { return mass; }
+    void SetMass(float newMass);
+    void SetDrag(float newDrag); // the part of its speed that it loses in a second, as it begins
+    void SetAngularDrag(float newDrag);
+    bool IsKinematic() const { return isKinematic; }
+    void SetKinematic(bool kinematic); // it goes on from where it is, as fast as it was moved
+    void SetUsesGravity(bool uses);
+    void SetLockedPosition(const Vec3& axes); // 1 for each world axis along which it can't move
+    void SetLockedRotation(const Vec3& axes); // 1 for each world axis about which it can't turn
 
     Vec3 Velocity() const;
     void SetVelocity(const Vec3& velocity);
@@ -67,9 +67,12 @@ private:
         Quat rotation{1, 0, 0, 0};
     };
 
+    static Body* HolderOf(const Collider& collider); // the nearest at or above it that is on
+
     void AddCollider(Collider& collider);
     void RemoveCollider(Collider& collider);
-    void PlaceColliders();                         // in the body's frame, whose origin is the centre of mass
+    void PlaceColliders(); // in the body's frame, whose origin is the centre of mass
+    void TakeCenterOfMass(const Vec3& local);
     void FollowCollider(const Collider& collider); // when it has moved within the body
     void ApplySettings();
     Stance ObjectStance() const;      // of the centre of mass, where the object stands
@@ -79,6 +82,14 @@ private:
     void FollowWay(double time); // kinematic: where code had it at that time
     void TakeStep();             // dynamic: what the simulation made of it
     void ShowBetweenSteps(float part);
+
+    float mass = 1;
+    float drag = 0;
+    float angularDrag = 0.05f;
+    bool isKinematic = false;
+    bool usesGravity = true;
+    Vec3 lockedPosition{0};
+    Vec3 lockedRotation{0};
 
     std::unique_ptr<btCompoundShape> shape;
     std::unique_ptr<btRigidBody> body;

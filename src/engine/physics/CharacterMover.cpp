@@ -102,7 +102,7 @@ Vec3 CharacterMover::WayFromBelow(const Collider& lid, const Vec3& position) con
 void CharacterMover::Shove(const Sweep& hit, const Vec3& way) const
 {
     Body* body = hit.collider->AttachedBody();
-    if (!body || body->isKinematic)
+    if (!body || body->IsKinematic())
         return;
     Vec3 push = -hit.normal;
     push.y = 0;
@@ -111,10 +111,10 @@ void CharacterMover::Shove(const Sweep& hit, const Vec3& way) const
     push = glm::normalize(push);
     // Heavy things hardly move: what a person weighs sets the share.
     constexpr float OwnMass = 75;
-    const float share = OwnMass / (OwnMass + body->mass);
+    const float share = OwnMass / (OwnMass + body->Mass());
     const float missing = pushSpeed * share - glm::dot(body->Velocity(), push);
     if (missing > 0)
-        body->AddImpulse(push * missing * body->mass);
+        body->AddImpulse(push * missing * body->Mass());
 }
 
 Vec3 CharacterMover::Slide(Vec3 position, Vec3 way)

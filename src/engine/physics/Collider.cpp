@@ -56,11 +56,12 @@ void Collider::OnEnabled()
         return;
     shape->setUserPointer(this);
     ColliderTree::Add(*this);
+    node->body = Body::HolderOf(*this);
     Object().WatchPose(true);
     if (isTrigger)
         return;
-    if (Body* body = AttachedBody()) {
-        body->AddCollider(*this);
+    if (node->body) {
+        node->body->AddCollider(*this);
         return;
     }
     btRigidBody::btRigidBodyConstructionInfo still(0, nullptr, shape.get());
@@ -71,7 +72,7 @@ void Collider::OnEnabled()
     node->still->setUserPointer(this);
     if (IsCharacter())
         node->still->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
-    Simulation::World().addRigidBody(node->still.get());
+    Simulation::AddStill(*node->still);
 }
 
 void Collider::OnDisabled()
@@ -79,9 +80,9 @@ void Collider::OnDisabled()
     if (!node)
         return;
     if (node->still)
-        Simulation::World().removeRigidBody(node->still.get());
-    else if (Body* body = AttachedBody())
-        body->RemoveCollider(*this);
+        Simulation::RemoveStill(*node->still);
+    else if (node->body)
+        node->body->RemoveCollider(*this);
     ColliderTree::Remove(*this);
     shape.reset();
 }
@@ -96,7 +97,7 @@ void Collider::Refresh()
 
 Body* Collider::AttachedBody() const
 {
-    return IsCharacter() ? nullptr : Object().GetAbove<Body>();
+    return node ? node->body : Body::HolderOf(*this);
 }
 
 bool Collider::IsCharacter() const

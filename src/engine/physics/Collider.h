@@ -1,7 +1,7 @@
 // The shapes by which things touch: solid ones hold bodies up, triggers only tell who is inside.
 //
-// A solid collider belongs to the nearest body at or above its object; without one it stands still, though
-// code may move it. Fields that are changed while it is alive count from the next Refresh.
+// A solid collider belongs to the nearest body at or above its object that is on; without one it stands
+// still, though code may move it. Fields that are changed while it is alive count from the next Refresh.
 #pragma once
 
 #include "engine/core/Bounds.h"

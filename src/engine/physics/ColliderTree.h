@@ -11,8 +11,11 @@
 
 #include <memory>
 
+class Body;
+
 struct ColliderNode {
     Collider* collider = nullptr;
+    Body* body = nullptr; // that holds it
     btDbvtNode* leaf = nullptr;
     btTransform transform;
     std::unique_ptr<btRigidBody> still; // of a solid collider without a body

@@ -3,6 +3,7 @@
 #include "engine/content/AssetType.h"
 #include "engine/content/GltfReader.h"
 #include "engine/physics/Bullet.h"
+#include "engine/physics/TriangleTree.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -26,6 +27,8 @@ CollisionMesh::CollisionMesh(std::vector<Vec3> meshCorners, std::vector<uint32_t
     layout = std::make_unique<Layout>();
     layout->arrays.addIndexedMesh(part, PHY_INTEGER);
     triangles = std::make_unique<btBvhTriangleMeshShape>(&layout->arrays, true);
+    triangles->setUserPointer(this);
+    tree = std::make_unique<TriangleTree>(corners, indices);
 }
 
 CollisionMesh::~CollisionMesh() = default;

@@ -8,6 +8,7 @@
 
 #include <memory>
 
+class TriangleTree;
 class btBvhTriangleMeshShape;
 
 class CollisionMesh {
@@ -18,7 +19,10 @@ public:
     bool IsEmpty() const { return indices.size() < 3; }
     const std::vector<Vec3>& Corners() const { return corners; }
     const std::vector<uint32_t>& Indices() const { return indices; }
-    btBvhTriangleMeshShape* Triangles() const { return triangles.get(); } // none when it is empty
+
+    // None when it is empty. The library's shape knows its mesh by the user pointer.
+    btBvhTriangleMeshShape* Triangles() const { return triangles.get(); }
+    const TriangleTree& Tree() const { return *tree; }
 
 private:
     struct Layout;
@@ -26,4 +30,5 @@ private:
     std::vector<uint32_t> indices;
     std::unique_ptr<Layout> layout; // tells the library where the two lie
     std::unique_ptr<btBvhTriangleMeshShape> triangles;
+    std::unique_ptr<TriangleTree> tree;
 };

@@ -59,7 +59,7 @@ void Contacts::Report()
         // Who stands on something that moves doesn't fall asleep, however slow it is.
         for (const auto& [carried, carrier] :
              {std::pair(one.body, other.body), std::pair(other.body, one.body)})
-            if (carried && carrier && !carried->isKinematic && carrier->isKinematic &&
+            if (carried && carrier && !carried->IsKinematic() && carrier->IsKinematic() &&
                 !carrier->Simulated()->getInterpolationLinearVelocity().isZero())
                 carried->Wake();
 

@@ -18,16 +18,15 @@ KIND(Joint, Component)
 Joint::Joint() = default;
 Joint::~Joint() = default;
 
-// At its first start both bodies are surely alive.
 void Joint::OnStarted()
 {
-    isStarted = true;
-    Tie();
+    if (!CanTie())
+        Log::Error("{}: a joint needs a body here and one to hold on to", Object().Path());
 }
 
-void Joint::OnEnabled()
+void Joint::OnPhysicsStep()
 {
-    if (isStarted)
+    if (!constraint && CanTie())
         Tie();
 }
 
@@ -41,20 +40,27 @@ void Joint::OnDisabled()
 
 void Joint::Refresh()
 {
-    if (!constraint)
-        return;
-    OnDisabled();
-    Tie();
+    OnDisabled(); // the next step ties it again
+}
+
+void Joint::LetGoOf(Body& body)
+{
+    const btRigidBody& simulated = *body.Simulated();
+    while (simulated.getNumConstraintRefs() > 0)
+        static_cast<Joint*>(body.Simulated()->getConstraintRef(0)->getUserConstraintPtr())->OnDisabled();
+}
+
+bool Joint::CanTie() const
+{
+    const Body* own = Get<Body>();
+    const Body* other = connectedBody.Get();
+    return own && own != other && own->Simulated() && other && other->Simulated();
 }
 
 void Joint::Tie()
 {
     Body* own = Get<Body>();
     Body* other = connectedBody.Get();
-    if (!own || !own->Simulated() || !other || !other->Simulated()) {
-        Log::Error("{}: a joint needs a body here and one to hold on to", Object().Path());
-        return;
-    }
     // The other's end of the joint is where this one's is now.
     const btTransform place = ToBullet(Object().PointToWorld(anchor), Object().Rotation());
     btRigidBody& ownBody = *own->Simulated();
@@ -66,6 +72,7 @@ void Joint::Tie()
     constraint->setLinearUpperLimit({0, 0, 0});
     constraint->setAngularLowerLimit(ToBullet(glm::radians(lowestAngle)));
     constraint->setAngularUpperLimit(ToBullet(glm::radians(highestAngle)));
+    constraint->setUserConstraintPtr(this);
     Simulation::World().addConstraint(constraint.get(), true);
     own->Wake();
     other->Wake();

@@ -1,4 +1,6 @@
 // Ties a body to another: it may turn within limits about the point where they are joined, and not come off.
+//
+// It holds while both bodies are on, each time from where they are then.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -22,15 +24,16 @@ public:
     ~Joint() override;
 
     void Refresh(); // after a change of the fields above while the joint is alive
+    static void LetGoOf(Body& body);
 
 protected:
     void OnStarted() override;
-    void OnEnabled() override;
+    void OnPhysicsStep() override;
     void OnDisabled() override;
 
 private:
+    bool CanTie() const;
     void Tie();
 
     std::unique_ptr<btGeneric6DofSpring2Constraint> constraint;
-    bool isStarted = false;
 };

@@ -62,6 +62,9 @@ size_t Physics::RayAll(const Vec3& from, const Vec3& direction, float length, st
     ForEachHit(from, direction, length, among, [&](const RayHit& hit) {
         if (count < hits.size())
             hits[count++] = hit;
+        else if (const auto farthest = std::ranges::max_element(hits, {}, &RayHit::distance);
+                 farthest != hits.end() && hit.distance < farthest->distance)
+            *farthest = hit;
     });
     return count;
 }

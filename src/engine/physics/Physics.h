@@ -1,7 +1,8 @@
 // What stands where: rays, sweeps and overlaps through all colliders of the loaded scenes.
 //
 // A pose that code has just changed counts at once. Results go to memory of the caller's; what doesn't fit is
-// left out. Rays start outside of what they hit: a collider that holds the start isn't met.
+// left out, of rays the farthest. Rays start outside of what they hit: a collider that holds the start isn't
+// met.
 #pragma once
 
 #include "engine/core/Layers.h"

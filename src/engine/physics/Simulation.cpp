@@ -36,6 +36,7 @@ struct LibraryWorld {
     LibraryWorld()
     {
         world.setGravity(ToBullet(Physics::Gravity));
+        world.setForceUpdateAllAabbs(false);
         gCompoundChildShapePairCallback = [](const btCollisionShape* one, const btCollisionShape* other) {
             return ignoredPairs.empty() ||
                    !Simulation::IsIgnored(*static_cast<Collider*>(one->getUserPointer()),
@@ -70,6 +71,34 @@ void Simulation::Remove(Body& body)
 {
     std::erase(bodies, &body);
     World().removeRigidBody(body.body.get());
+}
+
+// Things that stand still are known to the search for pairs only: in the world's own list each would cost
+// something in every step.
+void Simulation::AddStill(btRigidBody& still)
+{
+    if (still.isKinematicObject()) {
+        World().addRigidBody(&still);
+        return;
+    }
+    btVector3 min, max;
+    still.getCollisionShape()->getAabb(still.getWorldTransform(), min, max);
+    still.setBroadphaseHandle(World().getBroadphase()->createProxy(
+        min, max, still.getCollisionShape()->getShapeType(), &still, btBroadphaseProxy::StaticFilter,
+        btBroadphaseProxy::AllFilter ^ btBroadphaseProxy::StaticFilter, World().getDispatcher()));
+}
+
+void Simulation::RemoveStill(btRigidBody& still)
+{
+    if (still.isKinematicObject()) {
+        World().removeRigidBody(&still);
+        return;
+    }
+    btBroadphaseInterface& broadphase = *World().getBroadphase();
+    broadphase.getOverlappingPairCache()->cleanProxyFromPairs(still.getBroadphaseHandle(),
+                                                              World().getDispatcher());
+    broadphase.destroyProxy(still.getBroadphaseHandle(), World().getDispatcher());
+    still.setBroadphaseHandle(nullptr);
 }
 
 void Physics::IgnorePair(const Collider& one, const Collider& other, bool ignore)
@@ -113,11 +142,15 @@ void Simulation::MoveCollider(Collider& collider)
 {
     if (!collider.node)
         return;
+    if (collider.node->body != Body::HolderOf(collider)) {
+        collider.Refresh(); // it was taken off its body, or put on one
+        return;
+    }
     ColliderTree::Move(collider);
     if (btRigidBody* still = collider.node->still.get()) {
         still->setWorldTransform(collider.node->transform);
         World().updateSingleAabb(still);
-    } else if (Body* body = collider.AttachedBody(); body && !collider.isTrigger)
+    } else if (Body* body = collider.node->body; body && !collider.isTrigger)
         body->FollowCollider(collider);
 }
 
@@ -126,7 +159,7 @@ void Simulation::MoveBody(Body& body)
     const Body::Stance wanted = body.ObjectStance();
     body.shownVersion = body.Object().PoseVersion();
     const bool hasJumped = glm::distance(wanted.position, body.current.position) > LongestWay;
-    if (!body.isKinematic || hasJumped) {
+    if (!body.IsKinematic() || hasJumped) {
         body.Stand(wanted);
         return;
     }
@@ -150,7 +183,7 @@ void Simulation::BeforeSteps()
     if (!isStepping)
         return;
     for (Body* body : bodies)
-        if (!body->isKinematic && body->isBetweenSteps)
+        if (!body->IsKinematic() && body->isBetweenSteps)
             body->Show(body->current);
     TakeMovedObjects();
 }
@@ -161,14 +194,14 @@ void Simulation::Step()
     // Frames and steps don't fall together, so kinematic bodies follow their way one frame late, but evenly.
     const double time = Clock::GameTime() - Clock::GameFrame() - Loop::PartOfStep() * Clock::PhysicsStep;
     for (Body* body : bodies) {
-        if (body->isKinematic)
+        if (body->IsKinematic())
             body->FollowWay(time);
         else
             body->velocityBeforeStep = body->Velocity();
     }
     World().stepSimulation(Clock::PhysicsStep, 0, Clock::PhysicsStep);
     for (Body* body : bodies)
-        if (!body->isKinematic && body->body->isActive())
+        if (!body->IsKinematic() && body->body->isActive())
             body->TakeStep();
     TakeMovedObjects();
     Contacts::Report();
@@ -179,6 +212,6 @@ void Simulation::AfterSteps()
 {
     isStepping = false;
     for (Body* body : bodies)
-        if (!body->isKinematic)
+        if (!body->IsKinematic())
             body->ShowBetweenSteps(Loop::PartOfStep());
 }

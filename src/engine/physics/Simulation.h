@@ -17,6 +17,8 @@ public:
 
     static void Add(Body& body);
     static void Remove(Body& body);
+    static void AddStill(btRigidBody& still); // what belongs to no body
+    static void RemoveStill(btRigidBody& still);
     static bool IsIgnored(const Collider& one, const Collider& other);
 
 private:

@@ -40,7 +40,7 @@ void WheelCollider::OnDisabled()
 void WheelCollider::OnPhysicsStep()
 {
     Body* body = AttachedBody();
-    if (!body || !body->Simulated() || body->isKinematic || !(radius > 0))
+    if (!body || !body->Simulated() || body->IsKinematic() || !(radius > 0))
         return;
     if (!body->IsAwake()) {
         const bool isCarriedOff = ground && ground->Velocity() != Vec3(0);

@@ -28,7 +28,7 @@ SceneObject* MakeBody(const char* name, const Vec3& position, const Vec3& size, 
 {
     SceneObject* object = SceneObject::CreateTemplate(name);
     object->Add<BoxCollider>()->size = size;
-    object->Add<Body>()->isKinematic = isKinematic;
+    object->Add<Body>()->SetKinematic(isKinematic);
     return object->Instantiate(position, Quat(1, 0, 0, 0));
 }
 
@@ -93,6 +93,53 @@ TEST(Physics, QueriesFindWhatStandsThereNow)
     EXPECT_NEAR(wall->Get<Collider>()->ClosestPoint({0, 1, 0}).z, 7.5f, 0.01f);
 }
 
+TEST(Physics, QueriesAreExactAtLongBoxesAndFullBuffersKeepTheNearest)
+{
+    MakeBox("road", {0, -0.5f, 0}, {7, 1, 2500});
+    std::array<Collider*, 1> found;
+    for (float z = -1200; z < 1200; z += 7.3f) {
+        RayHit hit;
+        ASSERT_TRUE(Physics::Ray({1, 0.5f, z}, {0, -1, 0}, 1, hit)) << z;
+        ASSERT_NEAR(hit.distance, 0.5f, 0.0005f) << z;
+        ASSERT_EQ(Physics::OverlapSphere({1, 0.4f, z}, 0.41f, found), 1u) << z;
+        ASSERT_EQ(Physics::OverlapBox({1, 0.4f, z}, Vec3(0.41f), Quat(1, 0, 0, 0), found), 1u) << z;
+        ASSERT_EQ(Physics::OverlapBox({1, 0.5f, z}, Vec3(0.41f), Quat(1, 0, 0, 0), found), 0u) << z;
+    }
+
+    for (int i = 11; i >= 0; --i)
+        MakeBox("wall", {0, 1, 2 + float((i * 5) % 12)}, {2, 2, 0.2f});
+    std::array<RayHit, 4> hits;
+    ASSERT_EQ(Physics::RayAll({0, 1, 0}, {0, 0, 1}, 20, hits), 4u);
+    Physics::SortByDistance(hits);
+    EXPECT_NEAR(hits[3].distance, 4.9f, 0.01f);
+}
+
+TEST(Physics, AMeshAnswersAsItsTrianglesDo)
+{
+    MeshData hills;
+    for (int z = 0; z <= 20; ++z)
+        for (int x = 0; x <= 20; ++x)
+            hills.positions.push_back({float(x), std::sin(float(x)) + std::cos(float(z)), float(z)});
+    for (uint32_t z = 0; z < 20; ++z)
+        for (uint32_t x = 0; x < 20; ++x)
+            for (const uint32_t corner : {0u, 21u, 1u, 1u, 21u, 22u})
+                hills.indices.push_back(z * 21 + x + corner);
+    SceneObject* ground = SceneObject::CreateTemplate("ground");
+    ground->Add<MeshCollider>()->SetMesh(hills);
+    const Collider& mesh = *ground->Instantiate({0, 0, 0}, Quat(1, 0, 0, 0))->Get<MeshCollider>();
+    for (float x = 1; x < 19; x += 1.7f) {
+        const Vec3 from(x, 3, 20 - x);
+        const Vec3 closest = mesh.ClosestPoint(from);
+        const float distance = glm::distance(from, closest);
+        std::array<Collider*, 1> found;
+        EXPECT_EQ(Physics::OverlapSphere(from, distance - 0.001f, found), 0u) << x;
+        EXPECT_EQ(Physics::OverlapSphere(from, distance + 0.001f, found), 1u) << x;
+        RayHit hit;
+        ASSERT_TRUE(Physics::Ray(from, closest - from, distance + 0.01f, hit)) << x;
+        EXPECT_NEAR(hit.distance, distance, 0.001f) << x;
+    }
+}
+
 TEST(Physics, BodiesFallRestAndTellOfTheirFall)
 {
     MakeGround();
@@ -150,8 +197,7 @@ TEST(Physics, TheSameStepsGiveTheSameResult)
 TEST(Physics, BodiesGoEvenlyWhateverTheFrameIs)
 {
     SceneObject* cart = MakeBody("cart", {0, 5, 0}, {1, 1, 1});
-    cart->Get<Body>()->usesGravity = false;
-    cart->Get<Body>()->Refresh();
+    cart->Get<Body>()->SetUsesGravity(false);
     cart->Get<Body>()->SetVelocity({0, 0, 10});
     for (const double frame : {1.0 / 144, 1.0 / 60, 1.0 / 25}) {
         RunFor(0.2f, frame);
@@ -164,13 +210,66 @@ TEST(Physics, BodiesGoEvenlyWhateverTheFrameIs)
     EXPECT_NEAR(cart->Get<Body>()->Velocity().z, 10, 0.1f); // shown poses aren't taken for wishes
 }
 
+TEST(Physics, ChangesOfABodyCountAtOnce)
+{
+    SceneObject* crate = MakeBody("crate", {0, 50, 0}, {1, 1, 1});
+    Body& body = *crate->Get<Body>();
+    body.SetDrag(3);
+    RunFor(3);
+    EXPECT_NEAR(body.Velocity().y, -9.81f / 3, 0.15f);
+    body.SetKinematic(true);
+    const float height = crate->Position().y;
+    RunFor(0.5f);
+    EXPECT_EQ(crate->Position().y, height);
+    for (int i = 0; i < 30; ++i) {
+        crate->SetPosition(crate->Position() + Vec3(0.1f, 0, 0));
+        Loop::RunFrame(1.0 / 60);
+    }
+    EXPECT_NEAR(body.VelocityBeforeStep().x, 6, 0.01f); // what it hits is told this speed
+    body.SetKinematic(false);
+    body.SetDrag(0);
+    RunFor(0.5f);
+    EXPECT_NEAR(body.Velocity().x, 6, 0.1f);
+    EXPECT_LT(crate->Position().y, height - 0.8f);
+}
+
+TEST(Physics, PartsAndJointsOutliveTheirBodies)
+{
+    MakeGround();
+    SceneObject* car = MakeBody("car", {0, 0.5f, 0}, {2, 1, 4});
+    SceneObject* towed = MakeBody("towed", {0, 0.5f, -5}, {2, 1, 4});
+    SceneObject* crate = MakeBody("crate", {0, 1.5f, 0}, {1, 1, 1});
+    SceneObject* bumper = MakeBox("bumper", {0, 0.5f, 2.25f}, {2, 0.5f, 0.5f});
+    towed->Add<Joint>()->connectedBody = car->Get<Body>();
+    const auto partsOf = [](SceneObject* object) { return object->Get<Body>()->Colliders().size(); };
+
+    RunFor(0.1f);
+    bumper->SetParent(car);
+    RunFor(0.1f);
+    EXPECT_EQ(partsOf(car), 2u);
+    EXPECT_NEAR(car->Position().z, 0, 0.01f);
+    car->Get<Body>()->SetEnabled(false); // solid still, but it stands on its own
+    RunFor(1);
+    EXPECT_NEAR(crate->Position().y, 1.5f, 0.02f);
+    car->Get<Body>()->SetEnabled(true);
+    car->Get<Body>()->SetVelocity({0, 0, 4});
+    RunFor(0.5f);
+    EXPECT_GT(towed->Position().z, -4.8f); // it is held again
+    bumper->SetParent(nullptr);
+    bumper->Destroy();
+    RunFor(0.1f);
+    EXPECT_EQ(partsOf(car), 1u);
+    car->Destroy();
+    RunFor(0.5f);
+    EXPECT_EQ(partsOf(towed), 1u);
+}
+
 TEST(Physics, AJointHoldsATrailerWithinItsAngles)
 {
     MakeGround();
     SceneObject* truck = MakeBody("truck", {0, 1, 0}, {2, 1, 4}, true);
     SceneObject* trailer = MakeBody("trailer", {0, 1, -3.5f}, {2, 1, 4}); // overlaps the truck
-    trailer->Get<Body>()->usesGravity = false;
-    trailer->Get<Body>()->Refresh();
+    trailer->Get<Body>()->SetUsesGravity(false);
     auto* joint = trailer->Add<Joint>();
     joint->connectedBody = truck->Get<Body>();
     joint->anchor = {0, 0, 1.75f};
@@ -194,8 +293,7 @@ TEST(Physics, ACarRollsOnItsWheels)
     SceneObject* platform = MakeBody("platform", {0, -0.5f, 0}, {100, 1, 100}, true);
     SceneObject* car = MakeBody("car", {0, 1, 0}, {1.8f, 0.8f, 4});
     Body& body = *car->Get<Body>();
-    body.mass = 1200;
-    body.Refresh();
+    body.SetMass(1200);
     std::vector<WheelCollider*> wheels; // the front ones first
     for (const Vec3& place : {Vec3(-0.8f, -0.4f, 1.3f), Vec3(0.8f, -0.4f, 1.3f), Vec3(-0.8f, -0.4f, -1.3f),
                               Vec3(0.8f, -0.4f, -1.3f)}) {
@@ -319,8 +417,7 @@ TEST(CharacterMover, GoesWhereAPersonWouldGo)
     EXPECT_LT(onSteep->Position().y, 0.6f);
 
     SceneObject* crate = MakeBody("crate", {40, 0.4f, 2}, {0.8f, 0.8f, 0.8f});
-    crate->Get<Body>()->mass = 10;
-    crate->Get<Body>()->Refresh();
+    crate->Get<Body>()->SetMass(10);
     SceneObject* pusher = MakeWalker({40, 0, 0});
     Walk(pusher, {0, 0, 1}, 2);
     EXPECT_GT(crate->Position().z, 3);

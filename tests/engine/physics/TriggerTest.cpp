@@ -48,8 +48,8 @@ SceneObject* MakeCar(const Vec3& position, bool isKinematic, bool hasTrigger)
     if (hasTrigger)
         car->Add<SphereCollider>()->isTrigger = true;
     Body* body = car->Add<Body>();
-    body->isKinematic = isKinematic;
-    body->usesGravity = false;
+    body->SetKinematic(isKinematic);
+    body->SetUsesGravity(false);
     return car->Instantiate(position, Quat(1, 0, 0, 0));
 }
 
