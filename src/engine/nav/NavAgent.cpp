@@ -3,12 +3,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/nav/Navigation.h"
+#include "engine/nav/WayFinder.h"
 #include "engine/physics/Physics.h"
 
 #include <recastnavigation/DetourCrowd.h>
 
 #include <algorithm>
-#include <vector>
+#include <array>
 
 KIND(NavAgent, Component)
 {
@@ -25,6 +26,8 @@ KIND(NavAgent, Component)
 
 namespace {
 
+constexpr size_t StretchOfCrowd = 64; // polygons of a way that the crowd has at a time
+
 std::vector<NavAgent*> agents;
 
 const dtCrowdAgent* InCrowd(int number)
@@ -32,7 +35,7 @@ const dtCrowdAgent* InCrowd(int number)
     const dtCrowd* crowd = Navigation::Crowd();
     const dtCrowdAgent* agent =
         crowd && number >= 0 ? const_cast<dtCrowd*>(crowd)->getAgent(number) : nullptr;
-    return agent && agent->active ? agent : nullptr;
+    return agent && agent->active && agent->state != DT_CROWDAGENT_STATE_INVALID ? agent : nullptr;
 }
 
 Vec3 At(const float* values)
@@ -48,6 +51,35 @@ Vec3 OnGround(Vec3 position)
     if (Physics::Ray(position + Vec3(0, Reach, 0), {0, -1, 0}, 2 * Reach, ground))
         position.y = ground.point.y;
     return position;
+}
+
+bool IsThere(dtPolyRef polygon)
+{
+    const dtCrowd* crowd = Navigation::Crowd();
+    return crowd->getNavMeshQuery()->isValidPolyRef(polygon, crowd->getFilter(0));
+}
+
+Vec3 PointOn(dtPolyRef polygon, Vec3 point)
+{
+    const Vec3 wanted = point;
+    Navigation::Crowd()->getNavMeshQuery()->closestPointOnPoly(polygon, &wanted.x, &point.x, nullptr);
+    return point;
+}
+
+std::span<const dtPolyRef> CorridorOf(const dtCrowdAgent& agent)
+{
+    return {agent.corridor.getPath(), size_t(agent.corridor.getPathCount())};
+}
+
+void SetCorridor(dtCrowdAgent& agent, std::span<const dtPolyRef> polygons, const Vec3& end)
+{
+    const std::vector<dtPolyRef> path(polygons.begin(), polygons.end()); // they may be the corridor's own
+    agent.corridor.setCorridor(&end.x, path.data(), int(path.size()));
+    agent.targetRef = path.back();
+    std::copy_n(&end.x, 3, agent.targetPos);
+    agent.targetState = DT_CROWDAGENT_TARGET_VALID;
+    agent.targetReplan = false;
+    agent.partial = false;
 }
 
 // Where a way to a point can end: the ground near it, looked for further and further off.
@@ -96,17 +128,39 @@ void NavAgent::Join()
     params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
                          DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
     number = Navigation::Crowd()->addAgent(&ground->x, &params);
-    if (movesObject && !isLed && number >= 0)
+    if (number < 0) {
+        Navigation::EnlargeCrowd(); // where everybody joins, this one too
+        return;
+    }
+    if (movesObject && !isLed)
         Object().SetPosition(*ground);
     ledTo = Object().Position();
     followedVersion = Object().PoseVersion();
+    if (hasDestination)
+        SetDestination(destination);
+}
+
+// Whoever came off the ground finds back to it.
+void NavAgent::JoinAgain()
+{
+    constexpr float Pause = 0.2f;
+    outsideFor += Clock::GameFrame();
+    if (outsideFor < Pause)
+        return;
+    outsideFor = 0;
+    Leave();
+    Join();
 }
 
 void NavAgent::Leave()
 {
-    if (number >= 0 && Navigation::Crowd())
+    if (number >= 0 && Navigation::Crowd()) {
         Navigation::Crowd()->removeAgent(number);
+        Navigation::Ways()->Forget(*this);
+    }
     number = -1;
+    isSearching = false;
+    way.clear();
 }
 
 void NavAgent::JoinCrowd()
@@ -149,32 +203,126 @@ bool NavAgent::SetDestination(const Vec3& point)
         return false;
     Vec3 nearest;
     const dtPolyRef polygon = FindGround(point, nearest);
-    if (!polygon || !Navigation::Crowd()->requestMoveTarget(number, polygon, &nearest.x))
+    if (!polygon)
         return false;
     destination = point;
     hasDestination = true;
+    targetPoint = nearest;
+    const bool isSameTarget = std::exchange(target, polygon) == polygon;
+    // Whoever follows somebody asks each frame, and walks on while the way is searched.
+    constexpr float Near = 3;
+    if (isSearching && (isSameTarget || glm::distance(nearest, searchedPoint) < Near))
+        return true;
+    if (way.empty() || way.back() != polygon) {
+        FindWay();
+    } else if (handedOver == way.size()) {
+        dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+        SetCorridor(agent, CorridorOf(agent), nearest);
+    }
     return true;
+}
+
+void NavAgent::FindWay()
+{
+    const dtPathCorridor& corridor = InCrowd(number)->corridor;
+    isSearching = true;
+    searchedPoint = targetPoint;
+    Navigation::Ways()->Ask(*this, {corridor.getFirstPoly(), At(corridor.getPos())}, {target, targetPoint});
+}
+
+void NavAgent::TakeWay(std::span<const uint32_t> polygons, bool wasCutShort)
+{
+    isSearching = false;
+    if (!InCrowd(number))
+        return;
+    if (polygons.empty()) { // the ground changed under the search
+        SetDestination(destination);
+        return;
+    }
+    // It has walked on meanwhile: from where it is now back to the way.
+    dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+    const Vec3 back = PointOn(polygons.front(), At(agent.npos));
+    std::array<dtPolyRef, 64> steps;
+    int count = 0;
+    Navigation::Crowd()->getNavMeshQuery()->findPath(agent.corridor.getFirstPoly(), polygons.front(),
+                                                     agent.npos, &back.x, Navigation::Crowd()->getFilter(0),
+                                                     steps.data(), &count, int(steps.size()));
+    const auto meeting =
+        std::ranges::find_first_of(steps.begin(), steps.begin() + count, polygons.begin(), polygons.end());
+    if (meeting == steps.begin() + count) {
+        FindWay();
+        return;
+    }
+    way.assign(steps.begin(), meeting);
+    way.insert(way.end(), std::ranges::find(polygons, *meeting), polygons.end());
+    goesOnFromEnd = wasCutShort && way.back() != target;
+    handedOver = std::min(way.size(), StretchOfCrowd);
+    SetCorridor(agent, std::span(way).first(handedOver), PointOn(way[handedOver - 1], targetPoint));
+}
+
+// The crowd has room for 256 polygons, and ends the process when a way has more.
+void NavAgent::HandOverWay()
+{
+    if (!InCrowd(number) || way.empty() || isSearching || (handedOver == way.size() && !goesOnFromEnd))
+        return;
+    dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+    const std::span<const dtPolyRef> left = CorridorOf(agent);
+    if (left.size() > StretchOfCrowd / 2)
+        return;
+    const std::span next =
+        std::span(way).subspan(handedOver, std::min(StretchOfCrowd / 2, way.size() - handedOver));
+    if (next.empty() || left.back() != way[handedOver - 1] || !std::ranges::all_of(next, &IsThere)) {
+        FindWay();
+        return;
+    }
+    std::vector<dtPolyRef> stretch(left.begin(), left.end());
+    stretch.insert(stretch.end(), next.begin(), next.end());
+    handedOver += next.size();
+    SetCorridor(agent, stretch, PointOn(stretch.back(), targetPoint));
+}
+
+// After the ground has changed: as far as the way is still there, and on from there by a new one.
+void NavAgent::CheckWay()
+{
+    if (!InCrowd(number))
+        return;
+    dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+    const std::span<const dtPolyRef> corridor = CorridorOf(agent);
+    const auto gap = std::ranges::find_if_not(corridor, &IsThere);
+    if (gap == corridor.end())
+        return;
+    if (gap == corridor.begin()) {
+        Leave();
+        Join();
+        return;
+    }
+    way.assign(corridor.begin(), gap);
+    handedOver = way.size();
+    if (!hasDestination)
+        return;
+    SetCorridor(agent, way, PointOn(way.back(), targetPoint));
+    SetDestination(destination);
 }
 
 void NavAgent::ResetPath()
 {
     hasDestination = false;
-    if (InCrowd(number))
+    isSearching = false;
+    way.clear();
+    if (InCrowd(number)) {
+        Navigation::Ways()->Forget(*this);
         Navigation::Crowd()->resetMoveTarget(number);
+    }
 }
 
 bool NavAgent::IsPathPending() const
 {
-    const dtCrowdAgent* agent = InCrowd(number);
-    return agent && (agent->targetState == DT_CROWDAGENT_TARGET_REQUESTING ||
-                     agent->targetState == DT_CROWDAGENT_TARGET_WAITING_FOR_QUEUE ||
-                     agent->targetState == DT_CROWDAGENT_TARGET_WAITING_FOR_PATH);
+    return isSearching;
 }
 
 bool NavAgent::HasPath() const
 {
-    const dtCrowdAgent* agent = InCrowd(number);
-    return agent && hasDestination && agent->targetState == DT_CROWDAGENT_TARGET_VALID;
+    return InCrowd(number) && hasDestination && !way.empty();
 }
 
 float NavAgent::RemainingDistance() const
@@ -189,7 +337,8 @@ float NavAgent::RemainingDistance() const
         from = At(&agent->cornerVerts[corner * 3]);
     }
     // Only the next corners are known; beyond them as the crow flies.
-    return distance + glm::distance(from, At(agent->corridor.getTarget()));
+    const bool isWholeWay = handedOver == way.size() && !goesOnFromEnd;
+    return distance + glm::distance(from, isWholeWay ? At(agent->corridor.getTarget()) : targetPoint);
 }
 
 bool NavAgent::HasArrived() const
@@ -231,8 +380,6 @@ bool NavAgent::Warp(const Vec3& point)
     Object().SetPosition(point);
     Leave();
     Join();
-    if (hasDestination)
-        SetDestination(destination);
     return IsOnMesh();
 }
 
@@ -243,19 +390,21 @@ void NavAgent::TellWhereItIs()
         Leave();
         Join();
     }
-    const Vec3 way = position - std::exchange(ledTo, position);
+    const Vec3 step = position - std::exchange(ledTo, position);
     const float seconds = Clock::GameFrame();
     if (!InCrowd(number) || seconds < 1e-4f)
         return;
     dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
     for (int axis = 0; axis < 3; ++axis) {
-        agent.vel[axis] = way[axis] / seconds;
+        agent.vel[axis] = step[axis] / seconds;
         agent.npos[axis] = position[axis];
     }
 }
 
 void NavAgent::Follow()
 {
+    if (!InCrowd(number))
+        JoinAgain();
     if (isLed) {
         TellWhereItIs();
         return;
@@ -278,6 +427,18 @@ void NavAgent::Follow()
         Object().SetPosition(OnGround(NextPosition()));
     Object().ToWorld();
     followedVersion = Object().PoseVersion();
+}
+
+void NavAgent::CheckWays()
+{
+    for (NavAgent* agent : agents)
+        agent->CheckWay();
+}
+
+void NavAgent::HandOverWays()
+{
+    for (NavAgent* agent : agents)
+        agent->HandOverWay();
 }
 
 void NavAgent::FollowCrowd()

@@ -6,6 +6,9 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <span>
+#include <vector>
+
 class NavAgent final : public Component {
     MEMBERS_BY_NAME
 
@@ -36,6 +39,10 @@ public:
     Vec3 SteeringTarget() const; // the next corner of its way
     bool Warp(const Vec3& point);
 
+    // The walkable ground calls these.
+    void TakeWay(std::span<const uint32_t> polygons, bool wasCutShort);
+    static void CheckWays(); // after the ground has changed
+    static void HandOverWays();
     static void FollowCrowd(); // after the crowd has moved
     static void JoinCrowd();
     static void LeaveCrowd();
@@ -46,7 +53,11 @@ protected:
 
 private:
     void Join();
+    void JoinAgain();
     void Leave();
+    void FindWay();
+    void CheckWay();
+    void HandOverWay();
     void ApplySettings();
     void Follow();
     void TellWhereItIs();
@@ -58,5 +69,13 @@ private:
     bool isStopped = false;
     bool hasDestination = false;
     Vec3 destination{0};
+    uint32_t target = 0; // the polygon of the destination, or nearest to it
+    Vec3 targetPoint{0};
+    Vec3 searchedPoint{0};
+    bool isSearching = false;
+    bool goesOnFromEnd = false; // the way was too long to be found at once
+    std::vector<uint32_t> way;  // polygons to the target
+    size_t handedOver = 0;      // so many of them; the crowd has room for a stretch only
+    float outsideFor = 0;       // seconds since it last tried to join
     uint32_t followedVersion = 0;
 };

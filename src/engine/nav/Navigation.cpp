@@ -6,6 +6,7 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavData.h"
 #include "engine/nav/TileCompressor.h"
+#include "engine/nav/WayFinder.h"
 
 #include <recastnavigation/DetourCrowd.h>
 #include <recastnavigation/DetourNavMeshBuilder.h>
@@ -18,7 +19,7 @@
 namespace {
 
 constexpr int MostObstacles = 512;
-constexpr int MostAgents = 128;
+constexpr int FewestAgents = 128; // what the crowd has room for at first
 constexpr unsigned short Walkable = 1;
 constexpr float RoadCost = 8; // people go so much further on the pavement
 
@@ -38,6 +39,7 @@ struct Ground {
     dtNavMeshQuery* query = dtAllocNavMeshQuery();
     dtTileCache* tiles = dtAllocTileCache();
     dtCrowd* crowd = dtAllocCrowd();
+    std::unique_ptr<WayFinder> ways;
 
     ~Ground()
     {
@@ -50,12 +52,24 @@ struct Ground {
 
 std::unique_ptr<Ground> ground;
 
+void MakeCrowd(Ground& of, int mostAgents)
+{
+    constexpr float WidestAgent = 0.6f;
+    if (!of.crowd->init(mostAgents, WidestAgent, of.mesh))
+        throw std::runtime_error("no memory for the crowd");
+    of.crowd->getEditableFilter(0)->setAreaCost(int(NavArea::Road), RoadCost);
+}
+
 void Update()
 {
     if (!ground)
         return;
     // One tile a frame: cars park and leave seldom, and a tile takes a good part of a millisecond.
-    ground->tiles->update(0, ground->mesh);
+    bool isUpToDate = true;
+    ground->tiles->update(0, ground->mesh, &isUpToDate);
+    NavAgent::CheckWays();
+    ground->ways->Work();
+    NavAgent::HandOverWays();
     const float frame = Clock::GameFrame();
     if (frame > 1e-5f)
         ground->crowd->update(frame, nullptr);
@@ -114,9 +128,8 @@ void Navigation::Open(const NavData& data)
         Require(opened->tiles->buildNavMeshTile(added, opened->mesh), "a damaged tile");
     }
     Require(opened->query->init(opened->mesh, 4096), "no memory");
-    if (!opened->crowd->init(MostAgents, 0.6f, opened->mesh))
-        throw std::runtime_error("the walkable ground can't be opened: no memory");
-    opened->crowd->getEditableFilter(0)->setAreaCost(int(NavArea::Road), RoadCost);
+    MakeCrowd(*opened, FewestAgents);
+    opened->ways = std::make_unique<WayFinder>(*opened->mesh, *opened->crowd->getFilter(0));
     ground = std::move(opened);
     NavAgent::JoinCrowd();
 }
@@ -193,4 +206,17 @@ void Navigation::RemoveObstacle(ObstacleId id)
 dtCrowd* Navigation::Crowd()
 {
     return ground ? ground->crowd : nullptr;
+}
+
+WayFinder* Navigation::Ways()
+{
+    return ground ? ground->ways.get() : nullptr;
+}
+
+void Navigation::EnlargeCrowd()
+{
+    const int size = ground->crowd->getAgentCount();
+    NavAgent::LeaveCrowd();
+    MakeCrowd(*ground, 2 * size);
+    NavAgent::JoinCrowd();
 }

@@ -6,6 +6,7 @@
 #include <optional>
 
 class dtCrowd;
+class WayFinder;
 struct NavData;
 
 namespace Navigation {
@@ -24,6 +25,9 @@ using ObstacleId = uint32_t;
 ObstacleId AddObstacle(const Vec3& center, const Vec3& halfSize, float yawDegrees); // 0: no room for it
 void RemoveObstacle(ObstacleId id);
 
-dtCrowd* Crowd(); // for agents; none while it is closed
+// For agents; none while it is closed.
+dtCrowd* Crowd();
+WayFinder* Ways();
+void EnlargeCrowd(); // all leave it, and join the larger one
 
 }

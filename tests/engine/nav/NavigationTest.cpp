@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <unistd.h>
 
@@ -143,6 +144,50 @@ TEST(Navigation, PeopleKeepOffTheRoadWhereTheyCan)
     }
     EXPECT_TRUE(agent->HasArrived());
     EXPECT_GT(lowest, 3);
+}
+
+// A way of more polygons than the crowd can hold, asked for each frame as by somebody who follows.
+TEST(Navigation, ALongWayIsWalkedToItsEnd)
+{
+    NavGeometry geometry;
+    AddBlock(geometry, {-100, -1, -50}, {100, 0, 50});
+    for (int fence = -4; fence <= 4; ++fence) {
+        const float z = float(fence) * 10, left = fence % 2 ? -95 : -100, right = fence % 2 ? 100 : 95;
+        AddBlock(geometry, {left, 0, z - 0.1f}, {right, 2, z + 0.1f});
+    }
+    Navigation::Open(NavData::Bake(geometry));
+    NavAgent* agent = MakeAgent({-98, 0, -48});
+    agent->speed = 30;
+    agent->acceleration = 200;
+    float seconds = 0;
+    do {
+        ASSERT_TRUE(agent->SetDestination({-98, 0, 48}));
+        Loop::RunFrame(0.02);
+        seconds += 0.02f;
+    } while (seconds < 120 && !agent->HasArrived());
+    EXPECT_LT(glm::distance(agent->Object().Position(), Vec3(-98, 0, 48)), 0.5f);
+    EXPECT_GT(seconds, 40) << "it went through the fences";
+}
+
+TEST(Navigation, WhoeverLeftTheGroundComesBackAndALateComerFindsRoom)
+{
+    Navigation::Open(MakeYard());
+    std::vector<NavAgent*> people;
+    for (int i = 0; i < 200; ++i)
+        people.push_back(MakeAgent({float(i % 20) * 1.5f - 15, 0, float(i / 20) * 1.2f - 5}));
+    EXPECT_TRUE(std::ranges::all_of(people, &NavAgent::IsOnMesh));
+
+    people[0]->isLed = true;
+    people[0]->Object().SetPosition({0, 20, 0});
+    for (int i = 0; i < 10; ++i)
+        Loop::RunFrame(0.05);
+    EXPECT_FALSE(people[0]->IsOnMesh());
+    people[0]->Object().SetPosition({0, 0, -10});
+    for (int i = 0; i < 10; ++i)
+        Loop::RunFrame(0.05);
+    EXPECT_TRUE(people[0]->IsOnMesh());
+    for (NavAgent* person : people)
+        person->Object().Destroy();
 }
 
 TEST(Navigation, AParkedCarCutsTheGroundAndFreesItAgain)
