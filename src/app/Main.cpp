@@ -1,4 +1,5 @@
 #include "app/Game.h"
+#include "app/LiveCheck.h"
 #include "app/Pictures.h"
 #include "engine/content/Content.h"
 #include "engine/content/ContentCheck.h"
@@ -26,13 +27,17 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --behind SCENE       of a panel
-  --check-content          read everything in assets/ and list what doesn't resolve
+  --check-content          read everything in assets/, bring it to life, and list what fails
 )";
 
 int CheckAssets()
 {
+    auto [faults, fixedTexts] = CheckLife();
+    for (const std::string& text : fixedTexts)
+        std::printf("not in German: %s\n", text.c_str());
     const OffscreenContext context; // templates bring materials, and these their textures
-    const std::vector<std::string> faults = CheckContent();
+    for (const std::string& fault : CheckContent())
+        faults.push_back(fault);
     for (const std::string& fault : faults)
         std::printf("%s\n", fault.c_str());
     std::printf("%zu faults\n", faults.size());

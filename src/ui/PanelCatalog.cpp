@@ -17,6 +17,15 @@ RECORD(PanelCatalog)
 
 static const RecordAsset<PanelCatalog> asset("PanelCatalog");
 
+void PanelCatalog::AddUnlisted()
+{
+    for (const auto& [name, id] : EnumNames<PanelId>::list) {
+        const std::string key = "panel " + PanelIds::PrefabName(id);
+        if (id != PanelId::None && !Contains(id) && !Catalogue::PathOf(key).empty())
+            entries.push_back({id, {key}});
+    }
+}
+
 const PanelCatalog::Entry* PanelCatalog::Find(PanelId id) const
 {
     if (byId.size() != entries.size()) {

@@ -1,4 +1,5 @@
-// Which template stands for which panel, and how long an instance of it may live.
+// Which template stands for which panel, and how long an instance of it may live. The record lists only
+// panels that need other settings than the usual ones.
 #pragma once
 
 #include "engine/content/Catalogue.h"
@@ -16,6 +17,8 @@ struct PanelCatalog {
     };
 
     std::vector<Entry> entries;
+    void AddUnlisted(); // every other panel that has a template
+
     mutable std::unordered_map<PanelId, size_t> byId; // places in the list, made by Find
 
     const Entry* Find(PanelId id) const; // the last one of an id

@@ -1,4 +1,6 @@
 // The game's panels by number; scenes, templates and catalogue store the numbers and the names.
+//
+// A new panel is a line here, with the next number, and its template in assets/panels.
 #pragma once
 
 #include "engine/core/ValueTypes.h"
@@ -6,127 +8,89 @@
 #include <string>
 #include <string_view>
 
-enum class PanelId : int32_t {
-    None = 0,
-    AuctionEnter = 1,
-    AuctionPopup = 2,
-    AuctionSkipBuyCar = 3,
-    AutoCarWashTeleport = 4,
-    BannerAdvertPopup = 5,
-    BuyRentJunkyardTowCar = 6,
-    CarSelectTuningType = 7,
-    CarTunningSelect = 8,
-    CarRefuelTeleport = 9,
-    CarRepairTeleport = 10,
-    ChooseName = 11,
-    DailyRewardPopup = 12,
-    DragRacePopup = 13,
-    DriftPopup = 14,
-    ExoticPack = 15,
-    FirstPack = 16,
-    FmRadioUnlockPopup = 17,
-    IapPopup = 18,
-    IapPurchasedPopup = 19,
-    IapWaiting = 20,
-    Image_Blink = 21,
-    InstantBuyerBtn = 22,
-    InstantCarWashAutomatic = 23,
-    InstantPaintParent = 24,
-    InstantRepairParent = 25,
-    InstantTuningParent = 26,
-    LaptopPopup = 27,
-    MissionsTaskMenu = 28,
-    NotifsTop = 29,
-    PanelPutOnSale = 30,
-    Panel_AuctionUnlocked = 31,
-    Panel_AutomaticWashingStation = 32,
-    Panel_BuyCarSpot = 33,
-    Panel_CarPurchased = 34,
-    Panel_CarPurchasedAuction = 35,
-    Panel_CarRepairUnlocked = 36,
-    Panel_CarSold = 37,
-    Panel_CarTowPopup = 38,
-    Panel_CarTuningUnlocked = 39,
-    Panel_Chat = 40,
-    Panel_ChatBuyer = 41,
-    Panel_ChooseCarOptions = 42,
-    Panel_Detailing = 43,
-    Panel_Details = 44,
-    Panel_DragRaceUnlocked = 45,
-    Panel_DriftingUnlocked = 46,
-    Panel_GameUI = 47,
-    Panel_GasStation = 48,
-    Panel_GetSpendGems = 49,
-    Panel_GetSpendGold = 50,
-    Panel_GetSpendXP = 51,
-    Panel_Hungry = 52,
-    Panel_Inventory = 53,
-    Panel_JunkyardUnlocked = 54,
-    Panel_LevelUp = 55,
-    Panel_MechanicSelection = 56,
-    Panel_Repair = 57,
-    Panel_Sleeping = 58,
-    Panel_SuccessCarSpotParking = 59,
-    Panel_WashingStation = 60,
-    PauseBtn = 62,
-    PausePopup = 63,
-    ProPack = 64,
-    ProgressPanel = 65,
-    RewardedFinish = 66,
-    StarterPack = 67,
-    TaskPanel = 68,
-    TestSpeeedX = 69,
-    TowingProgress = 70,
-    Tunning = 71,
-    UnlockSpotsPopup = 74,
-    UpgradeMenu = 75,
-    HomelessPopup = 76,
-};
+#define PANELS                                                                                               \
+    PANEL(None, 0)                                                                                           \
+    PANEL(AuctionEnter, 1)                                                                                   \
+    PANEL(AuctionPopup, 2)                                                                                   \
+    PANEL(AuctionSkipBuyCar, 3)                                                                              \
+    PANEL(AutoCarWashTeleport, 4)                                                                            \
+    PANEL(BannerAdvertPopup, 5)                                                                              \
+    PANEL(BuyRentJunkyardTowCar, 6)                                                                          \
+    PANEL(CarSelectTuningType, 7)                                                                            \
+    PANEL(CarTunningSelect, 8)                                                                               \
+    PANEL(CarRefuelTeleport, 9)                                                                              \
+    PANEL(CarRepairTeleport, 10)                                                                             \
+    PANEL(ChooseName, 11)                                                                                    \
+    PANEL(DailyRewardPopup, 12)                                                                              \
+    PANEL(DragRacePopup, 13)                                                                                 \
+    PANEL(DriftPopup, 14)                                                                                    \
+    PANEL(ExoticPack, 15)                                                                                    \
+    PANEL(FirstPack, 16)                                                                                     \
+    PANEL(FmRadioUnlockPopup, 17)                                                                            \
+    PANEL(IapPopup, 18)                                                                                      \
+    PANEL(IapPurchasedPopup, 19)                                                                             \
+    PANEL(IapWaiting, 20)                                                                                    \
+    PANEL(Image_Blink, 21)                                                                                   \
+    PANEL(InstantBuyerBtn, 22)                                                                               \
+    PANEL(InstantCarWashAutomatic, 23)                                                                       \
+    PANEL(InstantPaintParent, 24)                                                                            \
+    PANEL(InstantRepairParent, 25)                                                                           \
+    PANEL(InstantTuningParent, 26)                                                                           \
+    PANEL(LaptopPopup, 27)                                                                                   \
+    PANEL(MissionsTaskMenu, 28)                                                                              \
+    PANEL(NotifsTop, 29)                                                                                     \
+    PANEL(PanelPutOnSale, 30)                                                                                \
+    PANEL(Panel_AuctionUnlocked, 31)                                                                         \
+    PANEL(Panel_AutomaticWashingStation, 32)                                                                 \
+    PANEL(Panel_BuyCarSpot, 33)                                                                              \
+    PANEL(Panel_CarPurchased, 34)                                                                            \
+    PANEL(Panel_CarPurchasedAuction, 35)                                                                     \
+    PANEL(Panel_CarRepairUnlocked, 36)                                                                       \
+    PANEL(Panel_CarSold, 37)                                                                                 \
+    PANEL(Panel_CarTowPopup, 38)                                                                             \
+    PANEL(Panel_CarTuningUnlocked, 39)                                                                       \
+    PANEL(Panel_Chat, 40)                                                                                    \
+    PANEL(Panel_ChatBuyer, 41)                                                                               \
+    PANEL(Panel_ChooseCarOptions, 42)                                                                        \
+    PANEL(Panel_Detailing, 43)                                                                               \
+    PANEL(Panel_Details, 44)                                                                                 \
+    PANEL(Panel_DragRaceUnlocked, 45)                                                                        \
+    PANEL(Panel_DriftingUnlocked, 46)                                                                        \
+    PANEL(Panel_GameUI, 47)                                                                                  \
+    PANEL(Panel_GasStation, 48)                                                                              \
+    PANEL(Panel_GetSpendGems, 49)                                                                            \
+    PANEL(Panel_GetSpendGold, 50)                                                                            \
+    PANEL(Panel_GetSpendXP, 51)                                                                              \
+    PANEL(Panel_Hungry, 52)                                                                                  \
+    PANEL(Panel_Inventory, 53)                                                                               \
+    PANEL(Panel_JunkyardUnlocked, 54)                                                                        \
+    PANEL(Panel_LevelUp, 55)                                                                                 \
+    PANEL(Panel_MechanicSelection, 56)                                                                       \
+    PANEL(Panel_Repair, 57)                                                                                  \
+    PANEL(Panel_Sleeping, 58)                                                                                \
+    PANEL(Panel_SuccessCarSpotParking, 59)                                                                   \
+    PANEL(Panel_WashingStation, 60)                                                                          \
+    PANEL(PauseBtn, 62)                                                                                      \
+    PANEL(PausePopup, 63)                                                                                    \
+    PANEL(ProPack, 64)                                                                                       \
+    PANEL(ProgressPanel, 65)                                                                                 \
+    PANEL(RewardedFinish, 66)                                                                                \
+    PANEL(StarterPack, 67)                                                                                   \
+    PANEL(TaskPanel, 68)                                                                                     \
+    PANEL(TestSpeeedX, 69)                                                                                   \
+    PANEL(TowingProgress, 70)                                                                                \
+    PANEL(Tunning, 71)                                                                                       \
+    PANEL(UnlockSpotsPopup, 74)                                                                              \
+    PANEL(UpgradeMenu, 75)                                                                                   \
+    PANEL(HomelessPopup, 76)
 
-ENUM_NAMES(
-    PanelId, {"None", PanelId::None}, {"AuctionEnter", PanelId::AuctionEnter},
-    {"AuctionPopup", PanelId::AuctionPopup}, {"AuctionSkipBuyCar", PanelId::AuctionSkipBuyCar},
-    {"AutoCarWashTeleport", PanelId::AutoCarWashTeleport}, {"BannerAdvertPopup", PanelId::BannerAdvertPopup},
-    {"BuyRentJunkyardTowCar", PanelId::BuyRentJunkyardTowCar},
-    {"CarSelectTuningType", PanelId::CarSelectTuningType}, {"CarTunningSelect", PanelId::CarTunningSelect},
-    {"CarRefuelTeleport", PanelId::CarRefuelTeleport}, {"CarRepairTeleport", PanelId::CarRepairTeleport},
-    {"ChooseName", PanelId::ChooseName}, {"DailyRewardPopup", PanelId::DailyRewardPopup},
-    {"DragRacePopup", PanelId::DragRacePopup}, {"DriftPopup", PanelId::DriftPopup},
-    {"ExoticPack", PanelId::ExoticPack}, {"FirstPack", PanelId::FirstPack},
-    {"FmRadioUnlockPopup", PanelId::FmRadioUnlockPopup}, {"IapPopup", PanelId::IapPopup},
-    {"IapPurchasedPopup", PanelId::IapPurchasedPopup}, {"IapWaiting", PanelId::IapWaiting},
-    {"Image_Blink", PanelId::Image_Blink}, {"InstantBuyerBtn", PanelId::InstantBuyerBtn},
-    {"InstantCarWashAutomatic", PanelId::InstantCarWashAutomatic},
-    {"InstantPaintParent", PanelId::InstantPaintParent},
-    {"InstantRepairParent", PanelId::InstantRepairParent},
-    {"InstantTuningParent", PanelId::InstantTuningParent}, {"LaptopPopup", PanelId::LaptopPopup},
-    {"MissionsTaskMenu", PanelId::MissionsTaskMenu}, {"NotifsTop", PanelId::NotifsTop},
-    {"PanelPutOnSale", PanelId::PanelPutOnSale}, {"Panel_AuctionUnlocked", PanelId::Panel_AuctionUnlocked},
-    {"Panel_AutomaticWashingStation", PanelId::Panel_AutomaticWashingStation},
-    {"Panel_BuyCarSpot", PanelId::Panel_BuyCarSpot}, {"Panel_CarPurchased", PanelId::Panel_CarPurchased},
-    {"Panel_CarPurchasedAuction", PanelId::Panel_CarPurchasedAuction},
-    {"Panel_CarRepairUnlocked", PanelId::Panel_CarRepairUnlocked}, {"Panel_CarSold", PanelId::Panel_CarSold},
-    {"Panel_CarTowPopup", PanelId::Panel_CarTowPopup},
-    {"Panel_CarTuningUnlocked", PanelId::Panel_CarTuningUnlocked}, {"Panel_Chat", PanelId::Panel_Chat},
-    {"Panel_ChatBuyer", PanelId::Panel_ChatBuyer},
-    {"Panel_ChooseCarOptions", PanelId::Panel_ChooseCarOptions},
-    {"Panel_Detailing", PanelId::Panel_Detailing}, {"Panel_Details", PanelId::Panel_Details},
-    {"Panel_DragRaceUnlocked", PanelId::Panel_DragRaceUnlocked},
-    {"Panel_DriftingUnlocked", PanelId::Panel_DriftingUnlocked}, {"Panel_GameUI", PanelId::Panel_GameUI},
-    {"Panel_GasStation", PanelId::Panel_GasStation}, {"Panel_GetSpendGems", PanelId::Panel_GetSpendGems},
-    {"Panel_GetSpendGold", PanelId::Panel_GetSpendGold}, {"Panel_GetSpendXP", PanelId::Panel_GetSpendXP},
-    {"Panel_Hungry", PanelId::Panel_Hungry}, {"Panel_Inventory", PanelId::Panel_Inventory},
-    {"Panel_JunkyardUnlocked", PanelId::Panel_JunkyardUnlocked}, {"Panel_LevelUp", PanelId::Panel_LevelUp},
-    {"Panel_MechanicSelection", PanelId::Panel_MechanicSelection}, {"Panel_Repair", PanelId::Panel_Repair},
-    {"Panel_Sleeping", PanelId::Panel_Sleeping},
-    {"Panel_SuccessCarSpotParking", PanelId::Panel_SuccessCarSpotParking},
-    {"Panel_WashingStation", PanelId::Panel_WashingStation}, {"PauseBtn", PanelId::PauseBtn},
-    {"PausePopup", PanelId::PausePopup}, {"ProPack", PanelId::ProPack},
-    {"ProgressPanel", PanelId::ProgressPanel}, {"RewardedFinish", PanelId::RewardedFinish},
-    {"StarterPack", PanelId::StarterPack}, {"TaskPanel", PanelId::TaskPanel},
-    {"TestSpeeedX", PanelId::TestSpeeedX}, {"TowingProgress", PanelId::TowingProgress},
-    {"Tunning", PanelId::Tunning}, {"UnlockSpotsPopup", PanelId::UnlockSpotsPopup},
-    {"UpgradeMenu", PanelId::UpgradeMenu}, {"HomelessPopup", PanelId::HomelessPopup});
+#define PANEL(name, number) name = number,
+enum class PanelId : int32_t { PANELS };
+#undef PANEL
+
+#define PANEL(name, number) {#name, PanelId::name},
+ENUM_NAMES(PanelId, PANELS);
+#undef PANEL
 
 namespace PanelIds {
 

@@ -28,8 +28,11 @@ PanelLoader& PanelLoader::Instance()
 
 const PanelCatalog* PanelLoader::Catalog()
 {
-    if (!catalog)
+    if (!catalog) {
         catalog = Content::Load<PanelCatalog>("PanelCatalog");
+        if (catalog)
+            catalog->AddUnlisted();
+    }
     return catalog.get();
 }
 

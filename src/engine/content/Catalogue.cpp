@@ -1,5 +1,6 @@
 #include "engine/content/Catalogue.h"
 
+#include "engine/content/AssetFiles.h"
 #include "engine/content/AssetStore.h"
 #include "engine/content/Content.h"
 #include "engine/content/FieldReader.h"
@@ -27,10 +28,15 @@ struct KeyedContent {
     std::string key;
     ContentPath path;
 };
+struct KeyedFolder {
+    std::string name;
+    std::string key; // of each template in it, before its path
+};
 struct CatalogueFile {
     std::vector<Layer> layers;
     std::vector<NumberedScene> scenes;
     std::vector<KeyedContent> content;
+    std::vector<KeyedFolder> folders;
 };
 
 bool ValueFromText(ContentPath& path, std::string_view text)
@@ -67,11 +73,17 @@ RECORD(KeyedContent)
     FIELD(key);
     FIELD(path);
 }
+RECORD(KeyedFolder)
+{
+    FIELD(name);
+    FIELD(key);
+}
 RECORD(CatalogueFile)
 {
     FIELD(layers);
     FIELD(scenes);
     FIELD(content);
+    FIELD(folders);
 }
 
 namespace {
@@ -87,6 +99,9 @@ const CatalogueFile& Lists()
             return std::make_shared<CatalogueFile>();
         for (const Layer& layer : loaded->layers)
             Layers::Define(layer.number, layer.name);
+        for (const KeyedFolder& folder : loaded->folders)
+            for (const std::string& path : AssetFiles::List(folder.name, ".xml"))
+                loaded->content.push_back({folder.key + path, {path}});
         return loaded;
     }();
     return *lists;

@@ -5,6 +5,7 @@
 //       <layers number="8" name="Character"/>
 //       <scenes number="0" name="Boot"/>
 //       <content key="car12" path="cars/hatchback"/>
+//       <folders name="panels" key="panel "/>           each file there has a key: "panel PausePopup"
 //     </Catalogue>
 #pragma once
 

@@ -1,0 +1,175 @@
+#include "app/LiveCheck.h"
+
+#include "app/Game.h"
+#include "engine/content/AssetFiles.h"
+#include "engine/content/Content.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/device/OffscreenContext.h"
+#include "engine/render/Renderer.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LocalizedText.h"
+#include "engine/ui/Rectangle.h"
+
+#include <algorithm>
+#include <cctype>
+#include <csignal>
+#include <cstring>
+#include <poll.h>
+#include <set>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr const char* Stage = "Gameplay";
+constexpr int Frames = 5;
+constexpr int SecondsAtMost = 60; // until the stage stands, and for each template
+
+// The process that brings them to life tells of each when it begins, and then of its faults.
+constexpr char Begins = '>';
+constexpr char Fails = '!';
+constexpr char StaysEnglish = '"';
+
+void Tell(int pipe, char what, std::string text)
+{
+    std::ranges::replace(text, '\n', ' ');
+    text = what + text + '\n';
+    if (write(pipe, text.data(), text.size()) < 0)
+        _exit(1); // nobody listens any more
+}
+
+std::set<std::string> TextsOf(const SceneObject& object, bool onlyFixed)
+{
+    std::set<std::string> texts;
+    for (const Label* label : object.GetAllBelow<Label>(true)) {
+        const auto* localized = label->Object().Get<LocalizedText>();
+        const std::string& term = localized && !localized->term.empty() ? localized->term : label->Text();
+        if (!onlyFixed || !localized || Texts::Get(term).empty())
+            texts.insert(label->Text());
+    }
+    return texts;
+}
+
+bool HasWords(std::string_view text)
+{
+    return std::ranges::any_of(text, [](char letter) { return std::isalpha(uint8_t(letter)); });
+}
+
+void BringToLife(const std::string& name, int pipe)
+{
+    SceneObject* shown = Content::Template(name);
+    if (!shown)
+        return; // the log says why
+    SceneObject* parent = nullptr;
+    if (shown->Get<Rectangle>()) {
+        parent = SceneObject::Create("Canvas");
+        parent->Add<Rectangle>();
+        parent->Add<Canvas>();
+    }
+    const Ref<SceneObject> object = shown->Instantiate(parent);
+    object->SetActive(true);
+    for (int frame = 0; frame < Frames; ++frame)
+        Loop::RunFrame(1.0 / 30);
+    Renderer::TakePicture(320, 180);
+    if (object) {
+        const std::set<std::string> authored = TextsOf(*shown, false);
+        for (const std::string& text : TextsOf(*object, true))
+            if (HasWords(text) && authored.contains(text))
+                Tell(pipe, StaysEnglish, text);
+    }
+    for (const Ref<SceneObject>& each : {object, Ref<SceneObject>(parent)})
+        if (each)
+            each->Destroy();
+    Loop::RunFrame(1.0 / 30);
+}
+
+[[noreturn]] void Perform(const std::vector<std::string>& names, size_t first, int pipe)
+{
+    Log::SetOutput(false);
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    const OffscreenContext context;
+    Renderer::Start();
+    Game::Start({.scene = Stage, .save = {}});
+    Texts::SetLanguage("German");
+    Loop::RunFrame(1.0 / 30);
+    for (size_t i = first; i < names.size(); ++i) {
+        Tell(pipe, Begins, names[i]);
+        const Log::Capture log;
+        BringToLife(names[i], pipe);
+        for (const Log::Line& line : log.Lines())
+            if (line.type == Log::Type::Error || line.type == Log::Type::Exception)
+                Tell(pipe, Fails, line.place.empty() ? line.message : line.place + ": " + line.message);
+    }
+    _exit(0);
+}
+
+// The next line of the other process: none when it has ended, or when it is silent for too long.
+std::string Listen(int pipe)
+{
+    std::string line;
+    for (char letter = 0; letter != '\n'; line += letter) {
+        pollfd wanted{.fd = pipe, .events = POLLIN, .revents = 0};
+        if (poll(&wanted, 1, SecondsAtMost * 1000) <= 0 || read(pipe, &letter, 1) != 1)
+            return {};
+    }
+    line.pop_back();
+    return line;
+}
+
+std::string EndOf(pid_t process)
+{
+    int status = 0;
+    if (waitpid(process, &status, WNOHANG) == 0) {
+        usleep(100'000); // it may just be ending
+        if (waitpid(process, &status, WNOHANG) == 0) {
+            kill(process, SIGKILL);
+            waitpid(process, &status, 0);
+            return "never ends";
+        }
+    }
+    if (WIFSIGNALED(status))
+        return std::string("ends the game: ") + strsignal(WTERMSIG(status));
+    return WEXITSTATUS(status) == 0 ? "" : "ends the game";
+}
+
+}
+
+LiveFindings CheckLife()
+{
+    std::vector<std::string> names;
+    for (const char* folder : {"templates", "panels"})
+        for (const std::string& name : AssetFiles::List(folder, ".xml"))
+            names.push_back(name);
+
+    LiveFindings findings;
+    for (size_t next = 0; next < names.size();) {
+        int ends[2];
+        if (pipe(ends) != 0)
+            throw std::runtime_error("no pipe to another process");
+        const pid_t process = fork();
+        if (process == 0)
+            Perform(names, next, ends[1]);
+        close(ends[1]);
+        std::string current = Stage;
+        for (std::string line = Listen(ends[0]); !line.empty(); line = Listen(ends[0])) {
+            const std::string text = line.substr(1);
+            if (line[0] == Begins) {
+                current = text;
+                ++next;
+            } else
+                (line[0] == Fails ? findings.faults : findings.fixedTexts).push_back(current + ": " + text);
+        }
+        close(ends[0]);
+        const std::string end = EndOf(process);
+        if (end.empty())
+            break;
+        findings.faults.push_back(current + ": " + end);
+        if (current == Stage)
+            break;
+    }
+    return findings;
+}
