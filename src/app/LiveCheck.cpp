@@ -7,6 +7,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
@@ -26,7 +27,7 @@
 namespace {
 
 constexpr const char* Stage = "Gameplay";
-constexpr int Frames = 5;
+constexpr int Frames = 3;
 constexpr int SecondsAtMost = 60; // until the stage stands, and for each template
 
 // The process that brings them to life tells of each when it begins, and then of its faults.
@@ -74,8 +75,10 @@ void BringToLife(const std::string& name, int pipe)
     object->SetActive(true);
     for (int frame = 0; frame < Frames; ++frame)
         Loop::RunFrame(1.0 / 30);
-    Renderer::TakePicture(320, 180);
-    if (object) {
+    const bool isWholePanel = parent && name.find('/') == name.npos; // else a part, whose texts are samples
+    if (isWholePanel)
+        Renderer::TakePicture(64, 36);
+    if (isWholePanel && object) {
         const std::set<std::string> authored = TextsOf(*shown, false);
         for (const std::string& text : TextsOf(*object, true))
             if (HasWords(text) && authored.contains(text))
@@ -87,53 +90,81 @@ void BringToLife(const std::string& name, int pipe)
     Loop::RunFrame(1.0 / 30);
 }
 
+void TellFaults(const Log::Capture& log, int pipe)
+{
+    for (const Log::Line& line : log.Lines())
+        if (line.type == Log::Type::Error || line.type == Log::Type::Exception)
+            Tell(pipe, Fails, line.place.empty() ? line.message : line.place + ": " + line.message);
+}
+
 [[noreturn]] void Perform(const std::vector<std::string>& names, size_t first, int pipe)
 {
     Log::SetOutput(false);
     setenv("ALSOFT_DRIVERS", "null", 1);
     const OffscreenContext context;
-    Renderer::Start();
-    Game::Start({.scene = Stage, .save = {}});
-    Texts::SetLanguage("German");
-    Loop::RunFrame(1.0 / 30);
+    {
+        const Log::Capture log;
+        Renderer::Start();
+        Quality::SetLevel(0);
+        if (Game::Start({.scene = Stage, .save = {}}) != Game::Beginning::Ready)
+            _exit(1);
+        Texts::SetLanguage("German");
+        Loop::RunFrame(1.0 / 30);
+        TellFaults(log, pipe);
+    }
     for (size_t i = first; i < names.size(); ++i) {
         Tell(pipe, Begins, names[i]);
         const Log::Capture log;
         BringToLife(names[i], pipe);
-        for (const Log::Line& line : log.Lines())
-            if (line.type == Log::Type::Error || line.type == Log::Type::Exception)
-                Tell(pipe, Fails, line.place.empty() ? line.message : line.place + ": " + line.message);
+        TellFaults(log, pipe);
     }
     _exit(0);
 }
 
-// The next line of the other process: none when it has ended, or when it is silent for too long.
-std::string Listen(int pipe)
-{
-    std::string line;
-    for (char letter = 0; letter != '\n'; line += letter) {
-        pollfd wanted{.fd = pipe, .events = POLLIN, .revents = 0};
-        if (poll(&wanted, 1, SecondsAtMost * 1000) <= 0 || read(pipe, &letter, 1) != 1)
-            return {};
-    }
-    line.pop_back();
-    return line;
-}
+// The other process as it is heard and seen from here.
+struct Performance {
+    pid_t process;
+    int pipe;
+    bool isStuck = false;
 
-std::string EndOf(pid_t process)
-{
-    int status = 0;
-    if (waitpid(process, &status, WNOHANG) == 0) {
-        usleep(100'000); // it may just be ending
-        if (waitpid(process, &status, WNOHANG) == 0) {
-            kill(process, SIGKILL);
-            waitpid(process, &status, 0);
-            return "never ends";
+    std::string NextLine() // none when it has ended or is silent for too long
+    {
+        std::string line;
+        for (char letter = 0; letter != '\n'; line += letter) {
+            pollfd wanted{.fd = pipe, .events = POLLIN, .revents = 0};
+            isStuck = poll(&wanted, 1, SecondsAtMost * 1000) == 0;
+            if (isStuck || read(pipe, &letter, 1) != 1)
+                return {};
         }
+        line.pop_back();
+        return line;
     }
-    if (WIFSIGNALED(status))
-        return std::string("ends the game: ") + strsignal(WTERMSIG(status));
-    return WEXITSTATUS(status) == 0 ? "" : "ends the game";
+
+    std::string Fault() // of its end
+    {
+        close(pipe);
+        if (isStuck)
+            kill(process, SIGKILL);
+        int status = 0;
+        waitpid(process, &status, 0);
+        if (isStuck)
+            return "never ends";
+        if (WIFSIGNALED(status))
+            return std::string("ends the game: ") + strsignal(WTERMSIG(status));
+        return WEXITSTATUS(status) == 0 ? "" : "ends the game";
+    }
+};
+
+Performance Begin(const std::vector<std::string>& names, size_t first)
+{
+    int ends[2];
+    if (pipe(ends) != 0)
+        throw std::runtime_error("no way to talk to another process");
+    const pid_t process = fork();
+    if (process == 0)
+        Perform(names, first, ends[1]);
+    close(ends[1]);
+    return {process, ends[0]};
 }
 
 }
@@ -147,15 +178,9 @@ LiveFindings CheckLife()
 
     LiveFindings findings;
     for (size_t next = 0; next < names.size();) {
-        int ends[2];
-        if (pipe(ends) != 0)
-            throw std::runtime_error("no pipe to another process");
-        const pid_t process = fork();
-        if (process == 0)
-            Perform(names, next, ends[1]);
-        close(ends[1]);
+        Performance performance = Begin(names, next);
         std::string current = Stage;
-        for (std::string line = Listen(ends[0]); !line.empty(); line = Listen(ends[0])) {
+        for (std::string line = performance.NextLine(); !line.empty(); line = performance.NextLine()) {
             const std::string text = line.substr(1);
             if (line[0] == Begins) {
                 current = text;
@@ -163,12 +188,10 @@ LiveFindings CheckLife()
             } else
                 (line[0] == Fails ? findings.faults : findings.fixedTexts).push_back(current + ": " + text);
         }
-        close(ends[0]);
-        const std::string end = EndOf(process);
-        if (end.empty())
-            break;
-        findings.faults.push_back(current + ": " + end);
-        if (current == Stage)
+        const std::string fault = performance.Fault();
+        if (!fault.empty())
+            findings.faults.push_back(current + ": " + fault);
+        if (fault.empty() || current == Stage)
             break;
     }
     return findings;

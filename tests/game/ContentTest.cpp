@@ -1,4 +1,5 @@
-// Everything that is written in assets/ resolves: kinds, fields, handlers, references and files.
+// Everything that is written in assets/ resolves: kinds, fields, handlers, references and files. And it works.
+#include "app/LiveCheck.h"
 #include "engine/content/ContentCheck.h"
 #include "engine/device/OffscreenContext.h"
 
@@ -8,5 +9,11 @@ TEST(Content, HasNoFaults)
 {
     const OffscreenContext context; // materials compile their shaders
     for (const std::string& fault : CheckContent())
+        ADD_FAILURE() << fault;
+}
+
+TEST(Content, ComesToLife)
+{
+    for (const std::string& fault : CheckLife().faults)
         ADD_FAILURE() << fault;
 }

@@ -40,7 +40,7 @@ void Check(const std::string& path, std::string_view folder)
 std::vector<std::string> CheckContent()
 {
     FieldReader::BeginCheck();
-    for (const char* folder : {"records", "templates", "panels", "scenes", "animations"})
+    for (const char* folder : {"records", "templates", "panels", "scenes", "animations", "materials"})
         for (const std::string& path : AssetFiles::List(folder, ".xml"))
             Check(path, folder);
     return Problems::All();

@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/content/Content.h"
+#include "engine/content/Problems.h"
 #include "engine/core/Log.h"
 
 #include <algorithm>
@@ -33,7 +34,7 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, const TextureOpt
     auto texture = std::make_shared<Texture>(std::filesystem::path(path).stem().string(), options);
     known = texture;
     if (!Image::ReadSize(path, texture->width, texture->height)) {
-        Log::Error("{}: no such picture", path);
+        Problems::Add(path + ": no such picture");
         texture->SetImage(Checker());
         return texture;
     }
