@@ -5,6 +5,11 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <string>
+
 namespace {
 
 class OwnedCars : public testing::Test {
@@ -73,4 +78,18 @@ TEST_F(OwnedCars, KeepTheirColorsExactly)
     }
 }
 
+}
+
+TEST(CarKeys, AreJoinedNowhereElse)
+{
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(BM_SOURCE_DIR "/src")) {
+        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h")
+            continue;
+        std::ifstream file(entry.path());
+        const std::string source(std::istreambuf_iterator<char>(file), {});
+        for (const AnyCarKey* key : CarKeys::All())
+            EXPECT_TRUE(entry.path().filename() == "CarKeys.h" ||
+                        source.find('"' + std::string(key->prefix)) == source.npos)
+                << entry.path() << " names " << key->prefix << ": use OwnedCar";
+    }
 }
