@@ -12,7 +12,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LocalizedText.h"
 #include "engine/ui/Rectangle.h"
 
 #include <algorithm>
@@ -27,7 +26,7 @@
 namespace {
 
 constexpr const char* Stage = "Gameplay";
-constexpr int Frames = 3;
+constexpr int Frames = 2;
 constexpr int SecondsAtMost = 60; // until the stage stands, and for each template
 
 // The process that brings them to life tells of each when it begins, and then of its faults.
@@ -43,16 +42,25 @@ void Tell(int pipe, char what, std::string text)
         _exit(1); // nobody listens any more
 }
 
-std::set<std::string> TextsOf(const SceneObject& object, bool onlyFixed)
+std::set<std::string> TextsOf(const SceneObject& object)
 {
     std::set<std::string> texts;
-    for (const Label* label : object.GetAllBelow<Label>(true)) {
-        const auto* localized = label->Object().Get<LocalizedText>();
-        const std::string& term = localized && !localized->term.empty() ? localized->term : label->Text();
-        if (!onlyFixed || !localized || Texts::Get(term).empty())
-            texts.insert(label->Text());
-    }
+    for (const Label* label : object.GetAllBelow<Label>(true))
+        texts.insert(label->Text());
     return texts;
+}
+
+void ShowAll(SceneObject& object)
+{
+    object.SetActive(true);
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        ShowAll(*object.Child(i));
+}
+
+void RunFrames()
+{
+    for (int frame = 0; frame < Frames; ++frame)
+        Loop::RunFrame(1.0 / 30);
 }
 
 bool HasWords(std::string_view text)
@@ -72,16 +80,18 @@ void BringToLife(const std::string& name, int pipe)
         parent->Add<Canvas>();
     }
     const Ref<SceneObject> object = shown->Instantiate(parent);
-    object->SetActive(true);
-    for (int frame = 0; frame < Frames; ++frame)
-        Loop::RunFrame(1.0 / 30);
+    RunFrames();
+    if (object) {
+        ShowAll(*object); // other pages, and what is hidden until it is needed
+        RunFrames();
+    }
     const bool isWholePanel = parent && name.find('/') == name.npos; // else a part, whose texts are samples
     if (isWholePanel)
         Renderer::TakePicture(64, 36);
     if (isWholePanel && object) {
-        const std::set<std::string> authored = TextsOf(*shown, false);
-        for (const std::string& text : TextsOf(*object, true))
-            if (HasWords(text) && authored.contains(text))
+        const std::set<std::string> authored = TextsOf(*shown);
+        for (const std::string& text : TextsOf(*object))
+            if (HasWords(text) && authored.contains(text) && Texts::Get(text).empty())
                 Tell(pipe, StaysEnglish, text);
     }
     for (const Ref<SceneObject>& each : {object, Ref<SceneObject>(parent)})
