@@ -1,9 +1,15 @@
-// What the interface costs: opening a panel of 300 elements, and a HUD on which nothing changes.
+// What the interface costs: opening a panel of 300 elements, a HUD on which nothing changes, and a long list
+// beside it that is scrolled or faded.
 #include "MakeCanvas.h"
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
 #include "engine/core/Loop.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasPainter.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprites.h"
 
 #include <benchmark/benchmark.h>
 
@@ -60,5 +66,69 @@ void IdleHud(benchmark::State& state)
     canvas->Destroy();
 }
 BENCHMARK(IdleHud)->Unit(benchmark::kMicrosecond);
+
+// A list of 300 cars, of which a dozen show at a time.
+struct LongList {
+    static constexpr int Rows = 300;
+    static constexpr float RowHeight = 80;
+
+    LongList()
+    {
+        window->Add<Rectangle>()->SetSizeDelta({900, 900});
+        window->Add<Mask>();
+        content->Add<Rectangle>()->SetSizeDelta({900, Rows * RowHeight});
+        for (int i = 0; i < Rows; ++i)
+            AddRow(i);
+        CanvasPainter::DrawScreen(Renderer::Output());
+    }
+    ~LongList() { canvas->Destroy(); }
+
+    void AddRow(int index) const
+    {
+        SceneObject* row = SceneObject::Create("Row", content);
+        auto* rectangle = row->Add<Rectangle>();
+        rectangle->SetAnchor({0.5f, 1});
+        rectangle->SetPosition({0, (float(index) + 0.5f) * -RowHeight});
+        rectangle->SetSizeDelta({880, RowHeight - 8});
+        auto* plate = row->Add<Picture>();
+        plate->SetSprite(Sprites::Named("plate"));
+        plate->type = PictureType::Sliced;
+        for (const float side : {-1.0f, 1.0f}) {
+            auto* label = SceneObject::Create("Text", row)->Add<Label>();
+            label->Area().SetSizeDelta({400, 60});
+            label->Area().SetPosition({side * 210, 0});
+            label->SetText(side < 0 ? "Wren 1.4 Estate" : "148.200 km, 36.000");
+        }
+    }
+
+    SceneObject* canvas = MakeCanvas();
+    SceneObject* hud = Content::Template("look/hud")->Instantiate(canvas);
+    SceneObject* window = SceneObject::Create("Window", canvas);
+    SceneObject* content = SceneObject::Create("Content", window);
+};
+
+void ScrollRows(benchmark::State& state)
+{
+    const LongList list;
+    auto* content = list.content->Get<Rectangle>();
+    int step = 0;
+    for (auto _ : state) {
+        content->SetPosition({0, float(++step % 1000)});
+        CanvasPainter::DrawScreen(Renderer::Output());
+    }
+}
+BENCHMARK(ScrollRows)->Unit(benchmark::kMillisecond);
+
+void FadeRows(benchmark::State& state)
+{
+    const LongList list;
+    auto* group = list.window->Add<CanvasGroup>();
+    int step = 0;
+    for (auto _ : state) {
+        group->SetAlpha(float(++step % 100 + 1) / 101);
+        CanvasPainter::DrawScreen(Renderer::Output());
+    }
+}
+BENCHMARK(FadeRows)->Unit(benchmark::kMillisecond);
 
 }
