@@ -47,6 +47,18 @@ Canvas& Canvas::Root()
     return *root;
 }
 
+bool Canvas::IsShownByItself() const
+{
+    bool isRoot = true;
+    for (const SceneObject* object = Object().Parent(); object; object = object->Parent())
+        if (const Canvas* above = object->Get<Canvas>()) {
+            if (!above->IsEnabled())
+                return false;
+            isRoot = false;
+        }
+    return IsEnabled() && (isRoot || hasOwnOrder);
+}
+
 int Canvas::EffectiveOrder() const
 {
     const SceneObject* parent = Object().Parent();

@@ -28,6 +28,10 @@ public:
     static Canvas* Of(const SceneObject& element); // none outside of any
     bool IsRoot() const;
     Canvas& Root();
+    // Whether it is drawn, and asked for touches, in its own turn or together with what surrounds it. A
+    // canvas that is off is neither, with all that it holds.
+    bool IsShownByItself() const;
+    bool IsPartOfOuter() const { return IsEnabled() && !hasOwnOrder; }
     int EffectiveOrder() const; // that of the canvas around it, unless it has its own
 
     float Scale() const;                         // pixels a unit

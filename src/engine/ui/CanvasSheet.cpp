@@ -55,22 +55,23 @@ const Texture& ShownOf(const Texture* texture)
 GLuint Letters()
 {
     static Gpu::TextureObject glyphs;
-    GlyphAtlas::Rows rows = GlyphAtlas::TakeChangedRows();
+    static int height = 0;
+    const GlyphAtlas::Rows rows = GlyphAtlas::TakeChangedRows();
     if (glyphs && rows.begin == rows.end)
         return glyphs;
-    const bool isNew = !glyphs;
-    if (isNew)
+    if (!glyphs)
         glyphs = Gpu::MakeTexture();
     Gpu::BindForChange(glyphs);
     Gl::PixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (isNew) {
-        Gl::TexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphAtlas::Size, GlyphAtlas::Size, 0, GL_RED,
-                       GL_UNSIGNED_BYTE, GlyphAtlas::Pixels().data());
+    if (height != GlyphAtlas::Height()) {
+        height = GlyphAtlas::Height();
+        Gl::TexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphAtlas::Width, height, 0, GL_RED, GL_UNSIGNED_BYTE,
+                       GlyphAtlas::Pixels().data());
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             Gl::TexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     } else
-        Gl::TexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.begin, GlyphAtlas::Size, rows.end - rows.begin, GL_RED,
-                          GL_UNSIGNED_BYTE, &GlyphAtlas::Pixels()[size_t(rows.begin) * GlyphAtlas::Size]);
+        Gl::TexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.begin, GlyphAtlas::Width, rows.end - rows.begin, GL_RED,
+                          GL_UNSIGNED_BYTE, &GlyphAtlas::Pixels()[size_t(rows.begin) * GlyphAtlas::Width]);
     return glyphs;
 }
 
@@ -92,7 +93,7 @@ void CanvasSheet::Gather()
     batch.Clear();
     shown.clear();
     for (Canvas* canvas : Canvas::InOrder()) {
-        if (canvas->Root().place != place || (!canvas->IsRoot() && !canvas->hasOwnOrder))
+        if (canvas->Root().place != place || !canvas->IsShownByItself())
             continue;
         const SceneObject& object = canvas->Object();
         const float alpha = object.Parent() ? CanvasGroup::Of(*object.Parent()).alpha : 1;
@@ -132,7 +133,7 @@ void CanvasSheet::GatherBelow(const SceneObject& object, const Mat4& toSheet, fl
         masks.push_back(PiecesOf(object, toSheet));
     for (size_t i = 0; i < object.ChildCount(); ++i) {
         const Canvas* inner = object.Child(i)->Get<Canvas>();
-        if (!inner || !inner->IsEnabled() || !inner->hasOwnOrder)
+        if (!inner || inner->IsPartOfOuter())
             GatherBelow(*object.Child(i), toSheet, alpha);
     }
     if (isMasked)

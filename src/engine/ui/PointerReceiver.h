@@ -1,7 +1,8 @@
 // The base of components that react to mouse and fingers on their element.
 //
 // A press belongs to the topmost element under it, and there to all receivers on the nearest object at or
-// above that element which has any. A click is a press and its release on the same object without a drag.
+// above that element which has any. A click is a press and its release on the same object, unless somebody
+// wanted the way between them as a drag.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -34,9 +34,8 @@ void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneOb
         return;
     for (size_t i = object.ChildCount(); i-- > 0;) {
         const SceneObject& child = *object.Child(i);
-        // A canvas with an order of its own is asked in its own turn.
-        const Canvas* own = child.Get<Canvas>();
-        if (!own || !own->IsEnabled() || !own->hasOwnOrder)
+        const Canvas* inner = child.Get<Canvas>();
+        if (!inner || inner->IsPartOfOuter())
             CollectAt(child, point, found);
     }
     const Graphic* graphic = object.Get<Graphic>();
@@ -59,8 +58,7 @@ void Pointers::FindAt(const Vec2& pixels, std::vector<SceneObject*>& found)
     const std::vector<Canvas*>& canvases = Canvas::InOrder();
     for (size_t i = canvases.size(); i-- > 0;) {
         const Canvas& canvas = *canvases[i];
-        if (canvas.takesTouches && canvas.place == CanvasPlace::Screen &&
-            (canvas.IsRoot() || canvas.hasOwnOrder))
+        if (canvas.takesTouches && canvas.place == CanvasPlace::Screen && canvas.IsShownByItself())
             CollectAt(canvas.Object(), canvases[i]->Root().FromScreen(pixels), found);
     }
 }
@@ -107,13 +105,14 @@ void Pointers::Update(Pointer& pointer, const Vec2& position)
         return;
     const float threshold = DragThreshold * Canvas::ScreenSize().y / 1080;
     if (!pointer.isDragging && glm::distance(pointer.position, pointer.pressedAt) > threshold) {
-        pointer.isDragging = true;
-        // From here on the press belongs to the nearest element that wants drags.
+        // From here on the press belongs to the nearest element that wants drags; without one it stays a
+        // press.
         for (SceneObject* object = pointer.pressed.Get(); object; object = ReceiverAbove(object->Parent())) {
             bool wantsDrags = false;
             Tell(object, "WantsDrags", [&](PointerReceiver& each) { wantsDrags |= each.WantsDrags(); });
             if (!wantsDrags)
                 continue;
+            pointer.isDragging = true;
             if (pointer.pressed != object) {
                 Tell(pointer.pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
                 pointer.pressed = object;

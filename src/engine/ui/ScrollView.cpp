@@ -60,7 +60,7 @@ void ScrollView::Move(const Vec2& way)
 void ScrollView::OnPressed(const Pointer& /*pointer*/)
 {
     isHeld = true;
-    speed = Vec2(0);
+    speed = draggedInFrame = Vec2(0);
 }
 
 void ScrollView::OnReleased(const Pointer& /*pointer*/)
@@ -74,8 +74,7 @@ void ScrollView::OnDragged(const Pointer& pointer)
     if (!canvas)
         return;
     const Vec2 way = pointer.movement / canvas->Scale();
-    const float frame = std::max(Clock::UnscaledFrame(), 0.001f);
-    speed = glm::mix(speed, way / frame, 0.5f);
+    draggedInFrame += way;
     Move(way);
 }
 
@@ -86,9 +85,16 @@ void ScrollView::OnScrolled(const Pointer& /*pointer*/, float notches)
 
 void ScrollView::OnFrame()
 {
-    if (isHeld || speed == Vec2(0))
-        return;
     const float frame = Clock::UnscaledFrame();
+    if (isHeld) {
+        // The speed with which it will be let go: that of the last few hundredths of a second.
+        const float share = 1 - std::exp(-frame * 40);
+        speed = glm::mix(speed, draggedInFrame / std::max(frame, 0.001f), share);
+        draggedInFrame = Vec2(0);
+        return;
+    }
+    if (speed == Vec2(0))
+        return;
     Move(speed * frame);
     speed *= std::exp(-4 * frame);
     if (glm::length(speed) < 10)

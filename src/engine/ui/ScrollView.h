@@ -36,5 +36,6 @@ private:
     void Move(const Vec2& way);
 
     Vec2 speed{0}; // units a second
+    Vec2 draggedInFrame{0};
     bool isHeld = false;
 };

@@ -101,4 +101,14 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     EXPECT_EQ(Do({onIcon}), ""); // it covers the list, though nobody listens there
     popup->SetActive(false);
     EXPECT_EQ(Do({onIcon}), "list down list up list click ");
+
+    list->Get<Listener>()->isList = false; // nobody wants the way as a drag
+    EXPECT_EQ(Do({onList, onList + Vec2(0, 60)}), "list down list up list click ");
+
+    SceneObject* sheet = MakeElement("sheet", list, {300, 300}, {600, 600});
+    sheet->Add<Listener>();
+    sheet->Add<Canvas>()->hasOwnOrder = true;
+    EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
+    sheet->Get<Canvas>()->SetEnabled(false);
+    EXPECT_EQ(Do({onList}), "list down list up list click ");
 }
