@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Graphic.h"
 
 KIND(FadeImageAutoHide, Component)
@@ -14,6 +15,7 @@ void FadeImageAutoHide::OnCreated()
 {
     graphic = Get<Graphic>();
     animator = Get<Animator>();
+    clips = Get<ElementClipPlayer>();
 }
 
 void FadeImageAutoHide::OnEnabled()
@@ -25,6 +27,8 @@ void FadeImageAutoHide::OnEnabled()
         animator->SetEnabled(true);
         animator->Rewind();
     }
+    if (clips)
+        clips->Play();
     CallLater("Hide", hideAfterSeconds);
 }
 
@@ -37,6 +41,8 @@ void FadeImageAutoHide::Hide()
 {
     if (animator)
         animator->SetEnabled(false);
+    if (clips)
+        clips->Stop();
     if (graphic)
         graphic->SetEnabled(false);
 }

@@ -1,9 +1,10 @@
-// A picture that shows its animation once and then hides itself, on game time.
+// A picture that shows its animation or its first clip once and then hides itself, on game time.
 #pragma once
 
 #include "engine/core/Component.h"
 
 class Animator;
+class ElementClipPlayer;
 class Graphic;
 
 class FadeImageAutoHide final : public Component {
@@ -22,4 +23,5 @@ private:
 
     Ref<Graphic> graphic;
     Ref<Animator> animator;
+    Ref<ElementClipPlayer> clips;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "engine/ui/ElementClipPlayer.h"
 
 KIND(HideInSeconds, Component)
 {
@@ -11,6 +12,8 @@ KIND(HideInSeconds, Component)
 
 void HideInSeconds::OnEnabled()
 {
+    if (auto* clips = Get<ElementClipPlayer>())
+        clips->Play();
     CallLater("Hide", secondsToHide);
 }
 

@@ -1,4 +1,4 @@
-// Hides its object after a while of game time.
+// Hides its object after a while of game time, in which its first clip plays.
 #pragma once
 
 #include "engine/core/Component.h"

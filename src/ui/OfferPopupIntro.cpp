@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Motion.h"
@@ -55,6 +56,8 @@ void OfferPopupIntro::Prepare()
     // Nothing else may move the card.
     if (auto* animator = card->Get<Animator>())
         animator->SetEnabled(false);
+    if (auto* clips = card->Get<ElementClipPlayer>())
+        clips->SetEnabled(false);
     if (auto* popIn = card->Get<PopIn>())
         popIn->SetEnabled(false);
     card->Object().SetLocalScale(Vec3(1));

@@ -13,6 +13,7 @@
 
 class Collider;
 class SceneObject;
+enum class KeepPose;
 struct Collision;
 
 template <class T>
@@ -75,6 +76,9 @@ protected:
     virtual void OnPhysicsStep() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
+
+    // Its object has got another parent, or another place among its siblings.
+    virtual void OnMovedInTree(SceneObject* /*formerParent*/, KeepPose /*kept*/) {}
 
     // Something came into, is in or has left a trigger of this object, or this object's collider one of
     // theirs. Nothing leaves because it was switched off or destroyed.

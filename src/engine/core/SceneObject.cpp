@@ -290,11 +290,21 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
         throw std::logic_error(Name() + " can't be put below itself");
     const Mat4 world = ToWorld();
     Scene* newScene = newParent ? newParent->scene : scene;
+    SceneObject* formerParent = parent;
     Detach();
     Attach(newParent, newScene);
     if (keep == KeepPose::World)
         SetLocalPose(Space::ToPose(newParent ? newParent->FromWorld() * world : world));
+    TellMoved(formerParent, keep);
     UpdateActivity();
+}
+
+void SceneObject::TellMoved(SceneObject* formerParent, KeepPose kept)
+{
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component* component = components[i];
+        component->Guarded("OnMovedInTree", [&] { component->OnMovedInTree(formerParent, kept); });
+    }
 }
 
 void SceneObject::KeepAcrossScenes()
@@ -323,6 +333,7 @@ void SceneObject::SetSiblingIndex(int index)
         std::rotate(to, from, from + 1);
     for (size_t i = 0; i < siblings->size(); ++i)
         (*siblings)[i]->siblingIndex = int(i);
+    TellMoved(parent, KeepPose::Local);
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const

@@ -173,6 +173,7 @@ private:
     void Attach(SceneObject* newParent, Scene* newScene);
     void Detach();
     void ChangeScene(Scene* newScene); // with all below it
+    void TellMoved(SceneObject* formerParent, KeepPose kept);
     void LinkName();
     void UnlinkName();
     void MarkMoved();

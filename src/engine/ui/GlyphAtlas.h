@@ -1,4 +1,5 @@
-// The one texture that holds the distance fields of all glyphs, filled line by line.
+// The one texture that holds the distance fields of all glyphs, filled line by line. It grows downwards: room
+// for 1,200 Chinese letters at first, four times as many at last.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -6,15 +7,17 @@
 
 class GlyphAtlas {
 public:
-    static constexpr int Size = 2048;
+    static constexpr int Width = 2048;
+    static constexpr int MaxHeight = 4 * Width;
 
-    struct Place {
+    struct Place {     // in parts of the width, upright too
         Vec2 uvMin{0}; // lower left
         Vec2 uvMax{0};
     };
     static Place Add(const GlyphBitmap& field); // when it is full, an empty place and one message
 
     static const std::vector<uint8_t>& Pixels(); // the top row first
+    static int Height();
 
     // The rows that have changed since they were asked for, from the first to behind the last.
     struct Rows {

@@ -7,6 +7,10 @@ KIND(Graphic, LayoutPart)
 {
     FIELD(color);
     FIELD(takesTouches);
+    FIELD(outlineColor);
+    FIELD(outlineWidth);
+    FIELD(shadowColor);
+    FIELD(shadowOffset);
 }
 
 void Graphic::SetColor(const Color& newColor)

@@ -13,6 +13,12 @@ class Graphic : public LayoutPart {
 public:
     bool takesTouches = true; // also where it is fully transparent
 
+    // Drawn below it. After a change of these call Mark.
+    Color outlineColor{0, 0, 0, 0};
+    float outlineWidth = 0; // units
+    Color shadowColor{0, 0, 0, 0};
+    Vec2 shadowOffset{0, -3};
+
     const Color& GetColor() const { return color; }
     void SetColor(const Color& newColor);
     void SetAlpha(float alpha);

@@ -4,6 +4,8 @@
 #include "engine/ui/LayoutPass.h"
 #include "engine/ui/Rectangle.h"
 
+#include <cfloat>
+
 KIND(Label, Graphic)
 {
     FIELD(text);
@@ -15,10 +17,6 @@ KIND(Label, Graphic)
     FIELD(wraps);
     FIELD(overflow);
     FIELD(hasTags);
-    FIELD(outlineColor);
-    FIELD(outlineWidth);
-    FIELD(shadowColor);
-    FIELD(shadowOffset);
 }
 
 Label::Label()
@@ -42,11 +40,29 @@ TextStyle Label::Style() const
 
 Vec2 Label::PreferredSize(float width) const
 {
+    return Measure(text, width);
+}
+
+float Label::WidthOf(std::string_view line) const
+{
+    return Measure(line, 0).x;
+}
+
+void Label::ScrollTo(float units)
+{
+    if (scrolled == units)
+        return;
+    scrolled = units;
+    Mark();
+}
+
+Vec2 Label::Measure(std::string_view measuredText, float width) const
+{
     TextStyle style = Style();
     style.smallest = 0;
     style.overflow = TextOverflow::Free;
     TextLayout measured;
-    measured.Arrange(text, hasTags, style, {width, 0});
+    measured.Arrange(measuredText, hasTags, style, {width, 0});
     return measured.extent;
 }
 
@@ -67,7 +83,7 @@ void Label::Build(UiMesh& mesh)
 {
     const ::Area area = Area().LocalArea();
     layout.Arrange(text, hasTags, Style(), area.Size());
-    const Vec2 corner(area.min.x, area.max.y);
+    const Vec2 corner(area.min.x - Scrolled(), area.max.y);
 
     const auto addGlyphs = [&](const Vec2& offset, UiInk ink, const Color* oneColor, float width) {
         mesh.vertices.reserve(mesh.vertices.size() + layout.glyphs.size() * 4);
@@ -76,11 +92,11 @@ void Label::Build(UiMesh& mesh)
                 continue;
             const Glyph& glyph = placed.font->GlyphAt(placed.glyph);
             const Vec2 pen = corner + Vec2(placed.pen.x, -placed.pen.y) + offset;
-            Color ownColor = placed.color.value_or(color);
-            ownColor.a *= placed.color ? color.a : 1;
+            Color glyphColor = oneColor ? *oneColor : placed.color.value_or(color);
+            glyphColor.a *= oneColor || placed.color ? color.a : 1;
             const size_t first = mesh.vertices.size();
             mesh.AddQuad(pen + glyph.min * placed.size, pen + glyph.max * placed.size, glyph.uvMin,
-                         glyph.uvMax, oneColor ? *oneColor : ownColor, ink);
+                         glyph.uvMax, glyphColor, ink);
             // Lengths of the distance field are parts of the font's size.
             const float reach = float(Font::Reach) / Font::PixelSize * placed.size;
             for (size_t i = first; i < mesh.vertices.size(); ++i)
@@ -102,4 +118,6 @@ void Label::Build(UiMesh& mesh)
         mesh.AddQuad(low, low + Vec2(width, height), placed.sprite->uvMin, placed.sprite->uvMax,
                      {1, 1, 1, color.a});
     }
+    if (scrolled)
+        mesh.Clip({area.min.x, -FLT_MAX}, {area.max.x, FLT_MAX});
 }

@@ -22,14 +22,15 @@ public:
     bool wraps = true;
     TextOverflow overflow = TextOverflow::Free;
     bool hasTags = true; // off for what players have typed
-    Color outlineColor{0, 0, 0, 0};
-    float outlineWidth = 0; // units
-    Color shadowColor{0, 0, 0, 0};
-    Vec2 shadowOffset{0, -3};
 
     TextStyle Style() const;
-    Vec2 PreferredSize(float width = 0) const; // 0: as wide as it is written
-    const TextLayout& Layout();                // as it is shown
+    Vec2 PreferredSize(float width = 0) const;  // 0: as wide as it is written
+    float WidthOf(std::string_view line) const; // if it were the text
+    const TextLayout& Layout();                 // as it is shown
+
+    // A line that is longer than its room: moved to the left and cut off at the sides.
+    float Scrolled() const { return scrolled.value_or(0); }
+    void ScrollTo(float units);
 
     WantedSize Wanted(int axis) const override;
 
@@ -37,6 +38,9 @@ protected:
     void Build(UiMesh& mesh) override;
 
 private:
+    Vec2 Measure(std::string_view measuredText, float width) const;
+
     std::string text;
+    std::optional<float> scrolled;
     TextLayout layout;
 };

@@ -4,7 +4,19 @@
 
 namespace {
 
-constexpr float FreePicture = 2;
+// What the shader reads as the kind of ink: that of a sprite, or of a picture that isn't in the atlas.
+float InkOf(UiInk ink, bool isFree)
+{
+    switch (ink) {
+    case UiInk::Sprite:
+        return isFree ? 2 : 0;
+    case UiInk::Glyph:
+        return 1;
+    case UiInk::Shape:
+        return isFree ? 4 : 3;
+    }
+    return 0;
+}
 
 uint32_t Pack(const Color& color, float alpha)
 {
@@ -91,9 +103,8 @@ void PaintBatch::Add(const UiMesh& mesh, const Mat4& toCanvas, float alpha,
         for (size_t i = quad; i < quad + 4; ++i) {
             const UiVertex& corner = mesh.vertices[i];
             isVisible |= corner.color.a > 0;
-            polygon.push_back(
-                {Vec3(toCanvas * Vec4(corner.position, 0, 1)), corner.uv, Pack(corner.color, alpha), Vec2(-1),
-                 isFree && corner.ink == UiInk::Sprite ? FreePicture : float(corner.ink), corner.width});
+            polygon.push_back({Vec3(toCanvas * Vec4(corner.position, 0, 1)), corner.uv,
+                               Pack(corner.color, alpha), Vec2(-1), InkOf(corner.ink, isFree), corner.width});
         }
         if (isVisible)
             CutAndAdd(polygon, masks);

@@ -12,7 +12,7 @@ struct PaintVertex {
     Vec2 uv;
     uint32_t color;  // a byte each, red lowest
     Vec2 maskUv{-1}; // of the atlas; below 0: no mask with a shape
-    float ink;       // of UiInk, or 2 for a picture that isn't in the atlas
+    float ink;       // as Ink.glsl counts them
     float width;
 };
 

@@ -45,24 +45,6 @@ void AddFramed(UiMesh& mesh, const Sprite& sprite, float borderScale, const Vec2
                              {uvs[x].x, uvs[y].y}, {uvs[x + 1].x, uvs[y + 1].y}, color);
 }
 
-// Cuts away what lies beyond a limit along one direction; the picture isn't squeezed.
-void Clip(UiMesh& mesh, int axis, float limit)
-{
-    for (size_t quad = 0; quad < mesh.vertices.size(); quad += 4) {
-        UiVertex* corner = &mesh.vertices[quad];
-        const float low = corner[0].position[axis], high = corner[2].position[axis];
-        if (high <= limit)
-            continue;
-        const float part = high > low ? std::clamp((limit - low) / (high - low), 0.0f, 1.0f) : 0;
-        const float uv = glm::mix(corner[0].uv[axis], corner[2].uv[axis], part);
-        for (int i = 0; i < 4; ++i)
-            if (corner[i].position[axis] == high) {
-                corner[i].position[axis] = std::max(limit, low);
-                corner[i].uv[axis] = uv;
-            }
-    }
-}
-
 // The quad as a fan of triangles about its middle, from one angle to another.
 void Fan(UiMesh& mesh, const Corners& quad, float startDegrees, float degrees, bool isClockwise)
 {
@@ -118,6 +100,30 @@ void Picture::SetNativeSize()
 
 void Picture::Build(UiMesh& mesh)
 {
+    AddShape(mesh);
+    const std::vector<UiVertex> shape = mesh.vertices;
+    mesh.vertices.clear();
+    const auto addBelow = [&](Color below, const Vec2& offset) {
+        below.a *= color.a;
+        for (UiVertex vertex : shape) {
+            vertex.position += offset;
+            vertex.color = below;
+            vertex.ink = UiInk::Shape;
+            mesh.vertices.push_back(vertex);
+        }
+    };
+    if (shadowColor.a > 0)
+        addBelow(shadowColor, shadowOffset);
+    if (outlineColor.a > 0 && outlineWidth > 0)
+        for (int direction = 0; direction < 8; ++direction) {
+            const float angle = glm::radians(45.0f * float(direction));
+            addBelow(outlineColor, Vec2(std::sin(angle), std::cos(angle)) * outlineWidth);
+        }
+    mesh.vertices.insert(mesh.vertices.end(), shape.begin(), shape.end());
+}
+
+void Picture::AddShape(UiMesh& mesh) const
+{
     static const Sprite plain{"", nullptr, Vec2(-1), Vec2(-1)};
     const Sprite& shown = sprite ? *sprite : plain;
     mesh.texture = shown.texture.get();
@@ -142,7 +148,8 @@ void Picture::Build(UiMesh& mesh)
         return;
     if (fillMethod != FillMethod::Radial) {
         const int axis = fillMethod == FillMethod::Horizontal ? 0 : 1;
-        Clip(mesh, axis, glm::mix(min[axis], max[axis], fillAmount));
+        max[axis] = glm::mix(min[axis], max[axis], fillAmount);
+        mesh.Clip(min, max);
         return;
     }
     const Corners quad{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};

@@ -35,6 +35,8 @@ protected:
     void Build(UiMesh& mesh) override;
 
 private:
+    void AddShape(UiMesh& mesh) const;
+
     SpritePtr sprite; // none: a plain area
     float fillAmount = 1;
 };

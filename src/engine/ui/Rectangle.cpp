@@ -24,6 +24,19 @@ void Rectangle::OnDisabled()
     LayoutPass::Mark(Object());
 }
 
+void Rectangle::OnMovedInTree(SceneObject* formerParent, KeepPose kept)
+{
+    if (const Rectangle* parent = ParentRectangle(); parent && kept == KeepPose::World) {
+        const Vec2 between = glm::mix(anchorMin, anchorMax, pivot);
+        position = Vec2(Object().LocalPosition()) - parent->size * (between - parent->pivot);
+        sizeDelta = size - parent->size * (anchorMax - anchorMin);
+    }
+    Settle();
+    LayoutPass::Mark(Object());
+    if (formerParent && formerParent != Object().Parent())
+        LayoutPass::Mark(*formerParent);
+}
+
 Rectangle* Rectangle::ParentRectangle() const
 {
     const SceneObject* parent = Object().Parent();

@@ -64,6 +64,7 @@ protected:
     void OnCreated() override { Settle(); }
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnMovedInTree(SceneObject* formerParent, KeepPose kept) override;
 
 private:
     void SettleBelow();

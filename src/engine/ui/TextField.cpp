@@ -38,15 +38,13 @@ size_t CountCharacters(std::string_view utf8)
 
 void TextField::SetText(std::string_view newText)
 {
-    if (newText == text)
-        return;
-    SetTextSilently(newText);
-    onValueChanged.Raise(text);
+    Change(std::string(newText), newText.size());
 }
 
 void TextField::SetTextSilently(std::string_view newText)
 {
     text = newText;
+    caretPlace = text.size();
     Show();
 }
 
@@ -54,43 +52,100 @@ void TextField::Show()
 {
     if (label) {
         label->hasTags = false;
+        label->wraps = false;
         label->SetText(text);
     }
     if (placeholder)
         placeholder->Object().SetActive(text.empty() && !isFocused);
     if (shownWhenFocused)
         shownWhenFocused->SetActive(isFocused);
-    if (!caret)
+    if (caret)
+        caret->Object().SetActive(isFocused);
+    ShowCaret();
+}
+
+// Scrolls as little as it takes to have the caret in sight and no gap behind the text.
+void TextField::ShowCaret()
+{
+    if (!label)
         return;
-    caret->Object().SetActive(isFocused);
-    if (label)
-        caret->Area().SetPosition({label->PreferredSize().x + 3, caret->Area().Position().y});
+    constexpr float Gap = 3, CaretRoom = 8;
+    const float before = label->WidthOf(std::string_view(text).substr(0, caretPlace));
+    const float room = std::max(label->Area().Size().x - CaretRoom, 0.0f);
+    const float most = std::max(label->WidthOf(text) - room, 0.0f);
+    const float scrolled =
+        isFocused ? std::clamp(label->Scrolled(), std::max(before - room, 0.0f), std::min(before, most)) : 0;
+    label->ScrollTo(scrolled);
+    if (caret)
+        caret->Area().SetPosition({before - scrolled + Gap, caret->Area().Position().y});
 }
 
 void TextField::Type(std::string_view typed)
 {
     std::string longer = text;
+    size_t place = caretPlace;
     for (size_t i = 0; i < typed.size();) {
         size_t end = i + 1;
         while (end < typed.size() && !BeginsCharacter(typed[end]))
             ++end;
         const bool isWanted = !takesDigitsOnly || (typed[i] >= '0' && typed[i] <= '9');
         const bool hasRoom = characterLimit <= 0 || int(CountCharacters(longer)) < characterLimit;
-        if (isWanted && hasRoom && uint8_t(typed[i]) >= ' ')
-            longer += typed.substr(i, end - i);
+        if (isWanted && hasRoom && uint8_t(typed[i]) >= ' ') {
+            longer.insert(place, typed.substr(i, end - i));
+            place += end - i;
+        }
         i = end;
     }
-    SetText(longer);
+    Change(std::move(longer), place);
 }
 
-void TextField::EraseCharacter()
+void TextField::Change(std::string newText, size_t newPlace)
+{
+    if (newText == text)
+        return;
+    text = std::move(newText);
+    caretPlace = newPlace;
+    Show();
+    onValueChanged.Raise(text);
+}
+
+void TextField::Erase(size_t begin, size_t end)
 {
     std::string shorter = text;
-    while (!shorter.empty() && !BeginsCharacter(shorter.back()))
-        shorter.pop_back();
-    if (!shorter.empty())
-        shorter.pop_back();
-    SetText(shorter);
+    Change(shorter.erase(begin, end - begin), begin);
+}
+
+size_t TextField::Before(size_t place) const
+{
+    while (place > 0 && !BeginsCharacter(text[--place]))
+        ;
+    return place;
+}
+
+size_t TextField::Behind(size_t place) const
+{
+    while (place < text.size() && ++place < text.size() && !BeginsCharacter(text[place]))
+        ;
+    return place;
+}
+
+void TextField::FollowKeys()
+{
+    const size_t before = caretPlace;
+    if (Input::WentDown(Key::Left))
+        caretPlace = Before(caretPlace);
+    if (Input::WentDown(Key::Right))
+        caretPlace = Behind(caretPlace);
+    if (Input::WentDown(Key::Home))
+        caretPlace = 0;
+    if (Input::WentDown(Key::End))
+        caretPlace = text.size();
+    if (caretPlace != before)
+        ShowCaret();
+    if (Input::WentDown(Key::Backspace))
+        Erase(Before(caretPlace), caretPlace);
+    if (Input::WentDown(Key::Delete))
+        Erase(caretPlace, Behind(caretPlace));
 }
 
 void TextField::Focus()
@@ -98,6 +153,7 @@ void TextField::Focus()
     if (isFocused || !IsInteractable())
         return;
     isFocused = true;
+    caretPlace = text.size();
     Input::SetTyping(true);
     Show();
 }
@@ -135,8 +191,7 @@ void TextField::OnFrame()
         return;
     if (!Input::TypedText().empty())
         Type(Input::TypedText());
-    if (Input::WentDown(Key::Backspace))
-        EraseCharacter();
+    FollowKeys();
     if (caret)
         caret->SetAlpha(std::fmod(Clock::UnscaledTime(), 1.0) < 0.55 ? 1.0f : 0.0f);
     const bool isElsewhere = Input::WentDown(Key::MouseLeft) && GetState() == State::Normal;

@@ -1,4 +1,4 @@
-// A line that players type into.
+// A line that players type into. A text longer than the field moves along with the caret.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -14,7 +14,7 @@ public:
     Ref<Label> placeholder; // shown while there is no text
     Ref<Graphic> caret;
     Ref<SceneObject> shownWhenFocused;
-    int characterLimit = 0; // 0: none
+    int characterLimit = 100; // 0: none
     bool takesDigitsOnly = false;
     Event<std::string> onValueChanged;
     Event<std::string> onEndEdit;
@@ -35,9 +35,15 @@ protected:
 
 private:
     void Show();
+    void ShowCaret();
     void Type(std::string_view typed);
-    void EraseCharacter();
+    void FollowKeys();
+    void Change(std::string newText, size_t newPlace);
+    void Erase(size_t begin, size_t end);
+    size_t Before(size_t place) const; // the character's begin
+    size_t Behind(size_t place) const;
 
     std::string text;
+    size_t caretPlace = 0; // the byte before which it stands
     bool isFocused = false;
 };

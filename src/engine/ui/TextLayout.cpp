@@ -1,5 +1,7 @@
 #include "engine/ui/TextLayout.h"
 
+#include "base/Unicode.h"
+#include "engine/ui/LineBreaks.h"
 #include "engine/ui/Sprites.h"
 #include "engine/ui/TextSpans.h"
 
@@ -10,14 +12,15 @@ void TextLayout::Shape(std::string_view text, bool hasTags, const TextStyle& sty
 {
     pieces.clear();
     std::vector<ShapedGlyph> shaped;
+    char32_t before = 0;
     const std::vector<TextRun> runs = SplitIntoRuns(text, hasTags);
     for (const TextSpan& span : SplitIntoSpans(runs, style.font)) {
         const TextRun& run = *span.run;
         if (!run.sprite.empty()) {
             const SpritePtr sprite = Sprites::Named(run.sprite);
             const float width = sprite && sprite->size.y > 0 ? sprite->size.x / sprite->size.y : 1;
-            pieces.push_back(
-                {span.font, 0, sprite, Vec2(0), width * 1.1f, run.size, run.color, span.level, false, false});
+            pieces.push_back({span.font, 0, sprite, Vec2(0), width * 1.1f, run.size, run.color, span.level,
+                              false, false, false});
             continue;
         }
         shaped.clear();
@@ -25,20 +28,24 @@ void TextLayout::Shape(std::string_view text, bool hasTags, const TextStyle& sty
         if (span.IsRightToLeft())
             std::ranges::reverse(shaped);
         for (const ShapedGlyph& glyph : shaped) {
-            const char character = span.text[glyph.cluster];
+            std::string_view rest = span.text.substr(glyph.cluster);
+            const char32_t character = TakeCharacter(rest);
             const bool endsLine = character == '\n';
             pieces.push_back({span.font, glyph.glyph, nullptr, glyph.offset, endsLine ? 0 : glyph.advance,
-                              run.size, run.color, span.level, character == ' ' || endsLine, endsLine});
+                              run.size, run.color, span.level, character == ' ' || endsLine, endsLine,
+                              before != 0 && MayBreakBetween(before, character)});
+            before = character;
         }
     }
 }
 
-// Lines end at spaces; a word that is wider than the room is cut where it must be.
+// Lines end between words; one that is wider than the room is cut where it must be.
 void TextLayout::Break(float size, float width)
 {
     lines.clear();
+    cutsWords = false;
     size_t begin = 0, wordBegin = 0;
-    float used = 0, usedBeforeWord = 0;
+    float used = 0, usedByWords = 0, usedBeforeWord = 0; // spaces at a line's end take no room
     const auto endLine = [&](size_t end, float lineWidth) {
         float tallest = end > begin ? 0 : size;
         for (size_t i = begin; i < end; ++i)
@@ -50,31 +57,30 @@ void TextLayout::Break(float size, float width)
         if (piece.endsLine) {
             endLine(i, used);
             begin = wordBegin = i + 1;
-            used = usedBeforeWord = 0;
+            used = usedByWords = 0;
             continue;
         }
+        if (piece.beginsWord || (i > begin && !piece.isSpace && pieces[i - 1].isSpace)) {
+            wordBegin = i;
+            usedBeforeWord = usedByWords;
+        }
         const float advance = WidthOf(piece, size);
-        if (width > 0 && !piece.isSpace && used + advance > width + 0.01f && i > begin) {
+        while (width > 0 && !piece.isSpace && used + advance > width + 0.01f && i > begin) {
             if (wordBegin > begin) {
                 endLine(wordBegin, usedBeforeWord);
                 begin = wordBegin;
             } else {
+                cutsWords = true;
                 endLine(i, used);
-                begin = i;
+                begin = wordBegin = i;
             }
             used = 0;
             for (size_t moved = begin; moved < i; ++moved)
                 used += WidthOf(pieces[moved], size);
-            wordBegin = begin;
-            usedBeforeWord = 0;
-        }
-        if (piece.isSpace) {
-            // Spaces at a line's end take no room.
-            if (i == 0 || !pieces[i - 1].isSpace || i == begin)
-                usedBeforeWord = used;
-            wordBegin = i + 1;
         }
         used += advance;
+        if (!piece.isSpace)
+            usedByWords = used;
     }
     endLine(pieces.size(), used);
 }
@@ -87,27 +93,34 @@ float TextLayout::HeightOf(const TextStyle& style) const
     return height;
 }
 
-// Finds the size of the letters and breaks the lines.
+// Finds the size of the letters and breaks the lines. Before a word is cut in two, its text shrinks, to half
+// its size where nothing else is said.
 void TextLayout::Fit(const TextStyle& style, const Vec2& room)
 {
     const float wrapWidth = style.wraps ? room.x : 0;
     const auto fits = [&](float tried) {
         Break(tried, wrapWidth);
-        return HeightOf(style) <= room.y + 0.01f &&
-               std::ranges::all_of(lines, [&](const Line& line) { return line.width <= room.x + 0.01f; });
+        return !cutsWords &&
+               (style.smallest <= 0 ||
+                (HeightOf(style) <= room.y + 0.01f &&
+                 std::ranges::all_of(lines, [&](const Line& line) { return line.width <= room.x + 0.01f; })));
     };
 
     fontSize = style.size;
-    if (style.smallest > 0 && !fits(fontSize)) {
-        // Whole sizes, halving the range.
-        float low = style.smallest, high = style.size;
-        while (high - low > 1) {
-            const float middle = std::floor((low + high) / 2);
-            (fits(middle) ? low : high) = middle;
-        }
-        fontSize = low;
+    if (fits(fontSize))
+        return;
+    // Whole sizes, halving the range.
+    float low = style.smallest > 0 ? style.smallest : std::ceil(style.size / 2), high = style.size;
+    while (high - low > 1) {
+        const float middle = std::floor((low + high) / 2);
+        (fits(middle) ? low : high) = middle;
     }
-    Break(fontSize, wrapWidth);
+    Break(low, wrapWidth);
+    fontSize = low;
+    if (style.smallest <= 0 && cutsWords) { // it didn't help
+        fontSize = style.size;
+        Break(fontSize, wrapWidth);
+    }
 }
 
 void TextLayout::CutToRoom(const TextStyle& style, const Vec2& room)
@@ -141,6 +154,7 @@ void TextLayout::CutLastLine(const TextStyle& style, float width)
                       0,
                       {},
                       level,
+                      false,
                       false,
                       false};
     pieces.insert(pieces.begin() + ptrdiff_t(line.end), piece);

@@ -52,6 +52,7 @@ private:
         uint8_t level; // of its direction
         bool isSpace;
         bool endsLine;
+        bool beginsWord; // without a space before it
     };
     struct Line {
         size_t begin;
@@ -75,4 +76,5 @@ private:
 
     std::vector<Piece> pieces; // in the order in which they are read
     std::vector<Line> lines;
+    bool cutsWords = false;
 };

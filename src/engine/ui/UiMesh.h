@@ -11,7 +11,8 @@ class Texture;
 // Where the colour of a quad comes from.
 enum class UiInk : uint8_t {
     Sprite, // a picture, tinted
-    Glyph   // the distance to a letter's edge
+    Glyph,  // the distance to a letter's edge
+    Shape   // the vertex; a picture gives only its shape
 };
 
 struct UiVertex {
@@ -33,4 +34,5 @@ struct UiMesh {
     }
     void AddQuad(const Vec2& min, const Vec2& max, const Vec2& uvMin, const Vec2& uvMax, const Color& color,
                  UiInk ink = UiInk::Sprite);
+    void Clip(const Vec2& min, const Vec2& max); // upright quads; what they show isn't squeezed
 };

@@ -178,6 +178,20 @@ TEST_F(Controls, AListScrollsToItsEndsAndNoFurther)
     EXPECT_GE(view->NormalizedPosition().y, 0);
     view->SetNormalizedPosition({0, 0});
     EXPECT_FLOAT_EQ(content->Get<Rectangle>()->Position().y, 0);
+
+    // A finger that has rested leaves it where it is.
+    Input::FeedTouch(7, Touch::Phase::Began, {200, 500});
+    for (int i = 0; i < 30; ++i) {
+        Loop::RunFrame(0.02);
+        Input::FeedTouch(7, Touch::Phase::Held, {200, std::max(500 - i * 20, 300)});
+    }
+    Input::FeedTouch(7, Touch::Phase::Ended, {200, 300});
+    Loop::RunFrame(0.02);
+    const float released = content->Get<Rectangle>()->Position().y;
+    for (int i = 0; i < 20; ++i)
+        Loop::RunFrame(0.02);
+    EXPECT_LT(released, -100);
+    EXPECT_EQ(content->Get<Rectangle>()->Position().y, released);
 }
 
 TEST_F(Controls, ATextFieldTakesWhatIsTyped)
@@ -201,6 +215,44 @@ TEST_F(Controls, ATextFieldTakesWhatIsTyped)
     Loop::RunFrame(0.02);
     EXPECT_EQ(ended, "Żółw");
     EXPECT_TRUE(Input::IsHeld(Key::W));
+}
+
+TEST_F(Controls, ALongTextMovesWithTheCaret)
+{
+    SceneObject* object = Make(canvas, {100, 100}, {300, 80});
+    auto* field = object->Add<TextField>();
+    auto* label = SceneObject::Create("text", object)->Add<Label>();
+    label->Area().Stretch(10);
+    field->label = label;
+    field->caret = Make(&label->Object(), {0, 0}, {3, 40})->Get<Picture>();
+    field->Focus();
+    const auto press = [](Key key, int times = 1) {
+        for (int i = 0; i < times; ++i)
+            for (const bool isDown : {true, false}) {
+                Input::FeedKey(key, isDown);
+                Loop::RunFrame(0.02);
+            }
+    };
+    Input::FeedText("The very best used cars of Brasmeadow");
+    Loop::RunFrame(0.02);
+    const auto isInside = [&] {
+        float left = 1e9f, right = -1e9f;
+        for (const UiVertex& vertex : label->Mesh().vertices) {
+            left = std::min(left, vertex.position.x);
+            right = std::max(right, vertex.position.x);
+        }
+        const float caret = field->caret->Area().Position().x;
+        return left >= -140 && right <= 140 && caret >= 0 && caret <= 280;
+    };
+    EXPECT_TRUE(isInside());
+    EXPECT_GT(label->Scrolled(), 0);
+    press(Key::Left, 6);
+    Input::FeedText("s");
+    press(Key::Home);
+    press(Key::Delete, 4);
+    EXPECT_EQ(field->Text(), "very best used cars of Brassmeadow");
+    EXPECT_EQ(label->Scrolled(), 0);
+    EXPECT_TRUE(isInside());
 }
 
 TEST_F(Controls, ElementsFollowNamedClips)

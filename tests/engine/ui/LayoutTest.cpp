@@ -85,6 +85,35 @@ TEST(Layout, RowsGiveEverybodyTheirShare)
     EXPECT_TRUE(LayoutPass::IsIdle());
 }
 
+TEST(Layout, FollowsANewOrderAndANewParent)
+{
+    SceneObject* canvas = MakeCanvas();
+    Rectangle* columns[2];
+    for (Rectangle*& column : columns) {
+        column = MakeElement(canvas, {400, 400});
+        column->Object().Add<VerticalLayout>();
+    }
+    Rectangle* first = MakeElement(&columns[0]->Object(), {100, 100});
+    Rectangle* second = MakeElement(&columns[0]->Object(), {100, 100});
+    MakeElement(&columns[1]->Object(), {100, 100});
+    Loop::RunFrame(0.02);
+    const float top = Measure(first).y;
+    second->Object().SetSiblingIndex(0);
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(Vec2(Measure(second).y, Measure(first).y), Vec2(top, top - 100));
+    second->Object().SetParent(&columns[1]->Object(), KeepPose::Local);
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(Vec2(Measure(first).y, Measure(second).y), Vec2(top, top - 100));
+
+    Rectangle* stretched = MakeElement(canvas, {0, 0});
+    stretched->Stretch();
+    stretched->Object().SetParent(&first->Object(), KeepPose::Local);
+    EXPECT_EQ(stretched->Size(), first->Size());
+    const Vec4 before = Measure(stretched);
+    stretched->Object().SetParent(canvas, KeepPose::World);
+    EXPECT_EQ(Measure(stretched), before);
+}
+
 TEST(Layout, AColumnFitsWhatItHolds)
 {
     Rectangle* column = MakeElement(MakeCanvas(), {300, 10});

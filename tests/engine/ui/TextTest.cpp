@@ -56,6 +56,39 @@ TEST(Text, LinesBreakBetweenWords)
     EXPECT_EQ(free.lineCount, 1);
 }
 
+TEST(Text, ShrinksBeforeAWordIsCutInTwo)
+{
+    for (const float smallest : {0.0f, 12.0f}) {
+        const TextLayout text = Arrange("Fahrzeugbewertung starten", {300, 200},
+                                        [&](TextStyle& style) { style.smallest = smallest; });
+        EXPECT_EQ(text.lineCount, 2) << smallest;
+        EXPECT_LT(text.fontSize, 40) << smallest;
+    }
+}
+
+TEST(Text, ChineseAndJapaneseBreakBetweenLetters)
+{
+    const float letter = Arrange("车", {0, 0}).extent.x;
+    struct Case {
+        const char* text;
+        std::vector<int> lines; // the letters of each
+    };
+    const Case cases[] = {
+        {"达到 汽车经销店汽车", {6, 3}}, // not only at the space
+        {"汽车汽车汽车、车", {5, 3}},    // a comma begins no line
+        {"汽车汽车汽「车", {5, 2}},      // a bracket ends none
+    };
+    for (const Case& each : cases) {
+        std::map<float, int> lines;
+        for (const PlacedGlyph& glyph : Arrange(each.text, {letter * 6.4f, 0}).glyphs)
+            ++lines[glyph.pen.y];
+        std::vector<int> counts;
+        for (const auto& [height, count] : lines)
+            counts.push_back(count);
+        EXPECT_EQ(counts, each.lines) << each.text;
+    }
+}
+
 TEST(Text, AdaptsToTheRoomThereIs)
 {
     const Vec2 room(200, 60);
