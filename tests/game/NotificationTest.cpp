@@ -212,7 +212,8 @@ TEST_F(Band, CostsNothingWhileNothingChanges)
     for (const char* objective : {"", "Clean the yard 1/5"}) {
         NotificationBand::SetObjective(objective);
         play.RunFor(2);
-        const uint32_t changes = Graphic::Changes(), version = pill->PoseVersion();
+        const Canvas& canvas = *Canvas::Of(*pill);
+        const uint32_t changes = canvas.Changes(), version = pill->PoseVersion();
         size_t fewest = SIZE_MAX; // in a second: something else may still be loading
         for (int second = 0; second < 4 && fewest > 0; ++second) {
             const size_t before = AllocationCount();
@@ -220,7 +221,7 @@ TEST_F(Band, CostsNothingWhileNothingChanges)
             fewest = std::min(fewest, AllocationCount() - before);
         }
         EXPECT_EQ(fewest, 0u) << objective;
-        EXPECT_EQ(Graphic::Changes(), changes) << objective;
+        EXPECT_EQ(canvas.Changes(), changes) << objective;
         EXPECT_EQ(pill->PoseVersion(), version) << objective;
     }
 }

@@ -16,6 +16,7 @@
     DO(BlendFuncSeparate)                                                                                    \
     DO(BlitFramebuffer)                                                                                      \
     DO(BufferData)                                                                                           \
+    DO(BufferSubData)                                                                                        \
     DO(CheckFramebufferStatus)                                                                               \
     DO(ClearBufferfv)                                                                                        \
     DO(ColorMask)                                                                                            \

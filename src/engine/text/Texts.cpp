@@ -47,11 +47,17 @@ Translations& Current()
 
 }
 
-std::string Texts::Get(std::string_view term, std::string_view fallback)
+const std::string* Texts::Find(std::string_view term)
 {
     const TextMap<std::string>& texts = Current().texts;
     const auto found = texts.find(term);
-    return found == texts.end() ? std::string(fallback) : found->second;
+    return found == texts.end() ? nullptr : &found->second;
+}
+
+std::string Texts::Get(std::string_view term, std::string_view fallback)
+{
+    const std::string* found = Find(term);
+    return found ? *found : std::string(fallback);
 }
 
 std::string Texts::GetOrTerm(std::string_view term)

@@ -15,6 +15,7 @@
 namespace Texts {
 
 std::string Get(std::string_view term, std::string_view fallback = ""); // the fallback: without a translation
+const std::string* Find(std::string_view term); // none without one; until the language changes
 std::string GetOrTerm(std::string_view term);
 
 const std::string& Language(); // "English" until another is chosen

@@ -59,6 +59,16 @@ bool Canvas::IsShownByItself() const
     return IsEnabled() && (isRoot || hasOwnOrder);
 }
 
+void Canvas::NoteChange(const SceneObject& element)
+{
+    for (const SceneObject* object = &element; object; object = object->Parent())
+        if (Canvas* canvas = object->Get<Canvas>()) {
+            ++canvas->changes;
+            if (canvas->hasOwnOrder)
+                return;
+        }
+}
+
 int Canvas::EffectiveOrder() const
 {
     const SceneObject* parent = Object().Parent();

@@ -32,6 +32,10 @@ public:
     // canvas that is off is neither, with all that it holds.
     bool IsShownByItself() const;
     bool IsPartOfOuter() const { return IsEnabled() && !hasOwnOrder; }
+    // After a change of what is seen of an element: its canvas gathers its corners anew.
+    static void NoteChange(const SceneObject& element);
+    uint32_t Changes() const { return changes; }
+
     int EffectiveOrder() const; // that of the canvas around it, unless it has its own
 
     float Scale() const;                         // pixels a unit
@@ -51,4 +55,6 @@ protected:
 
 private:
     void FitScreen();
+
+    uint32_t changes = 0;
 };

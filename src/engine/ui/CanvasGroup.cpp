@@ -1,7 +1,7 @@
 #include "engine/ui/CanvasGroup.h"
 
 #include "engine/core/Members.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
 
 KIND(CanvasGroup, Component)
 {
@@ -17,7 +17,7 @@ void CanvasGroup::SetAlpha(float newAlpha)
     if (newAlpha == alpha)
         return;
     alpha = newAlpha;
-    Graphic::MarkTree(Object());
+    Canvas::NoteChange(Object());
 }
 
 CanvasGroup::Sum CanvasGroup::Of(const SceneObject& element)
@@ -38,10 +38,10 @@ CanvasGroup::Sum CanvasGroup::Of(const SceneObject& element)
 
 void CanvasGroup::OnEnabled()
 {
-    Graphic::MarkTree(Object());
+    Canvas::NoteChange(Object());
 }
 
 void CanvasGroup::OnDisabled()
 {
-    Graphic::MarkTree(Object());
+    Canvas::NoteChange(Object());
 }

@@ -25,8 +25,7 @@ public:
 
     void AddPasses(const Camera&, std::vector<RenderPass*>& passes) override
     {
-        if (!sheet.IsUpToDate())
-            sheet.Gather();
+        sheet.Update();
         if (sheet.QuadCount() > 0)
             passes.push_back(this);
     }
@@ -49,10 +48,7 @@ void CanvasPainter::DrawScreen(const RenderTarget& output)
 {
     static CanvasSheet sheet(CanvasPlace::Screen);
     Canvas::SetScreenSize(Vec2(output.Width(), output.Height()));
-    if (!sheet.IsUpToDate()) {
-        ++counters.rebuilds;
-        sheet.Gather();
-    }
+    counters.rebuilds += sheet.Update();
     counters.drawCalls = sheet.DrawCount();
     counters.quads = sheet.QuadCount();
 

@@ -1,5 +1,5 @@
 // Draws all canvases. What stands still is kept on the graphics card and costs a few draw calls; as soon as
-// something changes, all corners are gathered anew.
+// something changes, the corners of its canvas are gathered anew.
 #pragma once
 
 #include <cstdint>

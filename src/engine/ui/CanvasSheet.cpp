@@ -1,46 +1,14 @@
 #include "engine/ui/CanvasSheet.h"
 
-#include "engine/core/SceneObject.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Shader.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/GlyphAtlas.h"
-#include "engine/ui/Mask.h"
-#include "engine/ui/Picture.h"
-#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 
+#include <algorithm>
 #include <cstddef>
 
 namespace {
-
-std::vector<MaskPiece> PiecesOf(const SceneObject& object, const Mat4& toSheet)
-{
-    const auto corner = [&](const Vec2& point) {
-        return Vec3(toSheet * object.ToWorld() * Vec4(point, 0, 1));
-    };
-    std::vector<MaskPiece> pieces;
-    const Mask& mask = *object.Get<Mask>();
-    Picture* picture = object.Get<Picture>();
-    if (mask.usesShape && picture) {
-        const std::vector<UiVertex>& vertices = picture->Mesh().vertices;
-        for (size_t quad = 0; quad + 4 <= vertices.size(); quad += 4) {
-            MaskPiece& piece = pieces.emplace_back();
-            piece.hasShape = true;
-            for (size_t i = 0; i < 4; ++i) {
-                piece.corners[i] = corner(vertices[quad + i].position);
-                piece.uvs[i] = vertices[quad + i].uv;
-            }
-        }
-        return pieces;
-    }
-    const Area area = object.Get<Rectangle>()->LocalArea();
-    pieces.push_back({{corner(area.min), corner({area.min.x, area.max.y}), corner(area.max),
-                       corner({area.max.x, area.min.y})},
-                      {},
-                      false});
-    return pieces;
-}
 
 // A picture that is still being read shows nothing; white would flash up.
 const Texture& ShownOf(const Texture* texture)
@@ -77,67 +45,57 @@ GLuint Letters()
 
 }
 
-bool CanvasSheet::IsUpToDate() const
+bool CanvasSheet::Update()
 {
-    if (builtChanges != Graphic::Changes() || builtTree != SceneObject::TreeChanges() ||
-        builtSize != Canvas::ScreenSize())
-        return false;
-    for (const Shown& each : shown)
-        if (each.poseVersion != each.graphic->Object().PoseVersion())
-            return false;
-    return true;
-}
-
-void CanvasSheet::Gather()
-{
-    batch.Clear();
-    shown.clear();
+    bool hasChanged = false;
+    size_t count = 0;
     for (Canvas* canvas : Canvas::InOrder()) {
         if (canvas->Root().place != place || !canvas->IsShownByItself())
             continue;
-        const SceneObject& object = canvas->Object();
-        const float alpha = object.Parent() ? CanvasGroup::Of(*object.Parent()).alpha : 1;
-        if (place == CanvasPlace::Screen) {
-            const float scale = canvas->Root().Scale();
-            GatherBelow(object, glm::scale(Mat4(1), Vec3(scale, scale, 1)), alpha);
-            continue;
+        const auto from = meshes.begin() + ptrdiff_t(count++);
+        const auto known =
+            std::find_if(from, meshes.end(), [&](const auto& mesh) { return mesh->IsOf(*canvas); });
+        if (known == meshes.end())
+            meshes.insert(from, std::make_unique<CanvasMesh>(*canvas));
+        else if (known != from) {
+            std::rotate(from, known, known + 1);
+            hasChanged = true;
         }
-        // Masks cut in the plane of the canvas.
-        const size_t first = batch.vertices.size();
-        batch.BeginDraw(object.Layer());
-        GatherBelow(object, glm::inverse(object.ToWorld()), alpha);
-        for (size_t i = first; i < batch.vertices.size(); ++i)
-            batch.vertices[i].position = object.PointToWorld(batch.vertices[i].position);
+        if (CanvasMesh& mesh = *meshes[count - 1]; !mesh.IsUpToDate()) {
+            mesh.Gather();
+            hasChanged = true;
+        }
     }
-    builtChanges = Graphic::Changes();
-    builtTree = SceneObject::TreeChanges();
-    builtSize = Canvas::ScreenSize();
-    isUploaded = false;
+    if (count < meshes.size()) {
+        meshes.resize(count);
+        hasChanged = true;
+    }
+    if (hasChanged)
+        CollectDraws();
+    return hasChanged;
 }
 
-void CanvasSheet::GatherBelow(const SceneObject& object, const Mat4& toSheet, float alpha)
+// What lies on one another and needs no other picture is drawn at once.
+void CanvasSheet::CollectDraws()
 {
-    if (!object.IsActive())
-        return;
-    if (const CanvasGroup* group = object.Get<CanvasGroup>(); group && group->IsEnabled())
-        alpha = group->ignoresGroupsAbove ? group->Alpha() : alpha * group->Alpha();
-    const Mask* mask = object.Get<Mask>();
-    const bool isMasked = mask && mask->IsEnabled() && object.Get<Rectangle>();
-    Graphic* graphic = object.Get<Graphic>();
-    if (graphic && graphic->IsEnabled()) {
-        shown.push_back({graphic, object.PoseVersion()});
-        if (!isMasked || mask->showsShape)
-            batch.Add(graphic->Mesh(), toSheet * object.ToWorld(), alpha, masks);
+    draws.clear();
+    quadCount = 0;
+    for (const auto& mesh : meshes) {
+        for (PaintDraw draw : mesh->Batch().draws) {
+            if (draw.quadCount == 0)
+                continue;
+            draw.firstQuad += quadCount;
+            PaintDraw* last = draws.empty() ? nullptr : &draws.back();
+            if (last && last->layer == draw.layer &&
+                (!last->texture || !draw.texture || last->texture == draw.texture)) {
+                last->quadCount += draw.quadCount;
+                last->texture = last->texture ? last->texture : draw.texture;
+            } else
+                draws.push_back(draw);
+        }
+        quadCount += uint32_t(mesh->Batch().vertices.size() / 4);
     }
-    if (isMasked)
-        masks.push_back(PiecesOf(object, toSheet));
-    for (size_t i = 0; i < object.ChildCount(); ++i) {
-        const Canvas* inner = object.Child(i)->Get<Canvas>();
-        if (!inner || inner->IsPartOfOuter())
-            GatherBelow(*object.Child(i), toSheet, alpha);
-    }
-    if (isMasked)
-        masks.pop_back();
+    isUploaded = false;
 }
 
 void CanvasSheet::Prepare()
@@ -163,8 +121,15 @@ void CanvasSheet::Upload()
 {
     isUploaded = true;
     Gl::BindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
-    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(batch.vertices.size() * sizeof(PaintVertex)),
-                   batch.vertices.data(), GL_DYNAMIC_DRAW);
+    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(QuadCount() * 4 * sizeof(PaintVertex)), nullptr,
+                   GL_DYNAMIC_DRAW);
+    GLsizeiptr begin = 0;
+    for (const auto& mesh : meshes) {
+        const std::vector<PaintVertex>& vertices = mesh->Batch().vertices;
+        const auto size = GLsizeiptr(vertices.size() * sizeof(PaintVertex));
+        Gl::BufferSubData(GL_ARRAY_BUFFER, begin, size, vertices.data());
+        begin += size;
+    }
     if (QuadCount() <= indexedQuads)
         return;
     indexedQuads = QuadCount() * 2;
@@ -178,7 +143,7 @@ void CanvasSheet::Upload()
 
 void CanvasSheet::Draw(ShaderProgram& program, uint32_t layers)
 {
-    if (batch.vertices.empty() || !program.Use())
+    if (quadCount == 0 || !program.Use())
         return;
     if (!vertexArray)
         Prepare();
@@ -187,8 +152,8 @@ void CanvasSheet::Draw(ShaderProgram& program, uint32_t layers)
         Upload();
     Gpu::BindTexture(0, Sprites::Atlas()->Object());
     Gpu::BindTexture(1, Letters());
-    for (const PaintDraw& draw : batch.draws) {
-        if (draw.quadCount == 0 || !(layers >> draw.layer & 1))
+    for (const PaintDraw& draw : draws) {
+        if (!(layers >> draw.layer & 1))
             continue;
         Gpu::BindTexture(2, ShownOf(draw.texture).Object());
         Gpu::DrawIndexed(draw.firstQuad * 6, draw.quadCount * 6, 1);

@@ -1,42 +1,32 @@
-// What the canvases of one place show, as one list of corners. It stays on the graphics card until something
-// changes; then all of it is gathered anew.
+// What the canvases of one place show, on the graphics card.
 #pragma once
 
 #include "engine/render/Gpu.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/PaintBatch.h"
+#include "engine/ui/CanvasMesh.h"
 
-class Graphic;
+#include <memory>
+
 class ShaderProgram;
 
 class CanvasSheet {
 public:
     explicit CanvasSheet(CanvasPlace canvasPlace) : place(canvasPlace) {}
 
-    bool IsUpToDate() const;
-    void Gather();
+    bool Update(); // gathers the canvases on which something has changed, and tells whether there were any
     void Draw(ShaderProgram& program, uint32_t layers = ~0u); // a bit for each layer that is shown
 
-    uint32_t DrawCount() const { return uint32_t(batch.draws.size()); }
-    uint32_t QuadCount() const { return uint32_t(batch.vertices.size() / 4); }
+    uint32_t DrawCount() const { return uint32_t(draws.size()); }
+    uint32_t QuadCount() const { return quadCount; }
 
 private:
-    struct Shown {
-        Graphic* graphic;
-        uint32_t poseVersion;
-    };
-
-    void GatherBelow(const SceneObject& object, const Mat4& toSheet, float alpha);
+    void CollectDraws();
     void Prepare();
     void Upload();
 
     const CanvasPlace place;
-    PaintBatch batch;
-    std::vector<Shown> shown;
-    std::vector<std::vector<MaskPiece>> masks; // around what is being gathered
-    uint32_t builtChanges = 0;
-    uint32_t builtTree = 0;
-    Vec2 builtSize{0};
+    std::vector<std::unique_ptr<CanvasMesh>> meshes; // in the order of drawing
+    std::vector<PaintDraw> draws;
+    uint32_t quadCount = 0;
 
     Gpu::Buffer vertexBuffer, indexBuffer;
     Gpu::VertexArray vertexArray;

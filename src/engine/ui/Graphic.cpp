@@ -1,6 +1,7 @@
 #include "engine/ui/Graphic.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 
 KIND(Graphic, LayoutPart)
@@ -18,7 +19,7 @@ void Graphic::SetColor(const Color& newColor)
     if (newColor == color)
         return;
     color = newColor;
-    Mark();
+    MarkColors();
 }
 
 void Graphic::SetTint(const Color& newTint)
@@ -26,7 +27,7 @@ void Graphic::SetTint(const Color& newTint)
     if (newTint == tint)
         return;
     tint = newTint;
-    Mark();
+    MarkColors();
 }
 
 void Graphic::SetAlpha(float alpha)
@@ -41,35 +42,34 @@ Rectangle& Graphic::Area() const
 
 void Graphic::Mark()
 {
-    isMarked = true;
-    ++changes;
+    isArranged = false;
+    MarkColors();
 }
 
-void Graphic::MarkTree(const SceneObject& root)
+void Graphic::MarkColors()
 {
-    for (Graphic* graphic : root.GetAllBelow<Graphic>(true))
-        graphic->Mark();
+    isMarked = true;
+    Canvas::NoteChange(Object());
 }
 
 const UiMesh& Graphic::Mesh()
 {
     const Vec2 size = Area().Size();
     if (isMarked || size != builtSize) {
+        if (!isArranged || size != builtSize)
+            Arrange();
         mesh.Clear();
         Build(mesh);
+        mesh.FindBounds();
         if (tint != Color())
             for (UiVertex& vertex : mesh.vertices)
                 vertex.color = {vertex.color.r * tint.r, vertex.color.g * tint.g, vertex.color.b * tint.b,
                                 vertex.color.a * tint.a};
         isMarked = false;
+        isArranged = true;
         builtSize = size;
     }
     return mesh;
-}
-
-uint32_t Graphic::Changes()
-{
-    return changes;
 }
 
 void Graphic::OnEnabled()
@@ -79,5 +79,5 @@ void Graphic::OnEnabled()
 
 void Graphic::OnDisabled()
 {
-    ++changes;
+    Canvas::NoteChange(Object());
 }

@@ -28,23 +28,24 @@ public:
 
     // After a change of what it shows. The canvas asks for new corners before it draws the next time.
     void Mark();
-    static void MarkTree(const SceneObject& root);
 
-    const UiMesh& Mesh();      // made when something has changed
-    static uint32_t Changes(); // how often any element was marked, came or went
+    const UiMesh& Mesh(); // made when something has changed
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
+    virtual void Arrange() {} // before Build, unless only colours have changed
     virtual void Build(UiMesh& mesh) = 0;
 
     Color color;
 
 private:
-    static inline uint32_t changes = 0;
+    void MarkColors();
+
     Color tint;
     UiMesh mesh;
     bool isMarked = true;
+    bool isArranged = false;
     Vec2 builtSize{-1};
 };

@@ -1,6 +1,8 @@
 #include "engine/ui/Label.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/LayoutPass.h"
 #include "engine/ui/Rectangle.h"
 
@@ -9,6 +11,8 @@
 KIND(Label, Graphic)
 {
     FIELD(text);
+    FIELD(term);
+    FIELD(isWritten); // a copy says the same
     FIELD(font);
     FIELD(fontSize);
     FIELD(smallestSize);
@@ -19,6 +23,15 @@ KIND(Label, Graphic)
     FIELD(hasTags);
 }
 
+namespace {
+
+const ListenerId translate = Texts::LanguageChanged().Add([] {
+    for (Label* label : Find::All<Label>())
+        label->Translate();
+});
+
+}
+
 Label::Label()
 {
     takesTouches = false;
@@ -26,11 +39,34 @@ Label::Label()
 
 void Label::SetText(std::string_view newText)
 {
-    if (newText == text)
+    if (newText == text && isWritten)
         return;
+    const bool isSeen = newText != Text();
     text = newText;
+    translation.reset();
+    isWritten = true;
+    if (!isSeen)
+        return;
     Mark();
     LayoutPass::Mark(Object());
+}
+
+void Label::Translate()
+{
+    if (isWritten)
+        return;
+    const std::string* found = Texts::Find(term.empty() ? text : term);
+    if (found ? translation == *found : !translation)
+        return;
+    translation = found ? std::optional(*found) : std::nullopt;
+    Mark();
+    LayoutPass::Mark(Object());
+}
+
+void Label::OnEnabled()
+{
+    Translate();
+    Graphic::OnEnabled();
 }
 
 TextStyle Label::Style() const
@@ -40,7 +76,7 @@ TextStyle Label::Style() const
 
 Vec2 Label::PreferredSize(float width) const
 {
-    return Measure(text, width);
+    return Measure(Text(), width);
 }
 
 float Label::WidthOf(std::string_view line) const
@@ -79,10 +115,14 @@ const TextLayout& Label::Layout()
     return layout;
 }
 
+void Label::Arrange()
+{
+    layout.Arrange(Text(), hasTags, Style(), Area().Size());
+}
+
 void Label::Build(UiMesh& mesh)
 {
     const ::Area area = Area().LocalArea();
-    layout.Arrange(text, hasTags, Style(), area.Size());
     const Vec2 corner(area.min.x - Scrolled(), area.max.y);
 
     const auto addGlyphs = [&](const Vec2& offset, UiInk ink, const Color* oneColor, float width) {

@@ -1,4 +1,5 @@
-// An element that shows a text.
+// An element that shows a text. The one that its template gives it follows the player's language, until code
+// writes another.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -10,8 +11,9 @@ class Label final : public Graphic {
 public:
     Label();
 
-    const std::string& Text() const { return text; }
+    const std::string& Text() const { return translation ? *translation : text; }
     void SetText(std::string_view newText);
+    void Translate();
 
     // After a change of these call Mark.
     std::string font = "OpenSans-Semibold";
@@ -35,12 +37,17 @@ public:
     WantedSize Wanted(int axis) const override;
 
 protected:
+    void OnEnabled() override;
+    void Arrange() override;
     void Build(UiMesh& mesh) override;
 
 private:
     Vec2 Measure(std::string_view measuredText, float width) const;
 
     std::string text;
+    std::string term; // of the text in the languages; none: the text itself
+    bool isWritten = false;
+    std::optional<std::string> translation;
     std::optional<float> scrolled;
     TextLayout layout;
 };

@@ -1,7 +1,7 @@
 #include "engine/ui/Mask.h"
 
 #include "engine/core/Members.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 
 KIND(Mask, Component)
@@ -20,10 +20,10 @@ bool Mask::LetsThrough(const SceneObject& object, const Vec3& point)
 
 void Mask::OnEnabled()
 {
-    Graphic::MarkTree(Object());
+    Canvas::NoteChange(Object());
 }
 
 void Mask::OnDisabled()
 {
-    Graphic::MarkTree(Object());
+    Canvas::NoteChange(Object());
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/Rectangle.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutPass.h"
 
 KIND(Rectangle, Component)
@@ -33,6 +34,7 @@ void Rectangle::OnMovedInTree(SceneObject* formerParent, KeepPose kept)
     }
     Settle();
     LayoutPass::Mark(Object());
+    Canvas::NoteChange(Object());
     if (formerParent && formerParent != Object().Parent())
         LayoutPass::Mark(*formerParent);
 }
@@ -113,6 +115,7 @@ void Rectangle::Settle()
     if (newSize == size)
         return;
     size = newSize;
+    Canvas::NoteChange(Object());
     LayoutPass::NoteResized(*this);
     SettleBelow();
 }

@@ -26,3 +26,12 @@ void UiMesh::Clip(const Vec2& min, const Vec2& max)
             }
     }
 }
+
+void UiMesh::FindBounds()
+{
+    lowest = highest = vertices.empty() ? Vec2(0) : vertices.front().position;
+    for (const UiVertex& vertex : vertices) {
+        lowest = glm::min(lowest, vertex.position);
+        highest = glm::max(highest, vertex.position);
+    }
+}

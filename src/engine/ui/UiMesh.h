@@ -25,6 +25,7 @@ struct UiVertex {
 
 struct UiMesh {
     std::vector<UiVertex> vertices;   // quads from the lower left corner, clockwise
+    Vec2 lowest{0}, highest{0};       // around all of them
     const Texture* texture = nullptr; // of its sprites when they aren't in the shared atlas
 
     void Clear()
@@ -34,5 +35,6 @@ struct UiMesh {
     }
     void AddQuad(const Vec2& min, const Vec2& max, const Vec2& uvMin, const Vec2& uvMax, const Color& color,
                  UiInk ink = UiInk::Sprite);
+    void FindBounds();
     void Clip(const Vec2& min, const Vec2& max); // upright quads; what they show isn't squeezed
 };

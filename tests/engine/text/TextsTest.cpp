@@ -1,11 +1,10 @@
 #include "engine/text/Texts.h"
 
+#include "engine/content/Content.h"
 #include "engine/content/Problems.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/LocalizedText.h"
-#include "engine/ui/Rectangle.h"
 
 #include <gmock/gmock.h>
 
@@ -33,18 +32,21 @@ TEST(Texts, FollowTheLanguage)
 
 TEST(Texts, LabelsFollowUntilSomebodyWritesHisOwn)
 {
-    SceneObject* object = SceneObject::Create("label");
-    object->Add<Rectangle>();
-    auto* label = object->Add<Label>();
-    label->SetText("Insufficent Money!");
-    auto* localized = object->Add<LocalizedText>();
-    EXPECT_EQ(label->Text(), "Insufficent Money!");
+    SceneObject* button = Content::Template("parts/interact")->Instantiate();
+    Label* label = button->GetBelow<Label>();
+    EXPECT_EQ(label->Text(), "Talk");
     Texts::SetLanguage("German");
-    EXPECT_EQ(label->Text(), "Nicht genug Geld!");
-    localized->Destroy();
-    label->SetText("Anna");
+    EXPECT_EQ(label->Text(), "Reden");
+    const Label* copy = button->Instantiate()->GetBelow<Label>();
+    label->SetText("Talk"); // the name of somebody
+    button->SetActive(false);
+    button->SetActive(true);
+    EXPECT_EQ(label->Text(), "Talk");
     Texts::SetLanguage("English");
-    EXPECT_EQ(label->Text(), "Anna");
+    EXPECT_EQ(copy->Text(), "Talk");
+    Texts::SetLanguage("German");
+    EXPECT_EQ(label->Text(), "Talk");
+    EXPECT_EQ(copy->Text(), "Reden");
 }
 
 TEST(Texts, ThoseOfTheGameHaveNoFaults)
