@@ -19,7 +19,7 @@ import gltf  # noqa: E402
 import hair  # noqa: E402
 import kit  # noqa: E402
 from figure import Figure, Surface  # noqa: E402
-from skeleton import BONES, SIDES, TALL  # noqa: E402
+from skeleton import BONES, SIDES, TALL, inverse_binds, world  # noqa: E402
 
 # Half widths and depths of a body 1.72 tall, in metres; thicknesses of limbs; then parts of the face against the usual.
 MAN = dict(hips=.156, seat=.106, belly=.106, waist=.146, chest=.154, bust=.110, neck=.052, arm=.052, hand=1, leg=.084,
@@ -188,6 +188,23 @@ def build(figure, name, paints):
         r, g, b, a = corner.color                    # people move: what is shut now opens later
         corner.color = (figure.open.get(loop.vertex_index, .3 + .7 * r), g, b, a)
     return obj
+
+
+def posed(obj, figure, pose, at=(0, 0, 0), turn=0.0, scale=1.0):
+    """A copy of a mesh, moved by its bones as the game does it."""
+    matrices = {name: matrix @ bind for (name, matrix), bind in
+                zip(world(pose.bones, pose.turns, pose.hips, pose.scales).items(), inverse_binds(pose.bones))}
+    copy = obj.copy()
+    copy.data = obj.data.copy()
+    normals = []
+    for vertex, normal, weights in zip(copy.data.vertices, figure.normals(), figure.weights):
+        total = sum((matrices[name] * weight for name, weight in weights.items()), kit.Matrix() * 0)
+        vertex.co = total @ vertex.co
+        normals.append((total.to_3x3() @ normal).normalized())
+    copy.data.normals_split_custom_set_from_vertices(normals)
+    copy.matrix_world = kit.place(at, turn, scale=scale)
+    kit.bpy.context.scene.collection.objects.link(copy)
+    return copy
 
 
 def main():

@@ -10,39 +10,18 @@ import os
 import sys
 
 HERE = os.path.dirname(os.path.realpath(__file__))
-sys.path[:0] = [HERE, os.path.dirname(HERE), os.path.join(os.path.dirname(HERE), "town")]
+sys.path[:0] = [HERE, os.path.dirname(HERE), os.path.join(os.path.dirname(HERE), "people"),
+                os.path.join(os.path.dirname(HERE), "town")]
 from mathutils import Euler  # noqa: E402
 
 import clips  # noqa: E402
+from arm import holding  # noqa: E402
 from kit import Shape, Vector, place  # noqa: E402
 from models import write_models  # noqa: E402
 
 
-def fist(thick=.015):
-    """A closed right hand round an upright handle, its wrist and a rolled-up sleeve."""
-    shape, round_handle = Shape(), thick + .0105
-    for k, (reach, size) in enumerate(((205, .0108), (215, .0115), (212, .0112), (195, .0098))):
-        z = .034 - .0225 * k
-        ring = [(-math.cos(math.radians(a)) * round_handle, -math.sin(math.radians(a)) * round_handle - .002,
-                 z + .002 * math.sin(math.radians(a))) for a in range(-32, reach - 20, 26)]
-        shape.tube(ring, [size * (1 - .03 * i) for i in range(len(ring))], "skin", 8)
-        shape.ball(ring[-1], size * .8, "skin", 1)
-        shape.ball(ring[0], size * 1.06, "skin", 1)
-    shape.ball((-.026, .026, -.002), (.023, .036, .046), "skin", 2)
-    thumb = [(-.012, .042, .022), (.008, .034, .036), (.022, .012, .041), (.020, -.010, .039)]
-    shape.tube(thumb, [.0165, .0135, .0118, .0105], "skin", 8)
-    shape.ball(thumb[-1], .0103, "skin", 1)
-    arm = [(-.026, .045, -.008), (-.036, .092, -.024), (-.062, .19, -.062), (-.11, .36, -.13)]
-    shape.tube(arm, [.027, .0255, .034, .043], "skin", 12)
-    shape.tube([(-.058, .174, -.056), (-.061, .186, -.0605)], [.041, .043], "green cloth", 12)
-    shape.tube([(-.0575, .172, -.0555), (-.068, .21, -.071), (-.071, .222, -.0755)], [.0405, .047, .042],
-               "green cloth", 12)
-    shape.tube([(-.068, .212, -.072), (-.11, .36, -.13), (-.16, .53, -.20)], [.043, .053, .060], "green cloth", 12)
-    return shape
-
-
-def wrench():
-    shape = fist(.012)
+def wrench_alone():
+    shape = Shape()
     shape.box((0, 0, .055), (.011, .024, .27), "steel", .004)
     jaw = [(math.cos(math.radians(a)) * .034, .214 + math.sin(math.radians(a)) * .034) for a in range(-238, 59, 18)]
     jaw += [(.0125, .226), (.0125, .207), (0, .199), (-.0125, .207), (-.0125, .226)]
@@ -52,8 +31,12 @@ def wrench():
     return shape
 
 
+def wrench():
+    return holding((.92, .94, .96, 1), .85).add(wrench_alone())
+
+
 def hammer():
-    shape = fist(.015)
+    shape = holding()
     shape.limb((0, 0, -.085), (0, 0, .07), .0165, .0135, "wood", 10)
     shape.limb((0, 0, .07), (0, 0, .235), .0125, .012, "wood pale", 10)
     shape.box((0, .004, .25), (.036, .070, .038), "steel", .005)
@@ -67,7 +50,7 @@ def hammer():
 
 
 def broom():
-    shape = fist(.013)
+    shape = holding((.88, .90, .92, .95))
     shape.limb((0, 0, -.78), (0, 0, .30), .0135, .0125, "wood pale", 10)
     shape.box((0, 0, -.80), (.36, .055, .045), "door red", .012)
     for row in (-1, 1):
@@ -79,7 +62,7 @@ def broom():
 
 def washer():
     """The gun of the pressure washer: a lance, and the hose that leaves the grip."""
-    shape = fist(.016)
+    shape = holding((.45, .86, .90, .94), .75)
     shape.box((0, .006, -.005), (.030, .036, .13), "trim", .009)
     shape.box((0, -.035, .085), (.042, .165, .056), "door brass", .014)
     shape.box((0, -.125, .083), (.034, .050, .042), "trim", .010)
@@ -95,7 +78,7 @@ def washer():
 
 
 def polisher():
-    shape = fist(.019)
+    shape = holding((.78, .80, .82, .86), .70)
     shape.limb((0, 0, -.055), (0, 0, .062), .019, .019, "trim", 10)
     shape.tube([(0, 0, .060), (0, -.016, .088), (0, -.05, .100), (0, -.10, .100)], [.019, .022, .028, .036], "door brass", 12)
     shape.tube([(0, 0, -.055), (0, -.02, -.078), (0, -.06, -.083)], [.017, .015, .014], "trim", 10)

@@ -6,6 +6,8 @@
 #include "engine/core/Allocations.h"
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"
+#include "engine/render/Camera.h"
+#include "packages/people/Face.h"
 
 #include <benchmark/benchmark.h>
 
@@ -48,6 +50,24 @@ void AnimatedPeople(benchmark::State& state)
     state.counters["allocations"] = double(AllocationCount() - before);
 }
 BENCHMARK(AnimatedPeople)->Unit(benchmark::kMicrosecond);
+
+// All of them near, looking at the camera, blinking and speaking.
+void PeopleWithFaces(benchmark::State& state)
+{
+    People people;
+    SceneObject* eyes = SceneObject::Create("eyes", people.street);
+    eyes->SetPosition({0.5f, 1.7f, 1.5f});
+    eyes->Add<Camera>();
+    for (const Animator* animator : people.animators)
+        animator->Object().Add<Face>()->attention = 5;
+    Loop::RunFrame(1 / 60.0);
+    for (auto _ : state) {
+        for (const Animator* animator : people.animators)
+            animator->Object().Get<Face>()->MoveLips();
+        Components::CallLateFrame();
+    }
+}
+BENCHMARK(PeopleWithFaces)->Unit(benchmark::kMicrosecond);
 
 // With the matrices that the renderer needs: where each bone has taken its part of the skin.
 void AnimatedAndSkinnedPeople(benchmark::State& state)
