@@ -57,6 +57,7 @@ void PeopleWithFaces(benchmark::State& state)
     People people;
     SceneObject* eyes = SceneObject::Create("eyes", people.street);
     eyes->SetPosition({0.5f, 1.7f, 1.5f});
+    eyes->SetTag("MainCamera");
     eyes->Add<Camera>();
     for (const Animator* animator : people.animators)
         animator->Object().Add<Face>()->attention = 5;
