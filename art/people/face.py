@@ -167,7 +167,7 @@ def skin(fig, skull, m):
 
 
 # height, how far it stands out, half its width
-NOSE = ((1.580, -.0010, .0090), (1.560, .0066, .0100), (1.544, .0140, .0128), (1.533, .0215, .0172), (1.524, .0198, .0190),
+NOSE = ((1.580, -.0010, .0090), (1.560, .0066, .0100), (1.544, .0145, .0130), (1.533, .0228, .0176), (1.524, .0210, .0194),
         (1.5165, .0095, .0165), (1.5130, -.0010, .0120))
 
 
@@ -189,8 +189,8 @@ def nose(fig, skull, m):
         for k, i in enumerate(row):
             plain = skull.normal(skull.angle(fig.points[i].x, z), z)
             rim = k in (0, 4) or row in (rows[0], rows[-1])
-            fig.given[i] = plain if rim else plain.lerp(own[i], .80).normalized()
-            fig.open[i] = 1
+            fig.given[i] = plain if rim else plain.lerp(own[i], .85).normalized()
+            fig.open[i] = lerp(.55, 1, smooth(1.515, 1.534, z))         # its underside in shade, or it is lost in the sun
 
 
 def mouth(fig, skull, slit):
@@ -245,7 +245,7 @@ def eye(fig, m, side):
                 for share in shares]
         if lid == "LowerLid":                          # no bags
             fig.given.update((i, (FRONT + Vector((.25 * s, 0, .1))).normalized()) for row in rows for i in row)
-            fig.open.update((i, 1) for row in rows for i in row)
+        fig.open.update((i, 1) for row in rows for i in row)            # in the light once they are shut
         for low, high in zip(rows, rows[1:]):
             for k in range(5):
                 quad = low[k], low[k + 1], high[k + 1], high[k]

@@ -66,6 +66,8 @@ def shell(fig, skull, style, colour="hair", steps=(0, .07, .26, .48, .73), hat=F
             furrow = style.strands * (k % 2) * (1 - share)
             out = style.thick(d) - furrow + (chance.uniform(-1, 1) * style.rough if row else 0)
             out = min(out, .016) if hat else out
+            if row == 1 and not style.hang:          # thick hair is round below
+                out -= .45 * max(0, out - .018)
             z = lerp(style.line(d) + furrow * 1.2, CROWN + .004, sin(share * pi / 2))
             if row == 0 and z < 1.47:                # long hair closes round the neck
                 p = Vector((.046 * sin(a), .014 - .046 * cos(a), z + .012))

@@ -174,15 +174,15 @@ class Pose(Rig):
             self.bend(side + "LowerLid", -low - 5 * shut)
             self.bend(side + "Brow", -brow - odd * s, 0, -frown * s)
             self.bend(side + "MouthCorner", -smile, wide * s)
-        self.bend("Jaw", jaw + talk * 11)
+        self.bend("Jaw", jaw + talk * 15)
 
 
 # Degrees: brows up, their inner ends down, upper lid down, lower lid up, corners of the mouth up, corners out,
 # jaw down, and how much one brow stands above the other.
 MOODS = {
     "calm": (0, 0, 0, 0, 0, 0, 0, 0),
-    "friendly": (1.5, -3, 1, 4, 4.5, 3.5, 0, 0),
-    "glad": (4, -5, 4, 10, 6, 6, 4, 0),
+    "friendly": (2, -3, 1, 5, 6.5, 4.5, 0, 0),
+    "glad": (5, -5, 4, 11, 8, 7, 4, 0),
     "doubtful": (0, 7, 7, 4, -2.5, -1, 0, 4),
     "cross": (-5, 17, 7, 6, -4.5, -1, 0, 0),
     "sad": (2, -17, 9, 0, -4.5, -1, 0, 0),

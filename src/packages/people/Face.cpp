@@ -33,7 +33,7 @@ constexpr float SeenFrom = 12;        // metres: beyond them a blink is lost
 constexpr float Sideways = 100;       // degrees, from which one turns the head to somebody
 constexpr float ActedLook = 5;        // degrees; less is only restless
 constexpr float BlinkSeconds = 0.15f; // down and up again
-constexpr float ShutLid = 56, OpenJaw = 10;
+constexpr float ShutLid = 56, OpenJaw = 14;
 
 void Pitch(SceneObject* bone, float degrees)
 {
