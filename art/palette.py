@@ -56,7 +56,7 @@ COLOURS = {
     "door sky": ("#7FB4D6", (.55, 0, 0)),
     # people
     "skin": ("#E2AC86", (.70, 0, 0)), "skin pale": ("#F0C5A4", (.70, 0, 0)), "skin tan": ("#C08A62", (.70, 0, 0)),
-    "skin dark": ("#8F5F43", (.70, 0, 0)), "skin deep": ("#5F3D2C", (.70, 0, 0)), "lips": ("#B9604E", (.60, 0, 0)),
+    "skin dark": ("#99684A", (.70, 0, 0)), "skin deep": ("#754A34", (.70, 0, 0)), "lips": ("#B9604E", (.60, 0, 0)),
     "hair": ("#4A3429", (.80, 0, 0)), "hair black": ("#26211F", (.75, 0, 0)), "hair blond": ("#D3AE68", (.80, 0, 0)),
     "hair red": ("#A6522F", (.80, 0, 0)), "hair grey": ("#B4B0A8", (.85, 0, 0)), "eye": ("#25282B", (.20, 0, 1)),
     "leather": ("#6B4630", (.60, 0, 0)), "shoe": ("#2E2B2A", (.60, 0, 0)),
@@ -76,7 +76,7 @@ COLOURS = {
     # more of people: rosy cheeks for every skin, hair
     "cheek": ("#E3A381", (.70, 0, 0)), "cheek pale": ("#F0B89C", (.70, 0, 0)), "cheek tan": ("#BE825D", (.70, 0, 0)),
     "cheek dark": ("#8D5940", (.70, 0, 0)), "cheek deep": ("#60392A", (.70, 0, 0)),
-    "lips dark": ("#7E3D33", (.60, 0, 0)), "hair brown": ("#7A4E32", (.80, 0, 0)), "hair white": ("#E4DFD3", (.85, 0, 0)),
+    "lips dark": ("#8A443A", (.60, 0, 0)), "hair brown": ("#7A4E32", (.80, 0, 0)), "hair white": ("#E4DFD3", (.85, 0, 0)),
     # fruit, bread and other goods
     "bread": ("#D2964E", MATT), "crust": ("#A9672F", MATT), "apple red": ("#C23B2C", (.45, 0, 0)),
     "apple green": ("#9DB84A", (.45, 0, 0)), "orange": ("#E8892F", (.50, 0, 0)), "aubergine": ("#5B3A5E", (.40, 0, 0)),
@@ -86,7 +86,7 @@ COLOURS = {
     "mouth": ("#5C2A26", (.60, 0, 0)), "lips soft": ("#CC866C", (.60, 0, 0)), "lips tan": ("#A5674F", (.60, 0, 0)),
     "lips red": ("#B23A35", (.45, 0, 0)),
     "crease": ("#CE9470", (.70, 0, 0)), "crease pale": ("#DDAC8B", (.70, 0, 0)), "crease tan": ("#A87450", (.70, 0, 0)),
-    "crease dark": ("#794E36", (.70, 0, 0)), "crease deep": ("#4E3123", (.70, 0, 0)),
+    "crease dark": ("#82553B", (.70, 0, 0)), "crease deep": ("#603B29", (.70, 0, 0)),
     "blush": ("#E2A581", (.70, 0, 0)), "blush pale": ("#F0BC9D", (.70, 0, 0)), "blush tan": ("#C0865F", (.70, 0, 0)),
     "blush dark": ("#8F5C42", (.70, 0, 0)), "blush deep": ("#613C2C", (.70, 0, 0)),
     # more cloth

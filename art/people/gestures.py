@@ -152,7 +152,7 @@ def refuse(t, pose):
     fold(pose)
     shake = sin(2 * pi * t / .75) * keys([(0, 0), (.35, 1), (1.7, 1), (2.25, 0)], t)
     pose.level_head(2 + 2 * abs(shake), 19 * shake, -3)
-    pose.face()
+    pose.face(0, (0, 0), mood(t, ((0, "friendly"), (.3, "doubtful"), (2.1, "doubtful"), (2.8, "friendly"))))
 
 
 def sad(t, pose):

@@ -153,6 +153,15 @@ void PutUpCamera()
     postcard->SetActive(true);
 }
 
+void PointCamera(const Wish& wish)
+{
+    Camera* camera = Camera::Main();
+    if (camera && wish.from)
+        camera->Object().SetPosition(*wish.from);
+    if (camera && wish.to)
+        camera->Object().SetRotation(Space::LookAlong(*wish.to - camera->Object().Position()));
+}
+
 void ExhibitPanel(SceneObject& panel)
 {
     SceneObject* canvas = SceneObject::Create("Canvas");
@@ -194,14 +203,10 @@ int TakePicture(const std::vector<std::string>& arguments)
     }
     if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
         sky->SetHour(wish.hour);
+    PointCamera(wish); // people look at it
     for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
-    if (Camera* camera = Camera::Main()) {
-        if (wish.from)
-            camera->Object().SetPosition(*wish.from);
-        if (wish.to)
-            camera->Object().SetRotation(Space::LookAlong(*wish.to - camera->Object().Position()));
-    }
+    PointCamera(wish); // it may have been moved meanwhile
     Renderer::TakePicture(wish.width, wish.height).WritePng(wish.file);
     return 0;
 }
