@@ -14,6 +14,7 @@ inline void StartRenderer(int width, int height)
         Renderer::Start();
         Uploads::Finish();
         Gl::DrawElementsInstanced = [](GLenum, GLsizei, GLenum, const void*, GLsizei) {};
+        Gl::MultiDrawElementsIndirect = [](GLenum, GLenum, const void*, GLsizei, GLsizei) {};
         Gl::DrawArrays = [](GLenum, GLint, GLsizei) {};
         Gl::BlitFramebuffer = [](GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLint, GLbitfield, GLenum) {
         };

@@ -12,7 +12,7 @@ centroid out vec4 place;
 centroid out vec3 normal;
 out float openness;
 flat out vec3 albedo;
-flat out vec3 shine;
+out vec3 shine;
 flat out vec3 surface; // roughness, metal, coat
 
 void main()
@@ -23,8 +23,10 @@ void main()
     vec4 cell = textureLod(_PaletteSurface, vertexUv, 0.0);
     albedo = textureLod(_Palette, vertexUv, 0.0).rgb;
     surface = cell.rgb;
-    float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
-    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * (cell.a * 16.0 * lit);
+    float strength = cell.a * 16.0;
+    strength *= vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
+    strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
+    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
@@ -34,7 +36,7 @@ centroid in vec4 place;
 centroid in vec3 normal;
 in float openness;
 flat in vec3 albedo;
-flat in vec3 shine;
+in vec3 shine;
 flat in vec3 surface;
 
 out vec4 color;

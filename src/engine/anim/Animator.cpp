@@ -5,6 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/SkinnedRenderer.h"
+
+#include <algorithm>
 
 KIND(Animator, Component)
 {
@@ -25,6 +29,9 @@ StateMachinePlayer* Animator::Player()
     madeFor = states;
     player.reset();
     tree = std::make_unique<PosedTree>(Object(), rest);
+    skins.clear();
+    for (SkinnedRenderer* skin : Object().GetAllBelow<SkinnedRenderer>(true))
+        skins.push_back(skin);
     for (size_t part = 0; part < BodyPartCount; ++part)
         bones[part] = tree->Nodes().Find(BoneName(BodyPart(part)));
     if (states) {
@@ -115,28 +122,36 @@ float Animator::NormalizedTime(int layer)
 
 void Animator::OnEnabled()
 {
-    Advance(0); // it may be drawn before its first frame
+    Advance(0, true); // it may be drawn before its first frame
 }
 
 void Animator::OnLateFrame()
 {
-    Advance(Clock::GameFrame() * speed);
+    Advance(Clock::GameFrame() * speed, !IsOutOfSight());
 }
 
 void Animator::Rewind()
 {
     if (Player()) {
         player->Rewind();
-        Advance(0);
+        Advance(0, true);
     }
 }
 
-void Animator::Advance(float seconds)
+bool Animator::IsOutOfSight() const
+{
+    return !skins.empty() && Renderer::DrewLatestFrame() &&
+           std::ranges::none_of(skins,
+                                [](const Ref<SkinnedRenderer>& skin) { return skin && skin->IsVisible(); });
+}
+
+void Animator::Advance(float seconds, bool poses)
 {
     if (!Player())
         return;
     player->Advance(seconds);
-    tree->Apply(player->CurrentPose(), moves);
+    if (poses)
+        tree->Apply(player->CurrentPose(), moves);
     const LayerPlayer::Outcome& outcome = player->Outcome();
     if (appliesRootMotion && outcome.movement != Pose()) {
         const Pose& now = Object().LocalPose();

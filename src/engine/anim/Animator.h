@@ -1,8 +1,9 @@
 // Plays a state machine on its object and all below it, people and machines alike.
 //
 // It poses before all other components get their OnLateFrame: that is the moment in which code may move
-// bones. Its clips never pose the object itself; they carry it along where root motion is wanted. Without a
-// machine, and for states, parameters and bones that don't exist, every call does nothing.
+// bones. People out of sight live on, but aren't posed. Its clips never pose the object itself; they carry it
+// along where root motion is wanted. Without a machine, and for states, parameters and bones that don't
+// exist, every call does nothing.
 #pragma once
 
 #include "engine/anim/BodyPart.h"
@@ -13,6 +14,8 @@
 
 #include <array>
 #include <memory>
+
+class SkinnedRenderer;
 
 class Animator : public Component {
     MEMBERS_BY_NAME
@@ -59,7 +62,8 @@ protected:
 private:
     StateMachinePlayer* Player(); // made at the first need, so that neighbours can ask before OnCreated
     LayerPlayer* Layer(int number);
-    void Advance(float seconds);
+    void Advance(float seconds, bool poses);
+    bool IsOutOfSight() const;
     void Call(std::string_view operation);
     void TurnTowards(const Vec3& point, float widest, BodyPart seeing, std::initializer_list<BodyPart> turned,
                      float weight);
@@ -69,5 +73,6 @@ private:
     std::unique_ptr<PosedTree> tree;
     std::unique_ptr<StateMachinePlayer> player;
     std::vector<BoundClip::Moves> moves;
+    std::vector<Ref<SkinnedRenderer>> skins;
     std::array<int, BodyPartCount> bones{}; // their numbers in the tree, or -1
 };

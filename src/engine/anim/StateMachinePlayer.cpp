@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 StateMachinePlayer::StateMachinePlayer(const StateMachine& stateMachine, const Skeleton& skeleton,
                                        std::span<const Clip* const> sources)
@@ -56,11 +57,19 @@ void StateMachinePlayer::Advance(float seconds)
 {
     outcome.movement = Pose();
     outcome.events.clear();
-    pose = rest;
-    for (LayerPlayer& layer : layers) {
+    for (LayerPlayer& layer : layers)
         layer.Advance(seconds, machine, values, outcome);
+    isPosed = false;
+}
+
+std::span<const Pose> StateMachinePlayer::CurrentPose()
+{
+    if (std::exchange(isPosed, true))
+        return pose;
+    pose = rest;
+    for (LayerPlayer& layer : layers)
         layer.AddTo(pose, values);
-    }
     if (!pose.empty())
         pose[0] = rest[0];
+    return pose;
 }

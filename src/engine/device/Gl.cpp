@@ -9,6 +9,7 @@ namespace Gl {
 #define GL_FUNCTION(name) decltype(&::gl##name) name;
 GL_FUNCTIONS(GL_FUNCTION)
 #undef GL_FUNCTION
+decltype(&::glMultiDrawElementsIndirect) MultiDrawElementsIndirect;
 
 static bool isEmbedded;
 
@@ -26,6 +27,10 @@ void Load(void* (*find)(const char*))
     GL_FUNCTIONS(GL_FUNCTION)
 #undef GL_FUNCTION
     isEmbedded = std::strstr(reinterpret_cast<const char*>(GetString(GL_VERSION)), "OpenGL ES") != nullptr;
+    const bool drawsMany = HasExtension("GL_ARB_multi_draw_indirect") && HasExtension("GL_ARB_base_instance");
+    MultiDrawElementsIndirect =
+        drawsMany ? reinterpret_cast<decltype(MultiDrawElementsIndirect)>(find("glMultiDrawElementsIndirect"))
+                  : nullptr;
 }
 
 bool IsEmbedded()

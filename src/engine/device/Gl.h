@@ -86,6 +86,9 @@ namespace Gl {
 GL_FUNCTIONS(GL_FUNCTION)
 #undef GL_FUNCTION
 
+// Many draws in one call, each with instances of its own: none with drivers that can't.
+extern decltype(&::glMultiDrawElementsIndirect) MultiDrawElementsIndirect;
+
 // After a context was made current. Throws when a function is missing.
 void Load(void* (*find)(const char* name));
 

@@ -15,7 +15,7 @@ static const PropertyId depthTexture("_CameraDepthTexture");
 static const PropertyId headlight("_HeadlightColor");
 static const KeywordSet lamps = Keyword("LAMPS");
 
-CameraPainter::CameraPainter() : instanceBuffer(Gpu::MakeBuffer()), blockBuffer(Gpu::MakeBuffer())
+CameraPainter::CameraPainter() : blockBuffer(Gpu::MakeBuffer())
 {
     Gl::BindBufferBase(GL_UNIFORM_BUFFER, 0, blockBuffer);
     Collector::Square();
@@ -40,23 +40,21 @@ static bool IsLeftOut(const Drawable& drawable, const Camera& camera)
 void CameraPainter::Collect(const Camera& camera, const View& view, const Frame& frame, bool withShadows)
 {
     lists.Clear();
-    bones.Begin(view.position);
-    Collector collector(lists, bones, view, uint32_t(camera.layers), withShadows ? &shadowMap : nullptr);
-    for (Drawable* drawable : Drawable::All())
-        if (!IsLeftOut(*drawable, camera))
-            drawable->Collect(collector);
+    data.Begin(view.position);
+    Collector collector(lists, data, view, uint32_t(camera.layers), withShadows ? &shadowMap : nullptr);
+    const std::vector<Drawable*>& all = Drawable::All();
+    const std::span<const Vec4> balls = Drawable::Balls();
+    for (size_t i = 0; i < all.size(); ++i)
+        if (collector.MaySee(balls[i], *all[i]) && !IsLeftOut(*all[i], camera))
+            all[i]->Collect(collector);
     for (const InstancedDraw& draw : frame.instanced)
         if (!draw.camera || draw.camera == &camera)
             collector.Add(draw);
 
-    bones.Upload();
-    instances.clear();
     for (DrawList* list :
          {&lists.shadows[0], &lists.shadows[1], &lists.opaque, &lists.stains, &lists.transparent})
-        list->Prepare(view.position, instances);
-    Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
-    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
-                   GL_STREAM_DRAW);
+        list->Prepare(data);
+    data.Upload();
 
     passes.clear();
     if (camera.purpose == CameraPurpose::Game)
@@ -76,7 +74,7 @@ void CameraPainter::DrawShadows(FrameBlock& block)
         block.toShadow[size_t(cascade)] = shadowMap.ToTexture(cascade, eye);
         SetBlock(block);
         shadowMap.Select(cascade);
-        lists.shadows[size_t(cascade)].Draw(instanceBuffer);
+        lists.shadows[size_t(cascade)].Draw(data);
     }
     ShadowMap::End();
     block.toClip = toClip;
@@ -164,8 +162,8 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
         const PassTimer timer(stats, "opaque");
         Clear(*drawn, camera.backgroundColor);
         RunPasses(FramePoint::BeforeOpaque, camera, *drawn, stats);
-        lists.opaque.Draw(instanceBuffer);
-        lists.stains.Draw(instanceBuffer);
+        lists.opaque.Draw(data);
+        lists.stains.Draw(data);
         RunPasses(FramePoint::AfterOpaque, camera, *drawn, stats);
         if (const Material* sky = Environment::Current().sky.get();
             sky && camera.background == Background::Sky)
@@ -174,7 +172,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     }
     {
         const PassTimer timer(stats, "transparent");
-        lists.transparent.Draw(instanceBuffer);
+        lists.transparent.Draw(data);
     }
 
     const PassTimer timer(stats, "finish");

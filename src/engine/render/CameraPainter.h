@@ -25,9 +25,7 @@ private:
 
     ShadowMap shadowMap;
     DrawLists lists;
-    BoneTexture bones;
+    InstanceData data;
     std::vector<RenderPass*> passes;
-    std::vector<Vec4> instances;
-    Gpu::Buffer instanceBuffer;
     Gpu::Buffer blockBuffer;
 };

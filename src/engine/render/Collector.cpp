@@ -2,6 +2,8 @@
 
 #include "engine/core/SceneObject.h"
 
+#include <algorithm>
+
 static const KeywordSet NoShadows = Keyword("NO_SHADOWS");
 
 const Mesh& Collector::Square()
@@ -19,13 +21,23 @@ void DrawLists::Clear()
     transparent.Clear();
 }
 
-Collector::Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView,
+Collector::Collector(DrawLists& drawLists, InstanceData& instanceData, const View& cameraView,
                      uint32_t layerMask, const ShadowMap* shadowMap)
-    : bones(boneTexture), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView),
+    : data(instanceData), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView),
       shadow(*Material::Find("Shadow")), shadowOfLeaves(*Material::Find("ShadowOfLeaves"))
 {
     for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
         cascades[size_t(i)].emplace(shadowMap->Cascade(i));
+}
+
+bool Collector::MaySee(const Vec4& ball, const Drawable& drawable) const
+{
+    const Vec3 center(ball);
+    if (frustum.Sees(center, ball.w, false) && (frustum.Sees(center, ball.w) || drawable.isBackdrop))
+        return true;
+    return std::ranges::any_of(cascades, [&](const std::optional<Frustum>& cascade) {
+        return cascade && cascade->Sees(center, ball.w);
+    });
 }
 
 bool Collector::Add(Drawable& drawable, const Shape& shape)

@@ -1,7 +1,6 @@
 // Gathers what one camera shows: each item goes to the passes in which it is seen.
 #pragma once
 
-#include "engine/render/BoneTexture.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Renderer.h"
@@ -21,9 +20,9 @@ struct DrawLists {
 
 class Collector {
 public:
-    BoneTexture& bones;
+    InstanceData& data;
 
-    Collector(DrawLists& drawLists, BoneTexture& boneTexture, const View& cameraView, uint32_t layerMask,
+    Collector(DrawLists& drawLists, InstanceData& instanceData, const View& cameraView, uint32_t layerMask,
               const ShadowMap* shadowMap);
 
     static const Mesh& Square(); // made at the first call, so that it is on its way before it is needed
@@ -32,6 +31,9 @@ public:
 
     const View& GetView() const { return view; }
     bool Shows(int layer) const { return (layers >> layer & 1) != 0; }
+
+    // Whether any of it can be seen or throw a shadow, judged by a ball around it.
+    bool MaySee(const Vec4& ball, const Drawable& drawable) const;
 
     // A whole object: culled, and one draw for each part of the mesh. False: nothing of it is seen.
     struct Shape {

@@ -14,9 +14,10 @@ static uint64_t LookOf(const DrawList::Item& item)
 {
     return item.material->Look() ^ uint64_t(item.keywords) << 16;
 }
-static uint64_t ShapeOf(const DrawList::Item& item)
+static uint64_t ShapeOf(const DrawList::Item& item) // meshes of one buffer follow each other
 {
-    return uint64_t(item.mesh->Number()) << 16 | (item.part & 0xFFFF);
+    return uint64_t(item.mesh->Place().Buffer().Number()) << 56 | uint64_t(item.mesh->Number()) << 16 |
+           (item.part & 0xFFFF);
 }
 
 void DrawList::Add(const Item& item)
@@ -28,46 +29,54 @@ void DrawList::Add(const Item& item)
     items.push_back(item);
 }
 
-static void WriteInstances(const DrawList::Item& item, const Vec3& eye, std::vector<Vec4>& instances)
+static void AddInstances(const DrawList::Item& item, InstanceData& data)
 {
-    const std::span<const Vec4> shared = item.material->Packed();
-    const size_t stride = 3 + shared.size();
+    static std::vector<Vec4> own;
     const Shader& shader = item.material->GetShader();
+    std::span<const Vec4> values = item.material->Packed();
     const Shader::ValueSlot* each = item.each.empty() ? nullptr : shader.FindValue(item.eachName);
-    size_t at = instances.size();
-    instances.resize(at + stride * item.matrices.size());
-    for (size_t i = 0; i < item.matrices.size(); ++i, at += stride) {
-        const Mat4& matrix = item.matrices[i];
-        for (int row = 0; row < 3; ++row)
-            instances[at + size_t(row)] = {matrix[0][row], matrix[1][row], matrix[2][row],
-                                           matrix[3][row] - eye[row]};
-        const std::span<Vec4> vectors = std::span(instances).subspan(at + 3, shared.size());
-        std::ranges::copy(shared, vectors.begin());
+    if (item.values || each) {
+        own.assign(values.begin(), values.end());
         if (item.values)
-            item.values->Pack(shader, vectors);
-        if (each)
-            PackValue(*each, item.each[i], vectors);
+            item.values->Pack(shader, own);
+        values = own;
     }
+    for (size_t i = 0; i < item.matrices.size(); ++i) {
+        if (each)
+            PackValue(*each, item.each[i], own);
+        data.Add(item.matrices[i], shader, values);
+    }
+    data.AddInstances(uint32_t(item.matrices.size()));
 }
 
-void DrawList::Prepare(const Vec3& eye, std::vector<Vec4>& instances)
+void DrawList::Prepare(InstanceData& data)
 {
     std::ranges::sort(places, [](const Place& left, const Place& right) {
         return left.first != right.first ? left.first < right.first : left.second < right.second;
     });
+    const Item* previous = nullptr;
     for (const Place& place : places) {
         const Item& item = items[place.item];
-        const bool continues = !batches.empty() && LookOf(*batches.back().item) == LookOf(item) &&
-                               ShapeOf(*batches.back().item) == place.second;
-        if (!continues)
-            batches.push_back({&item, instances.size() * sizeof(Vec4), 0});
-        batches.back().instances += uint32_t(item.matrices.size());
-        WriteInstances(item, eye, instances);
+        const GeometryBuffer::Place& mesh = item.mesh->Place();
+        const bool looksAlike =
+            previous && LookOf(*previous) == LookOf(item) && batches.back().draws.meshes == &mesh.Buffer();
+        if (!looksAlike)
+            batches.push_back({&item, data.BeginBatch(mesh.Buffer())});
+        if (!looksAlike || ShapeOf(*previous) != place.second) {
+            const std::vector<MeshPart>& parts = item.mesh->Parts();
+            const MeshPart part = item.part == WholeMesh
+                                      ? MeshPart{0, uint32_t(item.mesh->Data().indices.size()), ""}
+                                      : parts[item.part];
+            data.AddDraw(batches.back().draws, mesh.FirstIndex() + part.firstIndex, part.indexCount);
+        }
+        AddInstances(item, data);
+        previous = &item;
     }
 }
 
-void DrawList::Draw(GLuint instanceBuffer, int pass) const
+void DrawList::Draw(const InstanceData& data, int pass) const
 {
+    data.Show();
     for (const Batch& batch : batches) {
         const Item& item = *batch.item;
         Shader& shader = item.material->GetShader();
@@ -76,13 +85,6 @@ void DrawList::Draw(GLuint instanceBuffer, int pass) const
             continue;
         item.material->BindTextures();
         Gpu::SetState(shader.State(pass));
-        item.mesh->Bind(instanceBuffer, batch.offset, shader.VectorCount());
-
-        if (item.part == WholeMesh) {
-            Gpu::DrawIndexed(0, uint32_t(item.mesh->Data().indices.size()), batch.instances);
-        } else {
-            const MeshPart& part = item.mesh->Parts()[item.part];
-            Gpu::DrawIndexed(part.firstIndex, part.indexCount, batch.instances);
-        }
+        data.Draw(batch.draws, shader);
     }
 }

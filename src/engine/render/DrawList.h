@@ -1,7 +1,8 @@
-// What one pass draws: collected in any order, sorted by material and mesh, and merged, so that all instances
-// of a mesh whose materials differ only in numbers are one draw.
+// What one pass draws: collected in any order, sorted by material and mesh, and merged, so that all that
+// differs only in numbers is one draw, whatever its meshes are.
 #pragma once
 
+#include "engine/render/InstanceData.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -30,9 +31,8 @@ public:
     };
     void Add(const Item& item);
 
-    // Appends what the instances carry, measured from the eye.
-    void Prepare(const Vec3& eye, std::vector<Vec4>& instances);
-    void Draw(GLuint instanceBuffer, int pass = 0) const;
+    void Prepare(InstanceData& data); // appends what the instances carry
+    void Draw(const InstanceData& data, int pass = 0) const;
 
 private:
     struct Place {
@@ -41,9 +41,8 @@ private:
         uint32_t item;
     };
     struct Batch {
-        const Item* item;
-        size_t offset;
-        uint32_t instances;
+        const Item* item; // the first; all look alike
+        InstanceData::Batch draws;
     };
     Order order;
     std::vector<Item> items;

@@ -6,7 +6,10 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/render/MaterialSlots.h"
 
+#include <span>
+
 class Collector;
+class Mesh;
 
 enum class ShadowMode : uint8_t { Off, On, TwoSided, ShadowsOnly };
 ENUM_NAMES(ShadowMode, {"Off", ShadowMode::Off}, {"On", ShadowMode::On}, {"TwoSided", ShadowMode::TwoSided},
@@ -30,7 +33,14 @@ public:
 
     static const std::vector<Drawable*>& All(); // that are alive
 
+    // Around each of them, with the radius in w: most are left out without a look at the thing itself. The
+    // balls of those that change their shape have no end.
+    static std::span<const Vec4> Balls();
+
 protected:
+    const std::shared_ptr<Mesh>* shape =
+        nullptr; // that the bounds follow from alone, where the object stands
+
     void OnEnabled() override;
     void OnDisabled() override;
 

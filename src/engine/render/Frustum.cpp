@@ -22,9 +22,9 @@ bool Frustum::Sees(const Bounds& box, bool endsAtFar) const
     return true;
 }
 
-bool Frustum::Sees(const Vec3& center, float radius) const
+bool Frustum::Sees(const Vec3& center, float radius, bool endsAtFar) const
 {
-    for (const Vec4& plane : planes)
+    for (const Vec4& plane : std::span(planes).first(endsAtFar ? 6 : 5))
         if (glm::dot(Vec3(plane), center) + plane.w < -radius)
             return false;
     return true;

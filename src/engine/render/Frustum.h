@@ -10,5 +10,5 @@ struct Frustum {
 
     explicit Frustum(const View& view);
     bool Sees(const Bounds& box, bool endsAtFar = true) const;
-    bool Sees(const Vec3& center, float radius) const;
+    bool Sees(const Vec3& center, float radius, bool endsAtFar = true) const;
 };

@@ -168,6 +168,16 @@ void DrawIndexed(uint32_t firstIndex, uint32_t indexCount, uint32_t instances)
                               GLsizei(instances));
 }
 
+void DrawMany(std::span<const DrawCommand> draws, uint32_t first)
+{
+    ++counters.drawCalls;
+    for (const DrawCommand& draw : draws)
+        counters.triangles += draw.indexCount / 3 * draw.instances;
+    Gl::MultiDrawElementsIndirect(GL_TRIANGLES, GL_UNSIGNED_INT,
+                                  reinterpret_cast<const void*>(first * sizeof(DrawCommand)),
+                                  GLsizei(draws.size()), 0);
+}
+
 void DrawVertices(uint32_t count)
 {
     static const VertexArray empty = MakeVertexArray();

@@ -5,6 +5,7 @@
 #include "engine/device/Gl.h"
 
 #include <cstdint>
+#include <span>
 #include <utility>
 
 enum class Blend : uint8_t { None, Alpha, Add, Multiply };
@@ -25,6 +26,15 @@ struct GpuCounters {
     uint32_t stateChanges = 0;
 };
 
+// One draw among many, as graphics cards read it.
+struct DrawCommand {
+    uint32_t indexCount = 0;
+    uint32_t instances = 0;
+    uint32_t firstIndex = 0;
+    uint32_t firstCorner = 0;
+    uint32_t firstInstance = 0;
+};
+
 namespace Gpu {
 
 // After a context was made current, or after code that calls OpenGL itself.
@@ -42,6 +52,8 @@ void SetViewport(int x, int y, int width, int height);
 void SetEncoding(bool linearToSrgb); // whether writing to an sRGB target converts; always so in OpenGL ES
 
 void DrawIndexed(uint32_t firstIndex, uint32_t indexCount, uint32_t instances);
+// In one call, from the buffer of draws that is bound, in which the first of these has a number.
+void DrawMany(std::span<const DrawCommand> draws, uint32_t first);
 void DrawVertices(uint32_t count); // triangles whose corners the shader makes up
 
 extern GpuCounters counters;

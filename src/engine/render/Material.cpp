@@ -173,7 +173,7 @@ void Material::SetKeyword(KeywordSet keyword, bool on)
 
 void Material::Prepare() const
 {
-    packed = {};
+    packed.assign(size_t(shader->ValueCount()), Vec4(0));
     for (const Shader::ValueSlot& slot : shader->Values())
         PackValue(slot, slot.fallback, packed);
     values.Pack(*shader, packed);
@@ -190,7 +190,7 @@ std::span<const Vec4> Material::Packed() const
 {
     if (!isPrepared)
         Prepare();
-    return {packed.data(), size_t(shader->VectorCount())};
+    return packed;
 }
 
 uint64_t Material::Look() const

@@ -6,8 +6,8 @@
 
 #include "engine/render/Shader.h"
 
-#include <array>
 #include <span>
+#include <vector>
 
 // Puts a value, as authored, where the shader finds it among an instance's vectors.
 void PackValue(const Shader::ValueSlot& slot, const Vec4& value, std::span<Vec4> vectors);
@@ -64,7 +64,8 @@ public:
     void SetTexture(PropertyId property, std::shared_ptr<Texture> texture);
     void SetKeyword(KeywordSet keyword, bool on);
 
-    // For drawing: an instance's vectors, and a number that is equal where shader, keywords and textures are.
+    // For drawing: its values as shaders have them, and a number that is equal where shader, keywords and
+    // textures are.
     std::span<const Vec4> Packed() const;
     uint64_t Look() const;
     KeywordSet Keywords() const { return keywords; }
@@ -85,5 +86,5 @@ private:
 
     mutable bool isPrepared = false;
     mutable uint64_t look = 0;
-    mutable std::array<Vec4, 7> packed;
+    mutable std::vector<Vec4> packed;
 };

@@ -1,19 +1,8 @@
 #include "engine/render/Mesh.h"
 
 #include <atomic>
-#include <cstddef>
 
 namespace {
-
-struct Vertex {
-    Vec3 position;
-    uint32_t normal;
-    uint32_t tangent;
-    Vec2 uv;
-    uint32_t color;
-    std::array<uint16_t, 4> bones; // low byte: joint, high byte: weight
-};
-static_assert(sizeof(Vertex) == 40);
 
 uint32_t PackSigned(const Vec4& value) // 10 bits each for x, y and z, 2 for w
 {
@@ -30,23 +19,23 @@ uint32_t PackUnsigned(const Vec4& value)
     return part(value.x) | part(value.y) << 8 | part(value.z) << 16 | part(value.w) << 24;
 }
 
-std::vector<Vertex> PackVertices(const MeshData& data)
+std::vector<PackedCorner> PackCorners(const MeshData& data)
 {
-    std::vector<Vertex> vertices(data.positions.size());
-    for (size_t i = 0; i < vertices.size(); ++i) {
-        Vertex& vertex = vertices[i];
-        vertex.position = data.positions[i];
-        vertex.normal = PackSigned(Vec4(data.normals.empty() ? Space::Up : data.normals[i], 0));
-        vertex.tangent = PackSigned(data.tangents.empty() ? Vec4(1, 0, 0, 1) : data.tangents[i]);
-        vertex.uv = data.uv.empty() ? Vec2(0) : data.uv[i];
-        vertex.color = data.colors.empty() ? PackUnsigned({1, 0, 0, 1}) : PackUnsigned(data.colors[i]);
-        vertex.bones = {};
+    std::vector<PackedCorner> corners(data.positions.size());
+    for (size_t i = 0; i < corners.size(); ++i) {
+        PackedCorner& corner = corners[i];
+        corner.position = data.positions[i];
+        corner.normal = PackSigned(Vec4(data.normals.empty() ? Space::Up : data.normals[i], 0));
+        corner.tangent = PackSigned(data.tangents.empty() ? Vec4(1, 0, 0, 1) : data.tangents[i]);
+        corner.uv = data.uv.empty() ? Vec2(0) : data.uv[i];
+        corner.color = data.colors.empty() ? PackUnsigned({1, 0, 0, 1}) : PackUnsigned(data.colors[i]);
+        corner.bones = {};
         if (!data.joints.empty())
             for (int k = 0; k < 4; ++k)
-                vertex.bones[size_t(k)] =
+                corner.bones[size_t(k)] =
                     uint16_t(data.joints[i][size_t(k)] | std::lround(data.weights[i][k] * 255) << 8);
     }
-    return vertices;
+    return corners;
 }
 
 uint32_t NewNumber()
@@ -75,57 +64,15 @@ void Mesh::Change(MeshData changed)
     data = std::move(changed);
     bounds = Bounds::Around(data.positions);
     number = NewNumber();
+    ++changes;
     UploadSome();
 }
 
 bool Mesh::UploadSome()
 {
-    const std::vector<Vertex> packed = PackVertices(data);
-    if (!vertexArray) {
-        vertices = Gpu::MakeBuffer();
-        indices = Gpu::MakeBuffer();
-        vertexArray = Gpu::MakeVertexArray();
-    }
-    Gpu::BindVertexArray(vertexArray);
-    Gl::BindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
-    Gl::BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(data.indices.size() * sizeof(uint32_t)),
-                   data.indices.data(), GL_STATIC_DRAW);
-    Gl::BindBuffer(GL_ARRAY_BUFFER, vertices);
-    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(packed.size() * sizeof(Vertex)), packed.data(),
-                   GL_STATIC_DRAW);
-
-    const auto attribute = [](GLuint place, GLint size, GLenum type, size_t offset) {
-        Gl::EnableVertexAttribArray(place);
-        Gl::VertexAttribPointer(place, size, type, type != GL_FLOAT, sizeof(Vertex),
-                                reinterpret_cast<const void*>(offset));
-    };
-    attribute(Attribute::Position, 3, GL_FLOAT, offsetof(Vertex, position));
-    attribute(Attribute::Normal, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, normal));
-    attribute(Attribute::Tangent, 4, GL_INT_2_10_10_10_REV, offsetof(Vertex, tangent));
-    attribute(Attribute::Uv, 2, GL_FLOAT, offsetof(Vertex, uv));
-    attribute(Attribute::Color, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
-    Gl::EnableVertexAttribArray(Attribute::Bones);
-    Gl::VertexAttribIPointer(Attribute::Bones, 4, GL_UNSIGNED_SHORT, sizeof(Vertex),
-                             reinterpret_cast<const void*>(offsetof(Vertex, bones)));
+    place = GeometryBuffer::Put(PackCorners(data), data.indices);
     isReady = true;
     return true;
-}
-
-void Mesh::Bind(GLuint instances, size_t offset, int values) const
-{
-    Gpu::BindVertexArray(vertexArray);
-    Gl::BindBuffer(GL_ARRAY_BUFFER, instances);
-    const int count = 3 + values;
-    for (int i = 0; i < count; ++i)
-        Gl::VertexAttribPointer(Attribute::Matrix + GLuint(i), 4, GL_FLOAT, GL_FALSE,
-                                GLsizei(count * sizeof(Vec4)),
-                                reinterpret_cast<const void*>(offset + size_t(i) * sizeof(Vec4)));
-    for (; enabledValues < count; ++enabledValues) {
-        Gl::EnableVertexAttribArray(Attribute::Matrix + GLuint(enabledValues));
-        Gl::VertexAttribDivisor(Attribute::Matrix + GLuint(enabledValues), 1);
-    }
-    for (; enabledValues > count; --enabledValues)
-        Gl::DisableVertexAttribArray(Attribute::Matrix + GLuint(enabledValues) - 1);
 }
 
 void ComputeNormals(MeshData& mesh)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Bounds.h"
-#include "engine/render/Gpu.h"
+#include "engine/render/GeometryBuffer.h"
 #include "engine/render/ModelData.h"
 #include "engine/render/Uploads.h"
 
@@ -11,7 +11,7 @@ namespace Attribute {
 inline constexpr GLuint Position = 0, Normal = 1, Tangent = 2, Uv = 3, Color = 4, Bones = 5;
 inline constexpr GLuint Matrix = 6; // three rows
 inline constexpr GLuint Values = 9; // of the material, up to 15
-inline constexpr int MaxValues = 7;
+inline constexpr int MaxValues = 7; // shaders with more read them from a texture
 }
 
 class Mesh final : public Uploadable {
@@ -30,23 +30,22 @@ public:
 
     // For meshes made at run time: shows the new corners at once.
     void Change(MeshData changed);
+    static uint32_t Changes() { return changes; } // how often that happened to any
 
     bool IsReady() const { return isReady; }
     bool UploadSome() override;
 
-    // Binds the corners and, from the instance buffer, the matrix and `values` vectors of each instance.
-    void Bind(GLuint instances, size_t offset, int values) const;
+    const GeometryBuffer::Place& Place() const { return place; }
 
 private:
+    static inline uint32_t changes = 0;
+
     MeshData data;
     std::vector<Mat4> bindPoses;
     Bounds bounds;
     uint32_t number;
     bool isReady = false;
-    Gpu::Buffer vertices;
-    Gpu::Buffer indices;
-    Gpu::VertexArray vertexArray;
-    mutable int enabledValues = 0;
+    GeometryBuffer::Place place;
 };
 
 // "Box", "Quad", or a mesh of a model: "cars/hatchback:Body".

@@ -14,6 +14,8 @@ class MeshRenderer : public Drawable {
     MEMBERS_BY_NAME
 
 public:
+    MeshRenderer() { shape = &mesh; }
+
     std::shared_ptr<Mesh> mesh;
     std::vector<DetailLevel> levels; // the nearest first, which also throws the shadow
 

@@ -1,6 +1,7 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/core/Allocations.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Screen.h"
 #include "engine/render/CameraPainter.h"
@@ -40,6 +41,7 @@ static std::vector<RendererFeature*> features;
 static RenderStats stats;
 static float shadowDistance = 70;
 static int maxSamples = 4;
+static int64_t drawnFrame = -2;
 
 void Start()
 {
@@ -50,6 +52,11 @@ void Start()
 bool IsRunning()
 {
     return painter != nullptr;
+}
+
+bool DrewLatestFrame()
+{
+    return drawnFrame >= Clock::FrameCount() - 1;
 }
 
 void SetOutput(RenderTarget newOutput)
@@ -161,6 +168,7 @@ static void BeginFrame()
 void DrawFrame()
 {
     BeginFrame();
+    drawnFrame = Clock::FrameCount();
     {
         const PassTimer timer(stats, "uploads");
         Uploads::Run(UploadMilliseconds);

@@ -30,6 +30,7 @@ namespace Renderer {
 
 void Start(); // once an OpenGL context is current
 bool IsRunning();
+bool DrewLatestFrame(); // else nobody can say what is in sight
 
 // Where cameras without a target draw to.
 void SetOutput(RenderTarget output);

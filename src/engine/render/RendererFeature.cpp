@@ -7,12 +7,22 @@
 void DrawVertices(const Material& material, uint32_t count, int pass)
 {
     Shader& shader = material.GetShader();
+    std::span<const Vec4> values = material.Packed();
+    if (shader.ReadsValuesFromTexture()) {
+        static VectorTexture texture("_Values");
+        static const Vec4 begin(0);
+        texture.Clear();
+        texture.Add(values);
+        texture.Upload();
+        texture.Show();
+        values = {&begin, 1};
+    }
     if (!shader.Program(material.Keywords() | ShaderGlobals::Keywords(), pass).Use())
         return;
     material.BindTextures();
     Gpu::SetState(shader.State(pass));
     GLuint place = Attribute::Values;
-    for (const Vec4& vector : material.Packed())
+    for (const Vec4& vector : values)
         Gl::VertexAttrib4fv(place++, &vector.x);
     Gpu::DrawVertices(count);
 }
@@ -20,21 +30,15 @@ void DrawVertices(const Material& material, uint32_t count, int pass)
 void DrawShape(Drawable& object, const Camera& camera, const Material& material, int pass)
 {
     static DrawLists lists;
-    static BoneTexture bones;
-    static std::vector<Vec4> instances;
-    static const Gpu::Buffer instanceBuffer = Gpu::MakeBuffer();
+    static InstanceData data;
 
-    lists.Clear();
-    instances.clear();
     const View view = camera.GetView();
-    bones.Begin(view.position);
-    Collector collector(lists, bones, view, Layers::All, nullptr);
+    lists.Clear();
+    data.Begin(view.position);
+    Collector collector(lists, data, view, Layers::All, nullptr);
     collector.DrawAllIn(material);
     object.Collect(collector);
-    bones.Upload();
-    lists.opaque.Prepare(view.position, instances);
-    Gl::BindBuffer(GL_ARRAY_BUFFER, instanceBuffer);
-    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Vec4)), instances.data(),
-                   GL_STREAM_DRAW);
-    lists.opaque.Draw(instanceBuffer, pass);
+    lists.opaque.Prepare(data);
+    data.Upload();
+    lists.opaque.Draw(data, pass);
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Srgb.h"
+#include "engine/render/VectorTexture.h"
 
 #include <fmt/ranges.h>
 
@@ -113,17 +114,18 @@ void Shader::PlaceValues()
     int floats = 0;
     for (ValueSlot& value : values)
         if (value.type != ValueSlot::Type::Float)
-            value.vector = uint8_t(vectorCount++);
+            value.vector = uint8_t(valueCount++);
     for (ValueSlot& value : values)
         if (value.type == ValueSlot::Type::Float) {
-            value.vector = uint8_t(vectorCount + floats / 4);
+            value.vector = uint8_t(valueCount + floats / 4);
             value.component = uint8_t(floats++ % 4);
         }
-    vectorCount += (floats + 3) / 4;
-    if (vectorCount > Attribute::MaxValues) {
-        Log::Error("{}: more values than an instance can carry", files.back());
-        vectorCount = Attribute::MaxValues;
-    }
+    valueCount += (floats + 3) / 4;
+}
+
+bool Shader::ReadsValuesFromTexture() const
+{
+    return valueCount > Attribute::MaxValues;
 }
 
 const Shader::ValueSlot* Shader::FindValue(PropertyId value) const
@@ -146,16 +148,24 @@ ShaderProgram& Shader::Program(KeywordSet wanted, int pass)
 // The values by their names: attributes in the vertex stage, handed on unchanged to the fragment stage.
 std::string Shader::Declarations(bool isVertexStage) const
 {
+    const int vectorCount = VectorCount();
+    const std::string_view prefix = isVertexStage ? "value" : "passedValue";
     std::string text;
     for (int i = 0; i < vectorCount; ++i)
         text += isVertexStage
                     ? fmt::format("layout(location = {}) in vec4 value{};\nflat out vec4 passedValue{};\n",
                                   Attribute::Values + GLuint(i), i, i)
                     : fmt::format("flat in vec4 passedValue{};\n", i);
+    if (ReadsValuesFromTexture())
+        text += fmt::format("uniform sampler2D _Values;\nvec4 ValueAt(int i)\n{{\n    i += int({0}0.x);\n"
+                            "    return texelFetch(_Values, ivec2(i % {1}, i / {1}), 0);\n}}\n",
+                            prefix, VectorTexture::Width);
     for (const ValueSlot& value : values)
-        text += fmt::format(
-            "#define {} {}{}{}\n", value.name.Name(), isVertexStage ? "value" : "passedValue", value.vector,
-            value.type == ValueSlot::Type::Float ? std::string{'.', "xyzw"[value.component]} : "");
+        text += fmt::format("#define {} {}{}\n", value.name.Name(),
+                            ReadsValuesFromTexture() ? fmt::format("ValueAt({})", value.vector)
+                                                     : fmt::format("{}{}", prefix, value.vector),
+                            value.type == ValueSlot::Type::Float ? std::string{'.', "xyzw"[value.component]}
+                                                                 : "");
     for (const TextureSlot& texture : textures)
         text += fmt::format("uniform sampler2D {};\n", texture.name.Name());
     if (isVertexStage) {

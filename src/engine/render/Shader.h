@@ -56,7 +56,7 @@ public:
         enum class Type : uint8_t { Color, Vector, Float };
         PropertyId name;
         Type type;
-        uint8_t vector;    // which of an instance's vectors
+        uint8_t vector;    // which of the material's
         uint8_t component; // of a float
         Vec4 fallback;     // as authored
     };
@@ -75,8 +75,12 @@ public:
     const RasterState& State(int pass = 0) const { return passes[size_t(pass)]; }
     const std::vector<ValueSlot>& Values() const { return values; }
     const std::vector<TextureSlot>& Textures() const { return textures; } // bound to the first units
-    int VectorCount() const { return vectorCount; }                       // per instance
+    int ValueCount() const { return valueCount; }                         // in vectors
     const ValueSlot* FindValue(PropertyId value) const;
+
+    // Few values travel with each instance; of many, only where they begin in a texture.
+    bool ReadsValuesFromTexture() const;
+    int VectorCount() const { return ReadsValuesFromTexture() ? 1 : valueCount; } // that travel
 
     // Compiled on first need.
     ShaderProgram& Program(KeywordSet keywords, int pass = 0);
@@ -100,7 +104,7 @@ private:
     KeywordSet keywordSet = 0;
     std::vector<ValueSlot> values;
     std::vector<TextureSlot> textures;
-    int vectorCount = 0;
+    int valueCount = 0;
     std::deque<ShaderProgram> programs;
 };
 

@@ -26,9 +26,9 @@ void SkinnedRenderer::Collect(Collector& collector)
 {
     if (!mesh || bones.size() != mesh->BindPoses().size() || !CollectShape(collector, place, Skinned))
         return;
-    place[0][0] = float(collector.bones.Count());
+    place[0][0] = float(collector.data.BoneCount());
     for (size_t i = 0; i < bones.size(); ++i) {
         const SceneObject* bone = bones[i].Get();
-        collector.bones.Add(bone ? bone->ToWorld() * mesh->BindPoses()[i] : Mat4(0));
+        collector.data.AddBone(bone ? bone->ToWorld() * mesh->BindPoses()[i] : Mat4(0));
     }
 }

@@ -7,6 +7,8 @@ class SkinnedRenderer : public MeshRenderer {
     MEMBERS_BY_NAME
 
 public:
+    SkinnedRenderer() { shape = nullptr; } // its bones say where it is
+
     std::vector<Ref<SceneObject>> bones; // in the order that the mesh counts them
 
     Bounds WorldBounds() const override;

@@ -65,7 +65,7 @@ protected:
     StateMachine machine;
 };
 
-float Hips(const StateMachinePlayer& player)
+float Hips(StateMachinePlayer& player)
 {
     return player.CurrentPose()[1].position.x;
 }

@@ -359,22 +359,29 @@ TEST(Picture, ShowsShadowsOfBothFacesOnRequest)
     EXPECT_LT(light(), sunny * 0.97f);
 }
 
-TEST(Picture, GivesShadersGlobalValues)
+// A wide board in two halves: global values are the same on both, their materials' many values are not.
+TEST(Picture, GivesShadersAllTheirValues)
 {
     const OffscreenContext context;
     Renderer::Start();
     AddCamera({0, 0, -5}, {0, 0, 0});
-    AddBox({0, 0, 0}, {9, 9, 1}, {0, 0, 0, 1})
-        .materials.Own(0)
-        ->SetShader(*Shader::Find("../../tests/engine/render/Values"));
+    for (const float side : {-1.0f, 1.0f}) {
+        Material& material = *AddBox({side * 5, 0, 0}, {10, 9, 1}, {0, 0, 0, 1}).materials.Own(0);
+        material.SetShader(*Shader::Find("../../tests/engine/render/Values"));
+        material.SetVector(PropertyId("_Value7"), {0, side, 0, 0});
+        material.SetFloat(PropertyId("_Value8"), 1);
+    }
     ShaderGlobals::SetFloat(PropertyId("_TestRed"), 1);
-    ShaderGlobals::SetVector(PropertyId("_TestRest"), {0, 1, 0, 0});
+    ShaderGlobals::SetVector(PropertyId("_TestRest"), {0, 0, 0, 0});
     const Image picture = Renderer::TakePicture(16, 9);
-    EXPECT_THAT(std::vector<int>(picture.pixels.begin(), picture.pixels.begin() + 3),
-                ElementsAre(255, 255, 0));
+    const auto colorAt = [&](size_t x) {
+        return std::vector<int>(&picture.pixels[x * 4], &picture.pixels[x * 4 + 3]);
+    };
+    EXPECT_THAT(colorAt(2), ElementsAre(255, 0, 255));
+    EXPECT_THAT(colorAt(13), ElementsAre(255, 255, 255));
 }
 
-TEST(Picture, MergesEqualMeshesInDifferentColours)
+TEST(Picture, MergesWhatDiffersOnlyInShapeAndColour)
 {
     const OffscreenContext context;
     Renderer::Start();
@@ -382,7 +389,8 @@ TEST(Picture, MergesEqualMeshesInDifferentColours)
     Renderer::TakePicture(320, 180);
     const uint32_t before = Renderer::Stats().gpu.drawCalls;
     for (int i = 0; i < 50; ++i)
-        AddBox({float(i % 10) - 4, 3, 10 + float(i / 10)}, Vec3(0.5f), {float(i) / 50, 0.5f, 0.5f, 1});
+        AddBox({float(i % 10) - 4, 3, 10 + float(i / 10)}, Vec3(0.5f), {float(i) / 50, 0.5f, 0.5f, 1}).mesh =
+            Mesh::Make(MakeBox({1, 1 + float(i % 7), 1}));
     Renderer::TakePicture(320, 180);
     EXPECT_EQ(Renderer::Stats().gpu.drawCalls, before);
 }

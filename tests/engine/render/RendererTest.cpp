@@ -1,5 +1,7 @@
 // What the game can rely on besides the picture: materials, passes of its own, views, effects.
 #include "engine/render/Renderer.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/StateMachine.h"
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -173,6 +175,31 @@ TEST(RendererFeatures, DrawAtTheirPointsForGameCamerasOnly)
     Renderer::TakePicture(32, 18);
     EXPECT_THAT(std::exchange(calls, {}), ElementsAre("context", "camera Main"));
     Renderer::RemoveFeature(feature);
+}
+
+TEST(Cameras, LeaveBodiesOutOfSightUnposed)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Renderer::SetOutput(RenderTarget({.width = 32, .height = 18, .hasDepth = false}));
+    Camera& camera = *SceneObject::Create("Main")->Add<Camera>();
+    SceneObject* person = Content::Template("people/anna")->Instantiate({0, -1, 4}, Quat(1, 0, 0, 0));
+    Animator& animator = *person->Add<Animator>();
+    animator.states = Content::Load<StateMachine>("person");
+    animator.SetFloat("Speed", 1);
+    Uploads::Finish();
+    const auto turnsAnArm = [&] {
+        const Quat before = animator.Bone(BodyPart::LeftUpperArm)->LocalRotation();
+        const float time = animator.NormalizedTime();
+        Loop::RunFrame(0.1);
+        EXPECT_GT(animator.NormalizedTime(), time);
+        return animator.Bone(BodyPart::LeftUpperArm)->LocalRotation() != before;
+    };
+    Loop::RunFrame(0.1);
+    EXPECT_TRUE(turnsAnArm());
+    camera.Object().SetRotation(Space::Yaw(180));
+    Loop::RunFrame(0.1);
+    EXPECT_FALSE(turnsAnArm());
 }
 
 // Low quality brings the far clip near, and hills must stay.
