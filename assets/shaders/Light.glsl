@@ -82,7 +82,7 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     float low = clamp((height.y - position.y) / (height.y - height.x), 0.0, 1.0);
     float lampAbove = clamp((height.z - position.y) / max(height.z - height.x, 0.01), -1.0, 1.0);
-    float facing = 0.45 + 0.55 * normal.y * lampAbove;
+    float facing = 0.35 + 0.65 * normal.y * lampAbove;
     return textureLod(picture, at, 0.0).rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
 }
 #endif
@@ -142,8 +142,9 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
     diffuse += BeamLight(position, normal);
 #endif
 #ifdef PLOVAN_NIGHT_LIGHT
-    diffuse += BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
-               BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
+    vec3 lamps = BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
+                 BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
+    diffuse += lamps;
 #endif
 
     // Metal scatters light too unless it is polished, and flakes below a clear coat do: what they mirror is dark.
@@ -160,6 +161,10 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
         float coat = surface.coat * (1.0 - roughness);
         vec3 shine = surface.albedo * surface.metal + coat * mix(CoatMirrors, 0.6, fresnel);
         color += shine * Mirrored(position, mirrored, roughness) * surface.openness;
+
+#if defined(PLOVAN_NIGHT_LIGHT) && !defined(TRANSPARENT)
+        color += coat * lamps * 0.5 * smoothstep(0.80, 0.98, mirrored.y); // somewhere above
+#endif
 
         float sharp = exp2(10.0 - 7.0 * roughness);
         float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * coat);

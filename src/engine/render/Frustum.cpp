@@ -21,11 +21,3 @@ bool Frustum::Sees(const Bounds& box, bool endsAtFar) const
             return false;
     return true;
 }
-
-bool Frustum::Sees(const Vec3& center, float radius, bool endsAtFar) const
-{
-    for (const Vec4& plane : std::span(planes).first(endsAtFar ? 6 : 5))
-        if (glm::dot(Vec3(plane), center) + plane.w < -radius)
-            return false;
-    return true;
-}

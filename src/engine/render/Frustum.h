@@ -10,5 +10,11 @@ struct Frustum {
 
     explicit Frustum(const View& view);
     bool Sees(const Bounds& box, bool endsAtFar = true) const;
-    bool Sees(const Vec3& center, float radius, bool endsAtFar = true) const;
+    bool Sees(const Vec3& center, float radius, bool endsAtFar = true) const // asked for each thing there is
+    {
+        for (size_t i = 0; i < (endsAtFar ? 6u : 5u); ++i)
+            if (glm::dot(Vec3(planes[i]), center) + planes[i].w < -radius)
+                return false;
+        return true;
+    }
 };
