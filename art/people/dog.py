@@ -41,7 +41,7 @@ BONES = make_bones()
 
 
 class Dog:
-    name, scale = "dog", 1.0
+    name, role, scale = "dog", "Anna's", 1.0
 
     def paints(self):
         return {"coat": "wood", "pale": "cream cloth", "dark": "wood dark", "shine": "white", "collar": "tomato cloth"}

@@ -216,7 +216,8 @@ def main():
             meshes = [(build(figure, person.name + suffix, person.paints()), figure)
                       for figure, suffix in ((near, ""), (far, "_LOD1"))]
             size = gltf.write("people/%s.glb" % person.name, near.bones, meshes, person.clips, person.scale)
-            print("%-8s %5d %4d triangles %4d KB" % (person.name, near.triangles(), far.triangles(), size // 1024))
+            print("%-8s %-17s %5d %4d triangles %4d KB"
+                  % (person.name, person.role, near.triangles(), far.triangles(), size // 1024))
     if not chosen or "clips" in chosen:
         print("clips %d KB" % (gltf.write("people/clips.glb", BONES, clips=gestures.clips()) // 1024))
 

@@ -195,7 +195,7 @@ def offer(t, pose, point, way, reach, until, mood_="friendly"):
                             (until + .6, None)]},
         ((0, (8, -8, 0)), (reach * .6, (5, -3, 3)), (reach, (2, 0, 4)), (until, (1, 0, 4)), (until + .6, (0, 0, 0))),
         mood_,
-        bow=9 * far, lean=-.3 * far, gaze=(0, -5 * (1 - far)))
+        bow=17 * far, lean=-.3 * far, gaze=(0, -5 * (1 - far)))
 
 
 def give_key(t, pose):
@@ -399,7 +399,6 @@ def low(t, pose, stances, hands, face_mood="friendly", shut=0.0, breath=0.0):
     pose.face(0, (0, 0), face_mood)
 
 
-KNEES = Mark((.115, -.395, .470), (-.45, -.80, -.40), (-.1, .40, -1), .28, (1, .2, .1))
 BELLY = Mark((.040, -.175, 1.060), (-1, -.05, -.10), (.05, 1, .05), .22, (1, .3, -.5))
 
 
