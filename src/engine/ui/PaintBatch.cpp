@@ -96,17 +96,19 @@ void PaintBatch::Add(const UiMesh& mesh, const Mat4& toCanvas, float alpha,
 
     if (spare.size() <= masks.size())
         spare.resize(masks.size() + 1);
+    Polygon& polygon = masks.empty() ? vertices : spare[masks.size()];
     for (size_t quad = 0; quad + 4 <= mesh.vertices.size(); quad += 4) {
-        Polygon& polygon = spare[masks.size()];
-        polygon.clear();
-        bool isVisible = false;
+        const UiVertex* corners = &mesh.vertices[quad];
+        if (std::all_of(corners, corners + 4, [](const UiVertex& corner) { return corner.color.a <= 0; }))
+            continue;
+        if (!masks.empty())
+            polygon.clear();
         for (size_t i = quad; i < quad + 4; ++i) {
             const UiVertex& corner = mesh.vertices[i];
-            isVisible |= corner.color.a > 0;
             polygon.push_back({Vec3(toCanvas * Vec4(corner.position, 0, 1)), corner.uv,
                                Pack(corner.color, alpha), Vec2(-1), InkOf(corner.ink, isFree), corner.width});
         }
-        if (isVisible)
+        if (!masks.empty())
             CutAndAdd(polygon, masks);
     }
     draws.back().quadCount = uint32_t(vertices.size() / 4) - draws.back().firstQuad;

@@ -38,6 +38,7 @@ void AddFramed(UiMesh& mesh, const Sprite& sprite, float borderScale, const Vec2
     const Vec2 places[4] = {min, min + Vec2(frame.x, frame.y), max - Vec2(frame.z, frame.w), max};
     const Vec2 uvs[4] = {sprite.uvMin, sprite.uvMin + Vec2(sprite.border.x, sprite.border.y) * uvSize,
                          sprite.uvMax - Vec2(sprite.border.z, sprite.border.w) * uvSize, sprite.uvMax};
+    mesh.vertices.reserve(size_t(9 * 4));
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x)
             if (places[x + 1].x > places[x].x && places[y + 1].y > places[y].y)
@@ -101,8 +102,10 @@ void Picture::SetNativeSize()
 void Picture::Build(UiMesh& mesh)
 {
     AddShape(mesh);
-    const std::vector<UiVertex> shape = mesh.vertices;
-    mesh.vertices.clear();
+    const bool isOutlined = outlineColor.a > 0 && outlineWidth > 0;
+    if (!isOutlined && shadowColor.a <= 0)
+        return;
+    const std::vector<UiVertex> shape = std::exchange(mesh.vertices, {});
     const auto addBelow = [&](Color below, const Vec2& offset) {
         below.a *= color.a;
         for (UiVertex vertex : shape) {
@@ -114,7 +117,7 @@ void Picture::Build(UiMesh& mesh)
     };
     if (shadowColor.a > 0)
         addBelow(shadowColor, shadowOffset);
-    if (outlineColor.a > 0 && outlineWidth > 0)
+    if (isOutlined)
         for (int direction = 0; direction < 8; ++direction) {
             const float angle = glm::radians(45.0f * float(direction));
             addBelow(outlineColor, Vec2(std::sin(angle), std::cos(angle)) * outlineWidth);

@@ -115,7 +115,8 @@ void Rectangle::Settle()
     if (newSize == size)
         return;
     size = newSize;
-    Canvas::NoteChange(Object());
+    if (IsActiveAndEnabled()) // what comes alive is a change by itself
+        Canvas::NoteChange(Object());
     LayoutPass::NoteResized(*this);
     SettleBelow();
 }
