@@ -1,5 +1,6 @@
 #include "engine/ui/CanvasMesh.h"
 
+#include "engine/core/Kind.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
@@ -7,6 +8,37 @@
 #include "engine/ui/Rectangle.h"
 
 #include <cfloat>
+
+namespace {
+
+// What matters here of an object's components, found in one go: thousands of rows come by in a long list.
+struct Parts {
+    const Canvas* canvas = nullptr;
+    const CanvasGroup* group = nullptr;
+    const Mask* mask = nullptr;
+    Graphic* graphic = nullptr;
+};
+
+Parts PartsOf(const SceneObject& object)
+{
+    Parts parts;
+    for (Component* component : object.AllComponents()) {
+        const Kind* kind = &component->GetKind();
+        if (kind == kindOf<Rectangle>)
+            continue;
+        if (kind == kindOf<Canvas>)
+            parts.canvas = static_cast<const Canvas*>(component);
+        else if (kind == kindOf<CanvasGroup>)
+            parts.group = static_cast<const CanvasGroup*>(component);
+        else if (kind == kindOf<Mask>)
+            parts.mask = static_cast<const Mask*>(component);
+        else if (!parts.graphic && kind->IsA(*kindOf<Graphic>))
+            parts.graphic = static_cast<Graphic*>(component);
+    }
+    return parts;
+}
+
+}
 
 float CanvasMesh::AlphaAround() const
 {
@@ -56,22 +88,20 @@ void CanvasMesh::GatherBelow(const SceneObject& object, float alpha, const Windo
 {
     if (!object.IsActive())
         return;
-    if (const CanvasGroup* group = object.Get<CanvasGroup>(); group && group->IsEnabled())
-        alpha = group->ignoresGroupsAbove ? group->Alpha() : alpha * group->Alpha();
-    const Mask* mask = object.Get<Mask>();
-    const bool isMasked = mask && mask->IsEnabled() && object.Get<Rectangle>();
-    Graphic* graphic = object.Get<Graphic>();
-    if (graphic && graphic->IsEnabled() && alpha > 0 && (!isMasked || mask->showsShape))
-        Add(*graphic, alpha, window);
-    const Window inside = isMasked ? Masked(object, window) : window;
-    for (size_t i = 0; i < object.ChildCount(); ++i) {
-        const SceneObject& child = *object.Child(i);
-        const Canvas* own = child.Get<Canvas>();
-        if (own)
-            inner.push_back({own, own->IsPartOfOuter()});
-        if (!own || own->IsPartOfOuter())
-            GatherBelow(child, alpha, inside);
+    const Parts parts = PartsOf(object);
+    if (parts.canvas && canvas != parts.canvas) {
+        inner.push_back({parts.canvas, parts.canvas->IsPartOfOuter()});
+        if (!parts.canvas->IsPartOfOuter())
+            return;
     }
+    if (parts.group && parts.group->IsEnabled())
+        alpha = parts.group->ignoresGroupsAbove ? parts.group->Alpha() : alpha * parts.group->Alpha();
+    const bool isMasked = parts.mask && parts.mask->IsEnabled() && object.Get<Rectangle>();
+    if (parts.graphic && parts.graphic->IsEnabled() && alpha > 0 && (!isMasked || parts.mask->showsShape))
+        Add(*parts.graphic, alpha, window);
+    const Window inside = isMasked ? Masked(object, window) : window;
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        GatherBelow(*object.Child(i), alpha, inside);
     if (isMasked)
         masks.pop_back();
 }
