@@ -34,7 +34,7 @@ int CheckAssets()
 {
     auto [faults, fixedTexts] = CheckLife();
     for (const std::string& text : fixedTexts)
-        std::printf("not in German: %s\n", text.c_str());
+        faults.push_back("not in German: " + text);
     const OffscreenContext context; // templates bring materials, and these their textures
     for (const std::string& fault : CheckContent())
         faults.push_back(fault);

@@ -12,8 +12,11 @@ TEST(Content, HasNoFaults)
         ADD_FAILURE() << fault;
 }
 
-TEST(Content, ComesToLife)
+TEST(Content, ComesToLifeInGermanToo)
 {
-    for (const std::string& fault : CheckLife().faults)
+    const LiveFindings findings = CheckLife();
+    for (const std::string& fault : findings.faults)
         ADD_FAILURE() << fault;
+    for (const std::string& text : findings.fixedTexts)
+        ADD_FAILURE() << "not in German: " << text;
 }
