@@ -183,11 +183,11 @@ void DPLoadScreen::CarryCanvas(const std::string& loadScene)
     if (root == scene->Roots().end())
         return;
     carried = *root;
-    auto* canvas = carried->Get<Canvas>();
+    const auto canvas = carried->Get<Canvas>();
     canvas->place = CanvasPlace::Screen;
     canvas->order = AboveAllOthers;
     canvas->takesTouches = true;
-    if (auto* cover = carried->GetBelow<Graphic>())
+    if (const auto cover = carried->GetBelow<Graphic>())
         cover->takesTouches = true;
     carried->KeepAcrossScenes();
 }

@@ -24,7 +24,7 @@ void HideInSeconds::OnDisabled()
 
 void HideInSeconds::Hide()
 {
-    if (auto* animator = Get<Animator>())
+    if (const auto animator = Get<Animator>())
         animator->SetEnabled(false);
     Object().SetActive(false);
 }

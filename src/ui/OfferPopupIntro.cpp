@@ -54,11 +54,11 @@ void OfferPopupIntro::Prepare()
     if (backdrop)
         backdropAlpha = backdrop->GetColor().a;
     // Nothing else may move the card.
-    if (auto* animator = card->Get<Animator>())
+    if (const auto animator = card->Get<Animator>())
         animator->SetEnabled(false);
-    if (auto* clips = card->Get<ElementClipPlayer>())
+    if (const auto clips = card->Get<ElementClipPlayer>())
         clips->SetEnabled(false);
-    if (auto* popIn = card->Get<PopIn>())
+    if (const auto popIn = card->Get<PopIn>())
         popIn->SetEnabled(false);
     card->Object().SetLocalScale(Vec3(1));
     cardHeight = card->Position().y;
@@ -82,7 +82,7 @@ void OfferPopupIntro::Prepare()
             continue;
         }
         part->Object().ForEachChild([&](SceneObject& child) {
-            auto* rectangle = child.Get<Rectangle>();
+            const auto rectangle = child.Get<Rectangle>();
             if (!child.IsActive() || !rectangle)
                 return;
             AddItem(*rectangle, start);

@@ -28,7 +28,7 @@ void QorCustomizationBottomItem::OnCreated()
 
 void QorCustomizationBottomItem::OnStarted()
 {
-    if (auto* button = Get<Button>())
+    if (const auto button = Get<Button>())
         button->onClick.Add(this, [this] {
             if (onTap)
                 onTap(*this);
@@ -38,7 +38,7 @@ void QorCustomizationBottomItem::OnStarted()
 
 void QorCustomizationBottomItem::OnDestroyed()
 {
-    if (auto* button = Get<Button>())
+    if (const auto button = Get<Button>())
         button->onClick.RemoveRuntime();
 }
 
@@ -63,7 +63,7 @@ void QorCustomizationBottomItem::ChangeState(State newState)
         for (Picture* picture : selectedBackground->Object().GetAllBelow<Picture>(true))
             picture->SetEnabled(isSelected);
     if (contentGroup)
-        if (auto* place = contentGroup->Get<Rectangle>())
+        if (const auto place = contentGroup->Get<Rectangle>())
             place->SetPosition(isSelected ? textMoveOffset : Vec2(0));
     ApplyColor(isSelected ? selectedColor : unselectedColor);
     state = newState;

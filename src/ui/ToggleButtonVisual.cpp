@@ -14,7 +14,7 @@ KIND(ToggleButtonVisual, Component)
 
 void ToggleButtonVisual::SetOn(bool on)
 {
-    if (auto* image = Get<Picture>()) {
+    if (const auto image = Get<Picture>()) {
         image->SetSprite(on ? OnSprite : OffSprite);
         image->SetColor(on ? OnColor : OffColor);
     }

@@ -156,7 +156,7 @@ TEST_F(SmallControls, SomeMoveInAPauseAndSomeWait)
 TEST_F(SmallControls, AnOfferOpensBeforeItCloses)
 {
     SceneObject* offer = Make("look/offer");
-    const auto* intro = offer->Get<OfferPopupIntro>();
+    const auto intro = offer->Get<OfferPopupIntro>();
     std::vector<int> starts;
     for (const OfferPopupIntro::Item& item : intro->Items())
         starts.push_back(int(std::lround(item.start * 100)));
@@ -235,7 +235,7 @@ TEST_F(SmallControls, AButtonComesBackWhenTheFingerSlidesOff)
 
 TEST_F(SmallControls, TheRedLineBeginsWhereTheEngineEnds)
 {
-    const auto* line = Make("parts/rev_counter")->FindChild("Red line")->Get<Picture>();
+    const auto line = Make("parts/rev_counter")->FindChild("Red line")->Get<Picture>();
     auto* car = SceneObject::Create("car")->Add<CarController>();
     CarController::ActivePlayerCar = car;
     for (const auto& [rpm, fill] : {std::pair(7000.0f, 0.1866f), {9000.0f, 0.02f}, {12000.0f, 0.02f}}) {
@@ -251,7 +251,7 @@ TEST_F(SmallControls, TheBusArrivesWithTheTown)
     dark->Stretch();
     auto* blink = dark->Object().Add<Picture>();
     SceneObject* object = Content::Template("parts/travel_card")->Instantiate(&dark->Object());
-    auto* card = object->Get<TravelCard>();
+    const auto card = object->Get<TravelCard>();
     card->blink = blink;
     play.RunFor(0.1f);
     EXPECT_FALSE(object->IsActive()); // nobody travels

@@ -76,7 +76,7 @@ TEST_F(Loading, WaitsForTheNewScenesOwnWork)
 
     float shown = 0;
     const auto barGrows = [&] {
-        const auto* bar = Find::First<LoadingBar>();
+        const auto bar = Find::First<LoadingBar>();
         const float now = bar ? bar->Get<Slider>()->Value() : 0;
         EXPECT_GE(now, shown);
         EXPECT_TRUE(now < 100 || loader.Progress() == 100);

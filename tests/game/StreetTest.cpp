@@ -14,7 +14,7 @@ TEST(Street, OpensAndItsHoursPass)
     Play play("Street", {{"Money", 500}, {"DealershipName", std::string("Brassmeadow Motors")}});
     EXPECT_EQ(Prefs::GetInt("Money"), 500);
 
-    auto* sky = Find::First<DaySky>();
+    const auto sky = Find::First<DaySky>();
     ASSERT_TRUE(sky);
     sky->hoursPerMinute = 60;
     sky->SetHour(18);

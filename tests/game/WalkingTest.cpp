@@ -335,7 +335,7 @@ TEST(People, WaitBesideACarThatTheyWereSentTo)
     Play play("TestGround");
     const SceneObject* car = Find::Object("hatchback");
     const SceneObject* buyer = Find::Object("gina");
-    const auto* agent = buyer->Get<NavAgent>();
+    const auto agent = buyer->Get<NavAgent>();
     ASSERT_TRUE(play.WaitUntil([&] { return agent->HasArrived(); }, 40));
     play.RunFor(2);
     const Vec3 place = car->PointToLocal(buyer->Position());

@@ -2,6 +2,7 @@
 
 #include "engine/core/Components.h"
 #include "engine/core/DelayedCalls.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Kind.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -38,7 +39,7 @@ void Component::Destroy()
 
 void Component::ReportException(const char* callback) const
 {
-    Log::Exception(std::string(GetKind().ShortName()) + "." + callback, std::current_exception());
+    ReportFailure(std::string(GetKind().ShortName()) + "." + callback, this);
 }
 
 RoutineHandle Component::StartRoutine(Routine routine)

@@ -6,7 +6,7 @@
 // and always before OnDestroyed. An exception ends the call that threw it, is logged, and the frame goes on.
 #pragma once
 
-#include "engine/core/Ref.h"
+#include "engine/core/Found.h"
 #include "engine/core/Routine.h"
 
 #include <string_view>
@@ -51,7 +51,7 @@ public:
 
     // Neighbours on the same object.
     template <class T>
-    T* Get() const;
+    Found<T> Get() const;
 
     // The border at which exceptions of a callback end.
     template <class Do>

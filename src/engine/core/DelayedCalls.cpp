@@ -84,8 +84,7 @@ void DelayedCalls::MakeDue()
         try {
             call.operation->Call(*component, {});
         } catch (...) {
-            Log::Exception(std::string(component->GetKind().ShortName()) + "." + call.operation->name,
-                           std::current_exception());
+            component->ReportException(call.operation->name);
         }
     }
     earliest = std::numeric_limits<double>::infinity();

@@ -1,6 +1,6 @@
 #include "engine/core/Dispatcher.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Loop.h"
 
 #include <atomic>
@@ -40,7 +40,7 @@ void Dispatcher::RunQueued()
         try {
             action();
         } catch (...) {
-            Log::Exception("Dispatcher.Action", std::current_exception());
+            ReportFailure("Dispatcher.Action");
         }
     }
     work.clear();

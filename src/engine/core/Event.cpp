@@ -1,6 +1,7 @@
 #include "engine/core/Event.h"
 
 #include "engine/core/Borrowed.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Kind.h"
 #include "engine/core/Log.h"
 
@@ -25,12 +26,12 @@ void EventBase::CallAuthored(std::span<const Value> values) const
             else
                 Log::Error("{} is no operation for this event", place);
         } catch (...) {
-            Log::Exception(place, std::current_exception());
+            ReportFailure(place, target);
         }
     }
 }
 
-void EventBase::ReportException()
+void EventBase::ReportException(Ref<Referable> owner)
 {
-    Log::Exception("Event.Listener", std::current_exception());
+    ReportFailure("Event.Listener", owner.Get());
 }

@@ -34,7 +34,7 @@ public:
 protected:
     explicit EventBase(std::span<const ArgumentKind> argumentKinds) : kinds(argumentKinds) {}
     void CallAuthored(std::span<const Value> values) const;
-    static void ReportException(); // inside a catch block
+    static void ReportException(Ref<Referable> owner); // inside a catch block
 
 private:
     std::span<const ArgumentKind> kinds;
@@ -130,7 +130,7 @@ public:
             try {
                 listener.action(arguments...);
             } catch (...) {
-                ReportException();
+                ReportException(listener.owner);
             }
         }
         if (--raising == 0)

@@ -28,20 +28,21 @@ std::vector<SceneObject*> Tagged(std::string_view tag, bool onlyFirst)
 
 }
 
-SceneObject* Find::Object(std::string_view name, bool hiddenToo)
+Found<SceneObject> Find::Object(std::string_view name, bool hiddenToo)
 {
     SceneObject* first = nullptr;
     if (const NameEntry* entry = Names::Find(name))
         for (SceneObject* object = entry->first; object; object = Names::Next(object))
             if ((hiddenToo || object->IsActive()) && (!first || object->StandsBefore(*first)))
                 first = object;
-    return first;
+    return FoundByName(first, name);
 }
 
-SceneObject* Find::Tagged(std::string_view tag)
+Found<SceneObject> Find::Tagged(std::string_view tag)
 {
     const auto found = ::Tagged(tag, true);
-    return found.empty() ? nullptr : found.front();
+    SceneObject* first = found.empty() ? nullptr : found.front();
+    return FoundByName(first, tag);
 }
 
 std::vector<SceneObject*> Find::AllTagged(std::string_view tag)

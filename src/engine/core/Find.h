@@ -10,16 +10,16 @@ class SceneObject;
 namespace Find {
 
 template <class T>
-T* First(bool hiddenToo = false)
+Found<T> First(bool hiddenToo = false)
 {
-    return static_cast<T*>(static_cast<void*>(Components::FindFirst(*kindOf<T>, hiddenToo)));
+    return {static_cast<T*>(static_cast<void*>(Components::FindFirst(KindOf<T>(), hiddenToo))), {}};
 }
 
 template <class T>
 std::vector<T*> All(bool hiddenToo = false)
 {
     std::vector<Component*> found;
-    Components::FindAll(*kindOf<T>, hiddenToo, found);
+    Components::FindAll(KindOf<T>(), hiddenToo, found);
     std::vector<T*> typed;
     typed.reserve(found.size());
     for (Component* component : found)
@@ -27,8 +27,8 @@ std::vector<T*> All(bool hiddenToo = false)
     return typed;
 }
 
-SceneObject* Object(std::string_view name, bool hiddenToo = false); // by its exact name
-SceneObject* Tagged(std::string_view tag);
+Found<SceneObject> Object(std::string_view name, bool hiddenToo = false); // by its exact name
+Found<SceneObject> Tagged(std::string_view tag);
 std::vector<SceneObject*> AllTagged(std::string_view tag);
 
 }

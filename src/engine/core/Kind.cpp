@@ -32,11 +32,10 @@ std::string WithDots(std::string_view name)
 }
 
 Kind::Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(),
-           RepeatedCalls repeated, void (*list)(MemberList&))
+           RepeatedCalls repeated, const MemberList& listed)
     : name(WithDots(typeName)), shortName(std::string_view(name).substr(name.rfind('.') + 1)), base(baseKind),
-      create(makeOne), calls(repeated), number(uint32_t(Registered().size()))
+      create(makeOne), calls(repeated), number(uint32_t(Registered().size())), members(listed)
 {
-    list(members);
     Registered().push_back(this);
 }
 

@@ -9,6 +9,14 @@
 //         OPERATION(Show_Panel_PutOnSale);
 //     }
 //
+// A class that several concerns fill lists the members of each in that concern's own .cpp:
+//
+//     MEMBERS(Hearthforge::GameCanvas)
+//     {
+//         FIELD(auctionPanel);
+//         OPERATION(BuyAuctionEntryGems);
+//     }
+//
 // The class says MEMBERS_BY_NAME in its header; the macros are in Members.h and stand outside namespaces.
 // Only members that data or calls by name use are listed; those of the base kind are found too.
 #pragma once
@@ -43,7 +51,7 @@ struct RepeatedCalls {
     bool physicsStep = false;
 };
 
-// What a registration lists.
+// What the registrations of a class list.
 struct MemberList {
     std::vector<Field> fields;
     std::vector<Operation> operations;
@@ -53,7 +61,7 @@ struct MemberList {
 class Kind {
 public:
     Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(),
-         RepeatedCalls repeated, void (*list)(MemberList&));
+         RepeatedCalls repeated, const MemberList& listed);
 
     const std::string& Name() const { return name; }         // "Hearthforge.GameCanvas"
     std::string_view ShortName() const { return shortName; } // "GameCanvas"
@@ -81,7 +89,7 @@ private:
     Component* (*create)();
     RepeatedCalls calls;
     uint32_t number;
-    MemberList members;
+    const MemberList& members;
     mutable std::vector<Field> allFields; // made when first asked for: bases may register later
 };
 

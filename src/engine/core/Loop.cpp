@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Components.h"
 #include "engine/core/DelayedCalls.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Log.h"
 #include "engine/core/Routine.h"
 #include "engine/core/Scene.h"
@@ -35,7 +36,7 @@ void RunHooks(Loop::Moment moment)
         try {
             action.run();
         } catch (...) {
-            Log::Exception("Loop.Hook", std::current_exception());
+            ReportFailure("Loop.Hook");
         }
     }
 }

@@ -89,11 +89,25 @@ void AddOperation(MemberList& members, const char* name, Result (T::*member)(Arg
     AddOperation(members, name, reinterpret_cast<Result (T::*)(Arguments...)>(member));
 }
 
+// All that is listed of T, in however many files.
+template <class T>
+MemberList& ListedMembers()
+{
+    static MemberList members;
+    return members;
+}
+
+template <class T>
+struct MemberRegistration {
+    explicit MemberRegistration(void (*list)(MemberList&)) { list(ListedMembers<T>()); }
+};
+
 template <class T, class Base>
 class KindRegistration {
 public:
     explicit KindRegistration(const char* name)
-        : kind(name, &kindOf<Base>, Maker(), MembersOf<T>::template Calls<>(), &MembersOf<T>::List)
+        : members(&MembersOf<T>::List),
+          kind(name, &kindOf<Base>, Maker(), MembersOf<T>::template Calls<>(), ListedMembers<T>())
     {
         kindOf<T> = &kind;
     }
@@ -106,6 +120,7 @@ private:
         else
             return []() -> Component* { return new T; };
     }
+    MemberRegistration<T> members;
     Kind kind;
 };
 
@@ -137,15 +152,32 @@ struct MemberOfType<T, Result(Arguments...)> {
         static constexpr RepeatedCalls Calls()                                                               \
         {                                                                                                    \
             using Unchanged = void (Component::*)();                                                         \
-            if constexpr (std::is_base_of_v<Component, Any>)                                                 \
+            if constexpr (std::is_base_of_v<Component, Any>) {                                               \
+                static_assert(offsetof(Any, instanceIndex) == offsetof(Component, instanceIndex),            \
+                              #Type ": a component comes before its other bases");                           \
                 return {!std::is_same_v<decltype(&Any::OnFrame), Unchanged>,                                 \
                         !std::is_same_v<decltype(&Any::OnLateFrame), Unchanged>,                             \
                         !std::is_same_v<decltype(&Any::OnPhysicsStep), Unchanged>};                          \
+            }                                                                                                \
             return {};                                                                                       \
         }                                                                                                    \
     };                                                                                                       \
     static const KindRegistration<Type, BaseType> BM_JOIN(kindRegistration, __LINE__)(#Type);                \
     void MembersOf<Type>::List([[maybe_unused]] MemberList& members)
+
+// What one concern adds to the members of a kind, in its own .cpp.
+#define MEMBERS(Type)                                                                                        \
+    namespace {                                                                                              \
+    struct BM_JOIN(ConcernAt, __LINE__);                                                                     \
+    }                                                                                                        \
+    template <>                                                                                              \
+    struct MembersOf<BM_JOIN(ConcernAt, __LINE__)> {                                                         \
+        using Self = Type;                                                                                   \
+        static void List(MemberList& members);                                                               \
+    };                                                                                                       \
+    static const MemberRegistration<Type> BM_JOIN(memberRegistration,                                        \
+                                                  __LINE__)(&MembersOf<BM_JOIN(ConcernAt, __LINE__)>::List); \
+    void MembersOf<BM_JOIN(ConcernAt, __LINE__)>::List([[maybe_unused]] MemberList& members)
 
 // A plain struct that templates fill, field by field.
 #define RECORD(Type)                                                                                         \

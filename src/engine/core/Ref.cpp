@@ -1,5 +1,7 @@
 #include "engine/core/Ref.h"
 
+#include "engine/core/Kind.h"
+
 #include <vector>
 
 constinit RefTable::Slot RefTable::slots[Capacity] = {};
@@ -46,9 +48,16 @@ void Referable::ForgetReferences()
     id = RefId();
 }
 
-MissingObject::MissingObject() : std::runtime_error("a reference leads to nothing") {}
-
-void RefTable::ThrowMissing()
+// "const Kind &KindOf() [T = Hearthforge::Wallet]"
+void ThrowNotRegistered(const char* function)
 {
-    throw MissingObject();
+    std::string name = function;
+    name = name.substr(name.find("T = ") + 4);
+    name.pop_back();
+    throw std::logic_error(name + " has no KIND in its .cpp");
+}
+
+void RefTable::ThrowMissing(const Kind* wanted)
+{
+    throw MissingObject("a reference leads to no " + std::string(wanted ? wanted->ShortName() : "object"));
 }

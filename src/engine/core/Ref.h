@@ -7,8 +7,24 @@
 #include <cstdint>
 #include <functional>
 #include <stdexcept>
+#include <string>
+#include <type_traits>
 
 class Kind;
+
+// The kind that T was registered as; readable where T is only declared.
+template <class T>
+inline const Kind* kindOf = nullptr;
+
+[[noreturn]] void ThrowNotRegistered(const char* function);
+
+template <class T>
+const Kind& KindOf()
+{
+    if (!kindOf<T>) [[unlikely]]
+        ThrowNotRegistered(__PRETTY_FUNCTION__);
+    return *kindOf<T>;
+}
 
 struct RefId {
     uint32_t slot = 0;
@@ -37,10 +53,9 @@ private:
     RefId id;
 };
 
-// Thrown by `->` on a reference to nothing; the border of the running callback catches it.
+// Thrown by `->` on nothing; the border of the running callback catches it.
 class MissingObject : public std::runtime_error {
-public:
-    MissingObject();
+    using std::runtime_error::runtime_error;
 };
 
 namespace RefTable {
@@ -51,9 +66,12 @@ struct Slot {
 };
 inline constexpr uint32_t Capacity = 1u << 22;
 extern Slot slots[Capacity]; // pages that no object has used yet take no memory
-[[noreturn]] void ThrowMissing();
+[[noreturn]] void ThrowMissing(const Kind* wanted);
 
 }
+
+template <class T>
+class Found;
 
 template <class T>
 class Ref {
@@ -67,6 +85,8 @@ public:
     }
     template <class U>
     requires std::is_convertible_v<U*, T*> Ref(Ref<U> other) : id(other.Id()) {}
+    template <class U>
+    requires std::is_convertible_v<U*, T*> Ref(const Found<U>& found) : Ref(found.Get()) {}
 
     T* Get() const
     {
@@ -77,7 +97,7 @@ public:
     {
         T* target = Get();
         if (!target) [[unlikely]]
-            RefTable::ThrowMissing();
+            RefTable::ThrowMissing(kindOf<std::remove_const_t<T>>);
         return target;
     }
     T& operator*() const { return *operator->(); }
@@ -94,6 +114,7 @@ public:
     friend bool operator==(Ref left, Ref right) { return left.Get() == right.Get(); }
     friend bool operator==(Ref left, std::nullptr_t) { return !left.Get(); }
     friend bool operator==(Ref left, const T* right) { return left.Get() == right; }
+    friend bool operator==(Ref left, const Found<T>& right) { return left.Get() == right.Get(); }
 
 private:
     RefId id;

@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
+#include "engine/core/Failure.h"
 #include "engine/core/Kind.h"
-#include "engine/core/Log.h"
 
 #include <algorithm>
 #include <cmath>
@@ -86,7 +86,7 @@ void AskWatchers()
         try {
             isMet = watcher.condition(watcher.context);
         } catch (...) {
-            Log::Exception("Routine.Wait", std::current_exception());
+            ReportFailure("Routine.Wait", tasks[watcher.task.slot].owner);
             Routines::Stop(watcher.task);
             continue;
         }
@@ -155,7 +155,7 @@ void StepOne(RefId id)
     if (task.root.done()) {
         const auto& promise = task.root.promise();
         if (promise.failure)
-            Log::Exception(PlaceOf(promise.function), promise.failure);
+            ReportFailure(PlaceOf(promise.function), task.owner, promise.failure);
     }
     if (task.root.done() || task.isStopped)
         End(id.slot);

@@ -370,33 +370,36 @@ bool SceneObject::StandsBefore(const SceneObject& other) const
     return left->siblingIndex < right->siblingIndex;
 }
 
-SceneObject* SceneObject::FindChild(std::string_view childName) const
+Found<SceneObject> SceneObject::FindChild(std::string_view childName) const
 {
     const NameEntry* wanted = Names::Find(childName);
     const auto found = std::ranges::find(children, wanted, &SceneObject::name);
-    return found != children.end() ? *found : nullptr;
+    return FoundByName(found != children.end() ? *found : nullptr, childName, Id());
 }
 
-SceneObject* SceneObject::FindPath(std::string_view path) const
+Found<SceneObject> SceneObject::FindPath(std::string_view path) const
 {
     const SceneObject* object = this;
-    while (object && !path.empty()) {
-        const std::string_view step = path.substr(0, path.find('/'));
-        path.remove_prefix(std::min(path.size(), step.size() + 1));
-        object = step == ".." ? object->parent : object->FindChild(step);
+    for (std::string_view rest = path; object && !rest.empty();) {
+        const std::string_view step = rest.substr(0, rest.find('/'));
+        rest.remove_prefix(std::min(rest.size(), step.size() + 1));
+        object = step == ".." ? object->parent : object->FindChild(step).Get();
     }
-    return const_cast<SceneObject*>(object);
+    return FoundByName(const_cast<SceneObject*>(object), path, Id());
 }
 
-SceneObject* SceneObject::FindBelow(std::string_view wantedName) const
+Found<SceneObject> SceneObject::FindBelow(std::string_view wantedName) const
 {
     const NameEntry* wanted = Names::Find(wantedName);
-    if (!wanted)
-        return nullptr;
+    return FoundByName(wanted ? FirstBelow(*wanted) : nullptr, wantedName, Id());
+}
+
+SceneObject* SceneObject::FirstBelow(const NameEntry& wanted) const
+{
     for (SceneObject* child : children) {
-        if (child->name == wanted)
+        if (child->name == &wanted)
             return child;
-        if (SceneObject* found = child->FindBelow(wantedName))
+        if (SceneObject* found = child->FirstBelow(wanted))
             return found;
     }
     return nullptr;

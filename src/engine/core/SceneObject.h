@@ -51,11 +51,14 @@ public:
     void KeepAcrossScenes();
 
     // The tree.
-    SceneObject* Parent() const { return parent; }
+    Found<SceneObject> Parent() const { return {parent, {Id(), "parent"}}; }
     void SetParent(SceneObject* newParent, KeepPose keep = KeepPose::World);
     SceneObject& Root();
     size_t ChildCount() const { return children.size(); }
-    SceneObject* Child(size_t index) const { return index < children.size() ? children[index] : nullptr; }
+    Found<SceneObject> Child(size_t index) const
+    {
+        return {index < children.size() ? children[index] : nullptr, {Id(), "child of that number"}};
+    }
     int SiblingIndex() const { return siblingIndex; }
     void SetSiblingIndex(int index);                   // held to the range
     bool IsBelow(const SceneObject& ancestor) const;   // an object is below itself
@@ -65,21 +68,21 @@ public:
     template <class Do>
     void ForEachChild(Do&& action) const;
 
-    SceneObject* FindChild(std::string_view name) const; // direct, hidden ones too
-    SceneObject* FindPath(std::string_view path) const;  // "A/B/C"; ".." leads up
-    SceneObject* FindBelow(std::string_view name) const; // the first in depth-first order
-    std::string Path() const;                            // from the root, for messages
+    Found<SceneObject> FindChild(std::string_view name) const; // direct, hidden ones too
+    Found<SceneObject> FindPath(std::string_view path) const;  // "A/B/C"; ".." leads up
+    Found<SceneObject> FindBelow(std::string_view name) const; // the first in depth-first order
+    std::string Path() const;                                  // from the root, for messages
 
     // Components. The kind of T must be registered; T itself need only be declared.
     template <class T>
     T* Add()
     {
-        return static_cast<T*>(AsWhole(AddComponent(*kindOf<T>)));
+        return static_cast<T*>(AsWhole(AddComponent(KindOf<T>())));
     }
     template <class T>
-    T* Get() const
+    Found<T> Get() const
     {
-        return static_cast<T*>(AsWhole(GetComponent(*kindOf<T>)));
+        return {static_cast<T*>(AsWhole(GetComponent(KindOf<T>()))), {Id()}};
     }
     template <class T>
     T* GetOrAdd()
@@ -88,20 +91,20 @@ public:
         return found ? found : Add<T>();
     }
     template <class T>
-    T* GetBelow(bool hiddenToo = false) const // itself first, depth first
+    Found<T> GetBelow(bool hiddenToo = false) const // itself first, depth first
     {
-        return static_cast<T*>(AsWhole(GetComponentBelow(*kindOf<T>, hiddenToo)));
+        return {static_cast<T*>(AsWhole(GetComponentBelow(KindOf<T>(), hiddenToo))), {Id()}};
     }
     template <class T>
-    T* GetAbove(bool hiddenToo = false) const // itself first
+    Found<T> GetAbove(bool hiddenToo = false) const // itself first
     {
-        return static_cast<T*>(AsWhole(GetComponentAbove(*kindOf<T>, hiddenToo)));
+        return {static_cast<T*>(AsWhole(GetComponentAbove(KindOf<T>(), hiddenToo))), {Id()}};
     }
     template <class T>
     std::vector<T*> GetAllBelow(bool hiddenToo = false) const
     {
         std::vector<Component*> found;
-        GetComponentsBelow(*kindOf<T>, hiddenToo, found);
+        GetComponentsBelow(KindOf<T>(), hiddenToo, found);
         std::vector<T*> typed;
         typed.reserve(found.size());
         for (Component* component : found)
@@ -169,6 +172,7 @@ private:
     void RedirectReferences() const;
     void ForgetCopies() const;
 
+    SceneObject* FirstBelow(const NameEntry& wanted) const;
     std::vector<SceneObject*>* Siblings() const; // none for the top of a template
     void Attach(SceneObject* newParent, Scene* newScene);
     void Detach();
@@ -222,7 +226,7 @@ void SceneObject::ForEachChild(Do&& action) const
 }
 
 template <class T>
-T* Component::Get() const
+Found<T> Component::Get() const
 {
     return object->Get<T>();
 }

@@ -1,6 +1,6 @@
 #include "engine/core/Startup.h"
 
-#include "engine/core/Log.h"
+#include "engine/core/Failure.h"
 
 #include <array>
 #include <vector>
@@ -26,7 +26,7 @@ void RunStartupHooks(StartupMoment moment)
         try {
             action();
         } catch (...) {
-            Log::Exception("Startup.Hook", std::current_exception());
+            ReportFailure("Startup.Hook");
         }
     }
 }

@@ -52,10 +52,6 @@ struct Field {
     const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
 };
 
-// The kind that T was registered as; readable where T is only declared.
-template <class T>
-inline const Kind* kindOf = nullptr;
-
 // How assets of type T are loaded; set where their loader is registered.
 template <class T>
 inline const AssetType* assetTypeOf = nullptr;

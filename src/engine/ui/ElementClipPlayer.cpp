@@ -38,12 +38,12 @@ namespace {
 void Apply(const ElementTrack& track, Rectangle& element, float time)
 {
     SceneObject& object = element.Object();
-    auto* graphic = object.Get<Graphic>();
+    const auto graphic = object.Get<Graphic>();
     if (graphic && !track.color.keys.empty())
         graphic->SetColor(track.color.At(time));
     if (!track.alpha.keys.empty()) {
         const float alpha = track.alpha.At(time);
-        if (auto* group = object.Get<CanvasGroup>())
+        if (const auto group = object.Get<CanvasGroup>())
             group->SetAlpha(alpha);
         else if (graphic)
             graphic->SetAlpha(alpha);

@@ -1,5 +1,7 @@
 // Members by name: what templates, bindings between scenes and panels, and calls by name stand on.
 #include "engine/core/Members.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 
 #include <gmock/gmock.h>
@@ -57,10 +59,13 @@ KIND(Yard::Gate, Component)
     OVERLOAD(Open, void());
     OVERLOAD(Open, void(int));
     OPERATION(Show);
+}
+KIND(Yard::WideGate, Yard::Gate) {}
+MEMBERS(Yard::Gate)
+{
     OPERATION(Follow);
     OPERATION(Fail);
 }
-KIND(Yard::WideGate, Yard::Gate) {}
 
 using Yard::Gate;
 using Yard::GateAccess;
@@ -83,6 +88,7 @@ TEST(Members, AreFoundByNameAlsoInTheBaseKind)
 
     const Value text = "five";
     EXPECT_FALSE(kind->FindOperationFor("Open", {&text, 1}));
+    EXPECT_TRUE(kind->FindOperation("Fail", {})); // another concern lists it
     const Value wrongKind = Ref<Referable>(&gate->Object());
     EXPECT_THROW(kind->FindOperationFor("Follow", {&wrongKind, 1})->Call(*gate, {&wrongKind, 1}),
                  std::invalid_argument);
@@ -159,4 +165,28 @@ TEST(Ref, ReadsAsNoneOnceItsTargetIsDestroyed)
     Loop::RunFrame(0.01);
     EXPECT_FALSE(Ref<SceneObject>(SceneObject::Create("next")) == car); // though it took the place
     EXPECT_EQ(places.at(car), 4);
+}
+
+TEST(Found, NothingEndsOnlyTheCallbackAndIsToldOnce)
+{
+    SceneObject* yard = SceneObject::Create("yard");
+    Gate* gate = SceneObject::Create("gate", yard)->Add<Gate>();
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[=] { yard->Get<Gate>()->heard = ""; }, "yard has no Gate"},
+        {[=] { gate->Object().FindPath(std::string("../") + "shed")->Destroy(); },
+         "yard/gate has no ../shed"},
+        {[=] { gate->Object().Child(2)->Destroy(); }, "yard/gate has no child of that number"},
+        {[=] { yard->Parent()->Destroy(); }, "yard has no parent"},
+        {[] { Find::First<Yard::WideGate>()->heard = ""; }, "the scenes have no WideGate"},
+        {[] { Find::Object("shed")->Destroy(); }, "the scenes have no shed"},
+        {[] { Ref<Gate>()->heard = ""; }, "a reference leads to no Gate"},
+    };
+    Log::Capture log;
+    for (const auto& [action, message] : cases)
+        gate->onPaid.Add(gate, [action = action](int) { action(); });
+    gate->onPaid.Raise(1);
+    gate->onPaid.Raise(1);
+    ASSERT_EQ(log.Lines().size(), std::size(cases));
+    for (size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_EQ(log.Lines()[i].message, cases[i].second + std::string(" (in yard/gate)"));
 }

@@ -115,7 +115,7 @@ TEST_F(Controls, AFingerLeavesNothingLitOrFocused)
 TEST_F(Controls, AStickHiddenUnderTheThumbReturnsToItsPlace)
 {
     SceneObject* area = Make(canvas, {0, 0}, {600, 600});
-    auto* ring = Make(area, {100, 100}, {200, 200})->Get<Rectangle>();
+    const auto ring = Make(area, {100, 100}, {200, 200})->Get<Rectangle>();
     area->Add<Joystick>()->ring = ring;
     area->SetActive(false); // the stick learns its place when it is shown
     area->SetActive(true);

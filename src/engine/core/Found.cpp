@@ -1,0 +1,17 @@
+#include "engine/core/Found.h"
+
+#include "engine/core/Kind.h"
+#include "engine/core/Names.h"
+#include "engine/core/SceneObject.h"
+
+void LookUp::ThrowMissing(const Kind* wanted) const
+{
+    const SceneObject* searched = Ref<SceneObject>::FromId(where).Get();
+    const std::string what(name ? name : wanted->ShortName());
+    throw MissingObject((searched ? searched->Path() + " has no " : "the scenes have no ") + what);
+}
+
+Found<SceneObject> FoundByName(SceneObject* found, std::string_view name, RefId where)
+{
+    return {found, {where, found ? nullptr : Names::Intern(name)->text.c_str()}}; // the caller's text may go
+}
