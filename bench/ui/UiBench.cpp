@@ -110,7 +110,7 @@ struct LongList {
 void ScrollRows(benchmark::State& state)
 {
     const LongList list;
-    auto* content = list.content->Get<Rectangle>();
+    const auto content = list.content->Get<Rectangle>();
     int step = 0;
     for (auto _ : state) {
         content->SetPosition({0, float(++step % 1000)});

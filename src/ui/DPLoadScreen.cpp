@@ -118,12 +118,12 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
     co_await Wait::Frame();
 
     std::optional<LoadingPriorityRequest> priority(LoadingPriority::High);
-    bool hasEntered = false;
-    co_await Read(levelName, loadScene, hasEntered);
+    hasEntered = false;
+    co_await Read(levelName, loadScene);
     // The loading screen would stay for ever.
     for (const char* instead : {"MainMenuScene", "Gameplay"})
         if (!hasEntered && levelName != instead)
-            co_await Read(instead, loadScene, hasEntered);
+            co_await Read(instead, loadScene);
     co_await Wait::Frame();
     co_await Wait::Frame();
 
@@ -142,7 +142,7 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
     Tell("loading screen gone");
 }
 
-Routine DPLoadScreen::Read(std::string levelName, std::string loadScene, bool& hasEntered)
+Routine DPLoadScreen::Read(std::string levelName, std::string loadScene)
 {
     const double begin = Clock::UnscaledTime();
     Tell("loading screen up, reading {}", levelName);

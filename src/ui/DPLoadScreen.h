@@ -45,7 +45,7 @@ public:
 
 private:
     Routine Load(std::string levelName, std::string loadScene);
-    Routine Read(std::string levelName, std::string loadScene, bool& hasEntered);
+    Routine Read(std::string levelName, std::string loadScene);
     Routine LoadBeside(std::string name);
     Routine FadeOutCarried(float seconds);
     void CarryCanvas(const std::string& loadScene);
@@ -54,5 +54,6 @@ private:
     static float holdProgress; // 0 to 1
 
     int32_t progress = 0;
+    bool hasEntered = false;  // the scene that was read last
     Ref<SceneObject> carried; // the loading scene's canvas
 };

@@ -12,7 +12,7 @@
 
 KIND(GameAudio, Component) {}
 
-static const StartupHook hook(StartupMoment::AfterFirstScene, &GameAudio::Create);
+static const StartupHook hook(StartupMoment::AfterFirstScene, 0, &GameAudio::Create);
 
 Ref<GameAudio> GameAudio::instance;
 ContentRequest GameAudio::reading;

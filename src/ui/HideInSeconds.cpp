@@ -12,7 +12,7 @@ KIND(HideInSeconds, Component)
 
 void HideInSeconds::OnEnabled()
 {
-    if (auto* clips = Get<ElementClipPlayer>())
+    if (const auto clips = Get<ElementClipPlayer>())
         clips->Play();
     CallLater("Hide", secondsToHide);
 }

@@ -13,7 +13,7 @@
 
 KIND(PanelLoader, Component) {}
 
-static const StartupHook hook(StartupMoment::AfterFirstScene, &PanelLoader::HookSceneLoads);
+static const StartupHook hook(StartupMoment::AfterFirstScene, 0, &PanelLoader::HookSceneLoads);
 
 Event<PanelId, Ref<SceneObject>> PanelLoader::Instantiated;
 Ref<PanelLoader> PanelLoader::instance;

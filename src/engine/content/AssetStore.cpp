@@ -32,8 +32,8 @@ bool IsUnused(const StoredAsset& asset)
     return asset.IsDone() && asset.claims == 0 && !asset.isKept && asset.data.use_count() <= 1;
 }
 
-// What goes may let go of others, and must find the store unlocked.
-void Drop(const std::function<bool(const StoredAsset&)>& isUnwanted)
+// What goes may let go of others, and must find the store unlocked. False: there was nothing to drop.
+bool Drop(const std::function<bool(const StoredAsset&)>& isUnwanted)
 {
     std::vector<AssetStore::Entry> dropped;
     {
@@ -47,6 +47,7 @@ void Drop(const std::function<bool(const StoredAsset&)>& isUnwanted)
     }
     for (const AssetStore::Entry& entry : dropped)
         entry->data.reset();
+    return !dropped.empty();
 }
 
 void Read(StoredAsset& asset, std::vector<AssetNeed>* needs)
@@ -141,9 +142,6 @@ void AssetStore::Unclaim(StoredAsset& asset)
 
 void AssetStore::ReleaseUnused()
 {
-    size_t before = 0;
-    do {
-        before = Stored().size();
-        Drop(IsUnused);
-    } while (Stored().size() != before);
+    while (Drop(IsUnused))
+        continue;
 }

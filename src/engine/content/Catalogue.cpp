@@ -107,7 +107,7 @@ const CatalogueFile& Lists()
     return *lists;
 }
 
-const StartupHook nameLayers(StartupMoment::Earliest, [] { Lists(); });
+const StartupHook nameLayers(StartupMoment::Earliest, 0, [] { Lists(); });
 
 }
 

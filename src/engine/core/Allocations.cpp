@@ -10,8 +10,8 @@ size_t AllocationCount()
     return count;
 }
 
-// The address sanitizer brings its own, which must stay a matching pair.
-#if !__has_feature(address_sanitizer)
+// The sanitizers bring their own, which must stay a matching pair.
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 
 void* operator new(size_t size)
 {

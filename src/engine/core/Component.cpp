@@ -56,19 +56,17 @@ void Component::StopAllRoutines()
     Routines::StopAllOf(*this);
 }
 
-void Component::CallLater(std::string_view operation, float seconds)
+void Component::CallLater(const DelayedOperation& operation, float seconds)
 {
-    hasDelayedCalls = true;
     DelayedCalls::Add(*this, operation, seconds, 0);
 }
 
-void Component::CallRepeatedly(std::string_view operation, float firstAfter, float every)
+void Component::CallRepeatedly(const DelayedOperation& operation, float firstAfter, float every)
 {
-    hasDelayedCalls = true;
     DelayedCalls::Add(*this, operation, firstAfter, every);
 }
 
-void Component::CancelCalls(std::string_view operation)
+void Component::CancelCalls(const DelayedOperation& operation)
 {
     DelayedCalls::Cancel(*this, operation);
 }
@@ -78,7 +76,7 @@ void Component::CancelAllCalls()
     DelayedCalls::CancelAllOf(*this);
 }
 
-bool Component::IsCallPending(std::string_view operation) const
+bool Component::IsCallPending(const DelayedOperation& operation) const
 {
     return DelayedCalls::IsPending(*this, operation);
 }

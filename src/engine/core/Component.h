@@ -6,6 +6,7 @@
 // and always before OnDestroyed. An exception ends the call that threw it, is logged, and the frame goes on.
 #pragma once
 
+#include "engine/core/DelayedCalls.h"
 #include "engine/core/Found.h"
 #include "engine/core/Routine.h"
 
@@ -42,12 +43,13 @@ public:
     RoutineHandle StartRoutine(Routine routine);
     void StopAllRoutines();
 
-    // Calls of an operation by its name on game time. They survive deactivation and die with the component.
-    void CallLater(std::string_view operation, float seconds);
-    void CallRepeatedly(std::string_view operation, float firstAfter, float every);
-    void CancelCalls(std::string_view operation);
+    // Calls on game time: CallLater("Finish", 1) or CallLater(&Shop::Finish, 1). They survive deactivation
+    // and die with the component.
+    void CallLater(const DelayedOperation& operation, float seconds);
+    void CallRepeatedly(const DelayedOperation& operation, float firstAfter, float every);
+    void CancelCalls(const DelayedOperation& operation);
     void CancelAllCalls();
-    bool IsCallPending(std::string_view operation) const;
+    bool IsCallPending(const DelayedOperation& operation) const;
 
     // Neighbours on the same object.
     template <class T>
@@ -97,6 +99,7 @@ private:
     friend class SceneObject;
     friend class Components;
     friend class Contacts;
+    friend class DelayedCalls;
     friend class Routines;
     friend class TriggerVisits;
     template <class>
@@ -107,6 +110,7 @@ private:
     uint32_t instanceIndex = 0;
     uint32_t runIndex = 0;
     uint32_t firstRoutine = 0;
+    uint32_t firstDelayedCall = 0;
     bool isEnabled = true;
     bool isAlive = false;
     bool isCreated = false;
@@ -114,5 +118,4 @@ private:
     bool isRunning = false; // in the lists of the frame calls
     bool isWaiting = false; // for the next frame to begin
     bool isDestroyed = false;
-    bool hasDelayedCalls = false;
 };

@@ -81,9 +81,10 @@ void Components::ReportException(const Component& component, const char* callbac
     component.ReportException(callback);
 }
 
-void Components::StartNew()
+bool Components::StartNew()
 {
-    // What a start brings to life starts in the next frame.
+    if (comingAlive.empty())
+        return false;
     Borrowed<Ref<Component>> starting;
     starting->swap(comingAlive);
     for (const Ref<Component> ref : starting) {
@@ -108,6 +109,7 @@ void Components::StartNew()
         component->runIndex = uint32_t(running.size());
         running.push_back(component);
     }
+    return true;
 }
 
 void Components::CallFrame()
@@ -217,6 +219,15 @@ void Components::Create(Component& component)
 
 void Components::Enable(Component& component)
 {
+    static int depth = 0;
+    struct Inside {
+        Inside() { ++depth; }
+        ~Inside() { --depth; }
+    } const inside;
+    constexpr int Deepest = 200;
+    if (depth > Deepest)
+        throw std::logic_error(component.GetKind().Name() + " of " + component.Object().Path() +
+                               " comes alive again and again inside its own OnEnabled");
     component.isAlive = true;
     if (!component.isWaiting) {
         component.isWaiting = true;
@@ -245,8 +256,7 @@ void Components::Destroy(Component& component)
     if (component.isCreated)
         component.Guarded("OnDestroyed", [&component] { component.OnDestroyed(); });
     Routines::StopAllOf(component);
-    if (component.hasDelayedCalls)
-        DelayedCalls::CancelAllOf(component);
+    DelayedCalls::CancelAllOf(component);
     component.ForgetReferences();
     FreeLater(component);
 }

@@ -1,7 +1,7 @@
 // Everything that lives in the scenes, kind by kind: who gets the calls of a frame, and who can be found.
 //
 // Calls go kind by kind in the order of the kinds' numbers, then of their names. What comes alive during a
-// frame starts and gets its first calls in the next.
+// frame starts before it is drawn, and gets its first calls in the next.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -15,7 +15,7 @@ class Components {
 public:
     enum class Moment { AppPaused, AppResumed, FocusLost, AppQuitting };
 
-    static void StartNew();
+    static bool StartNew(); // false: nothing was new
     static void CallFrame();
     static void CallLateFrame();
     static void CallPhysicsStep();

@@ -5,6 +5,13 @@
 #include "engine/core/Kind.h"
 #include "engine/core/Log.h"
 
+#include <algorithm>
+
+bool EventBase::Calls(std::string_view operation) const
+{
+    return std::ranges::find(authored, operation, &AuthoredListener::operation) != authored.end();
+}
+
 void EventBase::CallAuthored(std::span<const Value> values) const
 {
     Borrowed<AuthoredListener> listeners; // a handler may change the list

@@ -29,6 +29,7 @@ class EventBase {
 public:
     std::vector<AuthoredListener> authored;
 
+    bool Calls(std::string_view operation) const; // by an authored listener, also one that is off
     std::span<const ArgumentKind> ArgumentKinds() const { return kinds; }
 
 protected:
@@ -80,9 +81,10 @@ public:
 
     Event() : EventBase(argumentKinds) {}
     Event(const Event& other) : EventBase(other) {} // a copy holds the authored listeners only
-    Event& operator=(const Event& other)
+    Event& operator=(const Event& other)            // and takes the place of all that were here
     {
         authored = other.authored;
+        RemoveRuntime();
         return *this;
     }
 
@@ -109,32 +111,17 @@ public:
     void Swap(Event& other)
     {
         authored.swap(other.authored);
-        listeners.swap(other.listeners);
-        std::swap(lastId, other.lastId);
+        runtime.swap(other.runtime);
     }
-    size_t RuntimeCount() const { return listeners.size(); }
+    size_t RuntimeCount() const { return runtime ? runtime->listeners.size() : 0; }
 
     // Authored listeners first. Those added meanwhile wait for the next time, those removed aren't called.
     void Raise(Arguments... arguments)
     {
         if (!authored.empty())
             CallAuthored(std::array<Value, sizeof...(Arguments)>{EventValue(arguments)...});
-        const size_t count = listeners.size();
-        ++raising;
-        for (size_t i = 0; i < count; ++i) {
-            Listener& listener = *listeners[i];
-            if (listener.isOwned && !listener.owner)
-                listener.hasEnded = true;
-            if (listener.hasEnded)
-                continue;
-            try {
-                listener.action(arguments...);
-            } catch (...) {
-                ReportException(listener.owner);
-            }
-        }
-        if (--raising == 0)
-            std::erase_if(listeners, [](const auto& listener) { return listener->hasEnded; });
+        if (Runtime* called = runtime.get())
+            called->Raise(arguments...);
     }
 
 private:
@@ -146,24 +133,71 @@ private:
         Action action;
     };
 
+    // Apart from the event, so that a listener may replace or destroy the event that calls it.
+    struct Runtime {
+        std::vector<std::unique_ptr<Listener>> listeners; // each keeps its address while others are added
+        ListenerId lastId = 0;
+        uint32_t raising = 0;
+        bool isLeft = false; // its event is gone
+
+        void Raise(Arguments... arguments)
+        {
+            const size_t count = listeners.size();
+            ++raising;
+            for (size_t i = 0; i < count; ++i) {
+                Listener& listener = *listeners[i];
+                if (listener.isOwned && !listener.owner)
+                    listener.hasEnded = true;
+                if (listener.hasEnded)
+                    continue;
+                try {
+                    listener.action(arguments...);
+                } catch (...) {
+                    ReportException(listener.owner);
+                }
+            }
+            if (--raising == 0)
+                CleanUp();
+        }
+        void CleanUp()
+        {
+            if (isLeft)
+                delete this;
+            else
+                std::erase_if(listeners, [](const auto& listener) { return listener->hasEnded; });
+        }
+    };
+    struct Leave {
+        void operator()(Runtime* left) const
+        {
+            left->isLeft = true;
+            if (left->raising == 0)
+                left->CleanUp();
+        }
+    };
+
     static constexpr std::array<ArgumentKind, sizeof...(Arguments)> argumentKinds{
         EventArgumentKind<std::remove_cvref_t<Arguments>>()...};
 
     ListenerId Append(Ref<Referable> owner, bool isOwned, Action action)
     {
-        listeners.push_back(std::make_unique<Listener>(++lastId, owner, isOwned, false, std::move(action)));
-        return lastId;
+        if (!runtime)
+            runtime.reset(new Runtime);
+        const ListenerId id = ++runtime->lastId;
+        runtime->listeners.push_back(
+            std::make_unique<Listener>(id, owner, isOwned, false, std::move(action)));
+        return id;
     }
     template <class Test>
     void EndIf(Test test)
     {
-        for (const auto& listener : listeners)
+        if (!runtime)
+            return;
+        for (const auto& listener : runtime->listeners)
             listener->hasEnded |= test(*listener);
-        if (raising == 0)
-            std::erase_if(listeners, [](const auto& listener) { return listener->hasEnded; });
+        if (runtime->raising == 0)
+            runtime->CleanUp();
     }
 
-    std::vector<std::unique_ptr<Listener>> listeners; // each keeps its address while others are added
-    ListenerId lastId = 0;
-    uint32_t raising = 0;
+    std::unique_ptr<Runtime, Leave> runtime; // none: nobody has listened yet
 };

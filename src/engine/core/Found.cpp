@@ -11,7 +11,7 @@ void LookUp::ThrowMissing(const Kind* wanted) const
     throw MissingObject((searched ? searched->Path() + " has no " : "the scenes have no ") + what);
 }
 
-Found<SceneObject> FoundByName(SceneObject* found, std::string_view name, RefId where)
+const char* KeepText(std::string_view text)
 {
-    return {found, {where, found ? nullptr : Names::Intern(name)->text.c_str()}}; // the caller's text may go
+    return Names::Intern(text)->text.c_str();
 }

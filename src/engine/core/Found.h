@@ -42,4 +42,10 @@ private:
     LookUp origin;
 };
 
-Found<SceneObject> FoundByName(SceneObject* found, std::string_view name, RefId where = {});
+const char* KeepText(std::string_view text); // for as long as the program runs
+
+template <class T>
+Found<T> FoundByName(T* found, std::string_view name, RefId where = {})
+{
+    return {found, {where, found ? nullptr : KeepText(name)}};
+}

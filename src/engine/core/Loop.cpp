@@ -41,6 +41,14 @@ void RunHooks(Loop::Moment moment)
     }
 }
 
+// What starts may bring others to life; a chain without end goes on in the next frame.
+void StartAllNew()
+{
+    constexpr int LongestChain = 10;
+    for (int i = 0; i < LongestChain && Components::StartNew(); ++i)
+        continue;
+}
+
 void StepPhysics()
 {
     untilStep += Clock::GameFrame();
@@ -68,13 +76,14 @@ void Loop::RunFrame(double seconds)
     Routines::BeginFrame();
     Log::DeliverQueued();
     RunHooks(Moment::Begin);
-    Components::StartNew();
+    StartAllNew();
     StepPhysics();
     Components::CallFrame();
     DelayedCalls::MakeDue();
     Routines::Step(Routines::Queue::Frame);
     RunHooks(Moment::AfterFrame);
     Components::CallLateFrame();
+    StartAllNew();
     RunHooks(Moment::AfterLateFrame);
     RunHooks(Moment::Draw);
     Routines::Step(Routines::Queue::EndOfFrame);

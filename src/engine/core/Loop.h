@@ -4,7 +4,7 @@
 //   starts    OnStarted of what came alive since, then its first calls
 //   physics   as many steps of 0.02 s as game time needs: OnPhysicsStep, bodies, routines waiting for a step
 //   frame     OnFrame kind by kind, delayed calls, routines
-//   late      animation, then OnLateFrame kind by kind
+//   late      animation, OnLateFrame kind by kind, then OnStarted of what this frame has made
 //   draw      pictures and sound, routines waiting for the end of the frame
 //   end       scene changes, freed memory, the save
 #pragma once

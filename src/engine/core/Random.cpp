@@ -1,6 +1,7 @@
 #include "engine/core/Random.h"
 
 #include <algorithm>
+#include <cmath>
 #include <random>
 
 // SplitMix64: one addition and a good mix, and every seed is as good as any other.
@@ -27,6 +28,11 @@ float Random::Value()
 float Random::Between(float from, float to)
 {
     return float(from + (double(to) - from) * Next());
+}
+
+int32_t Random::WholeBetween(int32_t from, int32_t to)
+{
+    return int32_t(from + std::floor((double(to) - from + 1) * Next()));
 }
 
 int32_t Random::Below(int32_t bound)

@@ -48,6 +48,8 @@ std::vector<RefId> queues[3];
 std::vector<RefId> dueInFrame; // those that waited for this frame
 std::vector<Sleeper> gameSleepers, realSleepers;
 std::vector<Watcher> watchers;
+RefId asked; // whose condition is being asked now
+bool isAskedStopped = false;
 uint32_t endings = 0;               // of tasks, ever
 uint32_t watchersAliveAt = 0;       // the endings after which all watchers' tasks were still there
 std::vector<RefId> ready, stepping; // kept for their memory
@@ -83,10 +85,16 @@ void AskWatchers()
         if (endings != watchersAliveAt && !Find(watcher.task))
             continue;
         bool isMet = false;
+        asked = watcher.task;
         try {
             isMet = watcher.condition(watcher.context);
         } catch (...) {
             ReportFailure("Routine.Wait", tasks[watcher.task.slot].owner);
+            isAskedStopped = true;
+        }
+        if (isAskedStopped) {
+            isAskedStopped = false;
+            asked = {};
             Routines::Stop(watcher.task);
             continue;
         }
@@ -98,6 +106,7 @@ void AskWatchers()
             watchers[kept] = watcher;
         ++kept;
     }
+    asked = {};
     watchers.erase(watchers.begin() + ptrdiff_t(kept), watchers.begin() + ptrdiff_t(count));
     if (endings == endingsBefore)
         watchersAliveAt = endings;
@@ -199,6 +208,8 @@ void Routines::Stop(RefId id)
         return;
     if (task->isRunning)
         task->isStopped = true;
+    else if (id == asked) // the condition that stops it belongs to it
+        task->isStopped = isAskedStopped = true;
     else
         End(id.slot);
 }

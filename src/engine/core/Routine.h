@@ -10,8 +10,10 @@
 //         co_await Fade(); // another routine, as a part of this one
 //     }
 //
-// A component starts it with StartRoutine. When it is cut short, its locals are cleaned up like those of any
-// function; a step that is running at that moment runs to its end first.
+// A component starts it with StartRoutine. It outlives the call that makes it, so it takes its arguments by
+// value, objects as Ref; a lambda that is a routine holds nothing, and gets what it needs the same way. When
+// it is cut short, its locals are cleaned up like those of any function; a step that is running at that
+// moment runs to its end first.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -20,6 +22,7 @@
 #include <coroutine>
 #include <exception>
 #include <source_location>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -92,6 +95,21 @@ private:
     friend class Routines;
     explicit Routine(Handle created) : handle(created) {}
     Handle handle;
+};
+
+template <class Argument>
+constexpr bool IsLentToRoutine =
+    std::is_reference_v<Argument> || std::is_same_v<std::remove_cv_t<Argument>, std::string_view>;
+
+// A member function's own object comes first, and so does a lambda itself.
+template <class First, class... Rest>
+struct std::coroutine_traits<Routine, First, Rest...> {
+    using Owner = std::remove_cvref_t<First>;
+    static_assert(!IsLentToRoutine<First> || std::is_base_of_v<Referable, Owner> || std::is_empty_v<Owner>,
+                  "a routine's lambda holds nothing, and its first argument comes by value");
+    static_assert(!(IsLentToRoutine<Rest> || ...),
+                  "a routine takes its arguments by value: no references, no string_view");
+    using promise_type = Routine::promise_type;
 };
 
 // Leads to a started routine; copies lead to the same one.

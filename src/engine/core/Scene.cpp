@@ -31,7 +31,7 @@ void Scene::GoLive()
 
 void Scene::TakeChildrenOf(SceneObject& holder)
 {
-    roots.reserve(roots.size() + holder.children.size());
+    roots.Reserve(roots.size() + holder.children.size());
     for (SceneObject* child : std::exchange(holder.children, {}))
         child->Attach(nullptr, this);
     if (isLive)
@@ -42,8 +42,8 @@ void Scene::Unload()
 {
     isLive = false;
     SceneObject::UpdateActivityOf(roots);
-    while (!roots.empty())
-        roots.back()->Destroy();
+    while (!Roots().empty())
+        Roots().back()->Destroy();
     std::erase(scenes, this);
     if (activeScene == this)
         activeScene = nullptr;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
+#include "engine/core/Siblings.h"
 
 #include <string>
 #include <string_view>
@@ -16,12 +17,12 @@ public:
     static Scene* Create(std::string_view name, bool isLive = true);
     void GoLive();
     void TakeChildrenOf(SceneObject& holder); // to the top of this scene, in their order
-    void Unload(); // OnDisabled of everything comes before the first OnDestroyed
+    void Unload();                            // OnDisabled of everything comes before the first OnDestroyed
 
     const std::string& Name() const { return name; }
     int Number() const { return number; } // never given twice, so it can be the key of what was kept
     bool IsLive() const { return isLive; }
-    const std::vector<SceneObject*>& Roots() const { return roots; }
+    const std::vector<SceneObject*>& Roots() const { return roots.Read(); }
 
     static const std::vector<Scene*>& All(); // in the order of loading; that of the kept objects comes last
     static Scene* Active();                  // made when there is none
@@ -37,5 +38,5 @@ private:
     std::string name;
     int number = 0;
     bool isLive = false;
-    std::vector<SceneObject*> roots;
+    Siblings roots;
 };

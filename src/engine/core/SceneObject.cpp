@@ -35,6 +35,7 @@ SceneObject::~SceneObject() = default;
 
 SceneObject* SceneObject::Create(std::string_view name, SceneObject* parent)
 {
+    RequireAlive(parent);
     SceneObject* object = new SceneObject;
     object->name = Names::Intern(name);
     object->Attach(parent, parent ? parent->scene : Scene::Active());
@@ -44,6 +45,7 @@ SceneObject* SceneObject::Create(std::string_view name, SceneObject* parent)
 
 SceneObject* SceneObject::CreateTemplate(std::string_view name, SceneObject* parent)
 {
+    RequireAlive(parent);
     SceneObject* object = new SceneObject;
     object->name = Names::Intern(name);
     object->Attach(parent, parent ? parent->scene : nullptr);
@@ -52,6 +54,7 @@ SceneObject* SceneObject::CreateTemplate(std::string_view name, SceneObject* par
 
 SceneObject* SceneObject::Instantiate(SceneObject* newParent, KeepPose keep) const
 {
+    RequireAlive(newParent);
     SceneObject* made = CopyTree();
     RedirectReferences();
     ForgetCopies();
@@ -65,6 +68,7 @@ SceneObject* SceneObject::Instantiate(SceneObject* newParent, KeepPose keep) con
 SceneObject* SceneObject::Instantiate(const Vec3& position, const Quat& rotation,
                                       SceneObject* newParent) const
 {
+    RequireAlive(newParent);
     SceneObject* made = CopyTree();
     RedirectReferences();
     ForgetCopies();
@@ -94,12 +98,11 @@ SceneObject* SceneObject::CopyTree() const
         component->copy = made;
         copy->components.push_back(made);
     }
-    copy->children.reserve(children.size());
+    copy->children.Reserve(children.size());
     for (const SceneObject* child : children) {
         SceneObject* made = child->CopyTree();
         made->parent = copy;
-        made->siblingIndex = int(copy->children.size());
-        copy->children.push_back(made);
+        copy->children.Append(*made);
     }
     return copy;
 }
@@ -190,7 +193,7 @@ void SceneObject::UpdateActivity()
     ApplyActivity(*changed);
 }
 
-void SceneObject::UpdateActivityOf(const std::vector<SceneObject*>& roots)
+void SceneObject::UpdateActivityOf(const Siblings& roots)
 {
     Borrowed<Ref<Component>> changed;
     for (SceneObject* root : roots)
@@ -233,35 +236,33 @@ void SceneObject::ApplyActivity(const std::vector<Ref<Component>>& changed)
 
 // --- the tree ----------------------------------------------------------------------------------------------
 
-std::vector<SceneObject*>* SceneObject::Siblings() const
+Siblings* SceneObject::Level() const
 {
     return parent ? &parent->children : scene ? &scene->roots : nullptr;
 }
 
+void SceneObject::RequireAlive(const SceneObject* parent)
+{
+    if (parent && parent->isDestroyed)
+        throw std::logic_error("nothing can be put below " + parent->Name() + ", which is destroyed");
+}
+
 void SceneObject::Attach(SceneObject* newParent, Scene* newScene)
 {
-    if (newParent && newParent->isDestroyed)
-        throw std::logic_error("nothing can be put below " + newParent->Name() + ", which is destroyed");
     ++treeChanges;
     parent = newParent;
     ChangeScene(newScene);
-    if (std::vector<SceneObject*>* siblings = Siblings()) {
-        siblingIndex = int(siblings->size());
-        siblings->push_back(this);
-    }
+    if (Siblings* level = Level())
+        level->Append(*this);
     MarkMoved();
 }
 
 void SceneObject::Detach()
 {
     ++treeChanges;
-    if (std::vector<SceneObject*>* siblings = Siblings()) {
-        siblings->erase(siblings->begin() + siblingIndex);
-        for (size_t i = size_t(siblingIndex); i < siblings->size(); ++i)
-            (*siblings)[i]->siblingIndex = int(i);
-    }
+    if (Siblings* level = Level())
+        level->Remove(*this);
     parent = nullptr;
-    siblingIndex = 0;
 }
 
 void SceneObject::ChangeScene(Scene* newScene)
@@ -276,6 +277,7 @@ void SceneObject::ChangeScene(Scene* newScene)
         UnlinkName();
         for (Component* component : components)
             Components::LeaveScene(*component);
+        hasLeftWithScene = !scene->IsLive();
     }
     scene = newScene;
     for (SceneObject* child : children)
@@ -288,12 +290,23 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
         return;
     if (newParent && newParent->IsBelow(*this))
         throw std::logic_error(Name() + " can't be put below itself");
+    RequireAlive(newParent);
+    MoveTo(newParent, newParent ? newParent->scene : scene, keep);
+}
+
+void SceneObject::KeepAcrossScenes()
+{
+    if (!isDestroyed)
+        MoveTo(nullptr, Scene::Kept(), KeepPose::World);
+}
+
+void SceneObject::MoveTo(SceneObject* newParent, Scene* newScene, KeepPose keep)
+{
     const Mat4 world = ToWorld();
-    Scene* newScene = newParent ? newParent->scene : scene;
     SceneObject* formerParent = parent;
     Detach();
     Attach(newParent, newScene);
-    if (keep == KeepPose::World)
+    if (keep == KeepPose::World && newParent != formerParent)
         SetLocalPose(Space::ToPose(newParent ? newParent->FromWorld() * world : world));
     TellMoved(formerParent, keep);
     UpdateActivity();
@@ -307,11 +320,9 @@ void SceneObject::TellMoved(SceneObject* formerParent, KeepPose kept)
     }
 }
 
-void SceneObject::KeepAcrossScenes()
+bool SceneObject::EndsWithScene() const
 {
-    Detach();
-    Attach(nullptr, Scene::Kept());
-    UpdateActivity();
+    return scene ? !scene->IsLive() : hasLeftWithScene;
 }
 
 SceneObject& SceneObject::Root()
@@ -319,20 +330,20 @@ SceneObject& SceneObject::Root()
     return parent ? parent->Root() : *this;
 }
 
+int SceneObject::SiblingIndex() const
+{
+    if (const Siblings* level = Level())
+        level->Read(); // gives the numbers anew where some have left
+    return siblingIndex;
+}
+
 void SceneObject::SetSiblingIndex(int index)
 {
-    std::vector<SceneObject*>* siblings = Siblings();
-    if (!siblings)
+    Siblings* level = Level();
+    if (!level)
         return;
     ++treeChanges;
-    index = std::clamp(index, 0, int(siblings->size()) - 1);
-    const auto from = siblings->begin() + siblingIndex, to = siblings->begin() + index;
-    if (from < to)
-        std::rotate(from, from + 1, to + 1);
-    else
-        std::rotate(to, from, from + 1);
-    for (size_t i = 0; i < siblings->size(); ++i)
-        (*siblings)[i]->siblingIndex = int(i);
+    level->Move(*this, index);
     TellMoved(parent, KeepPose::Local);
 }
 
@@ -513,6 +524,17 @@ void SceneObject::GetComponentsBelow(const Kind& wanted, bool hiddenToo, std::ve
             found.push_back(component);
     for (const SceneObject* child : children)
         child->GetComponentsBelow(wanted, hiddenToo, found);
+}
+
+void SceneObject::Send(std::string_view operation, std::initializer_list<Value> arguments)
+{
+    const std::span<const Value> values(arguments.begin(), arguments.size());
+    Borrowed<Ref<Component>> receivers;
+    receivers->assign(components.begin(), components.end());
+    for (const Ref<Component> receiver : receivers)
+        if (Component* component = receiver.Get())
+            if (const Operation* found = component->GetKind().FindOperationFor(operation, values))
+                component->Guarded(found->name, [&] { found->Call(*component, values); });
 }
 
 // --- the pose ----------------------------------------------------------------------------------------------

@@ -8,8 +8,11 @@
 #include "engine/core/Borrowed.h"
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Siblings.h"
+#include "engine/core/Value.h"
 #include "engine/core/ValueType.h"
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,7 +51,10 @@ public:
     void SetActive(bool active);
 
     Scene* GetScene() const { return scene; } // none: a template, or destroyed
-    void KeepAcrossScenes();
+    void KeepAcrossScenes();                  // at its place in the world, without its parent
+
+    // For OnDisabled and OnDestroyed: it isn't this object alone that ends, but its whole scene.
+    bool EndsWithScene() const;
 
     // The tree.
     Found<SceneObject> Parent() const { return {parent, {Id(), "parent"}}; }
@@ -59,7 +65,7 @@ public:
     {
         return {index < children.size() ? children[index] : nullptr, {Id(), "child of that number"}};
     }
-    int SiblingIndex() const { return siblingIndex; }
+    int SiblingIndex() const;
     void SetSiblingIndex(int index);                   // held to the range
     bool IsBelow(const SceneObject& ancestor) const;   // an object is below itself
     bool StandsBefore(const SceneObject& other) const; // when the scenes are read from top to bottom
@@ -119,6 +125,9 @@ public:
     void GetComponentsBelow(const Kind& wanted, bool hiddenToo, std::vector<Component*>& found) const;
     const std::vector<Component*>& AllComponents() const { return components; }
 
+    // Calls the operation of this name on every component that has it for these arguments, if any has.
+    void Send(std::string_view operation, std::initializer_list<Value> arguments = {});
+
     // The pose in the parent's space and in the world.
     const Pose& LocalPose() const { return local; }
     void SetLocalPose(const Pose& pose);
@@ -161,6 +170,7 @@ private:
     friend class Components;
     friend class Scene;
     friend class Names;
+    friend class Siblings;
 
     SceneObject();
     ~SceneObject() override;
@@ -173,17 +183,19 @@ private:
     void ForgetCopies() const;
 
     SceneObject* FirstBelow(const NameEntry& wanted) const;
-    std::vector<SceneObject*>* Siblings() const; // none for the top of a template
+    Siblings* Level() const; // none for the top of a template
+    static void RequireAlive(const SceneObject* parent);
     void Attach(SceneObject* newParent, Scene* newScene);
     void Detach();
     void ChangeScene(Scene* newScene); // with all below it
+    void MoveTo(SceneObject* newParent, Scene* newScene, KeepPose keep);
     void TellMoved(SceneObject* formerParent, KeepPose kept);
     void LinkName();
     void UnlinkName();
     void MarkMoved();
 
     // After a change of a switch or of the place: tells the components what became of them.
-    static void UpdateActivityOf(const std::vector<SceneObject*>& objects);
+    static void UpdateActivityOf(const Siblings& objects);
     void UpdateActivity();
     void CollectActivity(bool parentIsActive, std::vector<Ref<Component>>& changed);
     static void ApplyActivity(const std::vector<Ref<Component>>& changed);
@@ -197,7 +209,7 @@ private:
     SceneObject* previousOfName = nullptr;
     SceneObject* parent = nullptr;
     Scene* scene = nullptr;
-    std::vector<SceneObject*> children;
+    Siblings children;
     std::vector<Component*> components;
     mutable SceneObject* copy = nullptr; // while this is being copied
 
@@ -213,6 +225,7 @@ private:
     bool isActive = false;
     bool isDestroyed = false;
     bool isWatched = false;
+    bool hasLeftWithScene = false;
 };
 
 template <class Do>

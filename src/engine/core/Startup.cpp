@@ -2,29 +2,36 @@
 
 #include "engine/core/Failure.h"
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
 namespace {
 
-std::vector<void (*)()>& ActionsAt(StartupMoment moment)
+struct Action {
+    int order;
+    void (*run)();
+};
+
+std::vector<Action>& ActionsAt(StartupMoment moment)
 {
-    static std::array<std::vector<void (*)()>, 3> actions;
+    static std::array<std::vector<Action>, 3> actions;
     return actions[size_t(moment)];
 }
 
 }
 
-StartupHook::StartupHook(StartupMoment moment, void (*action)())
+StartupHook::StartupHook(StartupMoment moment, int order, void (*action)())
 {
-    ActionsAt(moment).push_back(action);
+    std::vector<Action>& actions = ActionsAt(moment);
+    actions.insert(std::ranges::upper_bound(actions, order, {}, &Action::order), {order, action});
 }
 
 void RunStartupHooks(StartupMoment moment)
 {
-    for (void (*action)() : ActionsAt(moment)) {
+    for (const Action& action : ActionsAt(moment)) {
         try {
-            action();
+            action.run();
         } catch (...) {
             ReportFailure("Startup.Hook");
         }

@@ -1,11 +1,26 @@
 #include "engine/ui/Button.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 
 KIND(Button, Selectable)
 {
     FIELD(onClick);
     OPERATION(Press);
+}
+
+Found<Button> Button::Calling(std::string_view operation, const SceneObject* below)
+{
+    const std::vector<Button*> all = AllCalling(operation, below);
+    return FoundByName(all.empty() ? nullptr : all.front(), "button calling " + std::string(operation),
+                       below ? below->Id() : RefId());
+}
+
+std::vector<Button*> Button::AllCalling(std::string_view operation, const SceneObject* below)
+{
+    std::vector<Button*> buttons = below ? below->GetAllBelow<Button>(true) : Find::All<Button>(true);
+    std::erase_if(buttons, [operation](const Button* each) { return !each->onClick.Calls(operation); });
+    return buttons;
 }
 
 void Button::Press()

@@ -1,5 +1,5 @@
-// Does something when it is clicked. Its authored handlers can be read by the name of the operation they
-// call.
+// Does something when it is clicked. Code finds it by the operation that it calls, as names and places
+// change.
 #pragma once
 
 #include "engine/core/Event.h"
@@ -10,6 +10,11 @@ class Button : public Selectable {
 
 public:
     Event<> onClick;
+
+    // Those whose authored handlers call an operation of this name, hidden ones too: below an object, or
+    // in all scenes.
+    static Found<Button> Calling(std::string_view operation, const SceneObject* below = nullptr);
+    static std::vector<Button*> AllCalling(std::string_view operation, const SceneObject* below = nullptr);
 
     void Press(); // by code: as a click, unless it can't be used
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -10,6 +11,20 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 namespace {
+
+// Each process has a folder of its own, for tests run side by side.
+class Folder {
+public:
+    ~Folder() { std::filesystem::remove_all(path); }
+    std::string operator/(const std::string& name) const { return path / name; }
+
+private:
+    std::filesystem::path path = [] {
+        std::string name = std::filesystem::temp_directory_path() / "gltf-XXXXXX";
+        return mkdtemp(name.data());
+    }();
+};
+const Folder folder;
 
 const std::string Pointer = BM_SOURCE_DIR "/tests/engine/content/pointer.glb";
 
@@ -22,7 +37,7 @@ std::string ReadText(const std::string& path)
 
 std::string WriteText(const std::string& name, const std::string& text)
 {
-    const std::string path = testing::TempDir() + name;
+    const std::string path = folder / name;
     std::ofstream(path, std::ios::binary) << text;
     return path;
 }
@@ -224,7 +239,7 @@ TEST(GltfReader, BrokenFilesAreErrorsWithTheFilesName)
     const std::string noNumber = BytesOf({std::numeric_limits<float>::quiet_NaN()}) + TriangleBytes.substr(4);
     EXPECT_THAT(ErrorOf(WriteGlb(TriangleJson, noNumber)), HasSubstr("no number"));
     EXPECT_THAT(ErrorOf("no/such.glb"), StartsWith("no/such.glb: can't open"));
-    EXPECT_THAT(ErrorOf(testing::TempDir()), HasSubstr("can't open"));
+    EXPECT_THAT(ErrorOf(folder / ""), HasSubstr("can't open"));
 
     // Nested more deeply than any recursion could stand.
     std::string chain = R"({"asset": {"version": "2.0"}, "nodes": [)";

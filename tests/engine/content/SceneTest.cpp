@@ -44,9 +44,10 @@ private:
     void Note(const std::string& call) { Calls().push_back(Object().Name() + " " + call); }
 };
 
-const StartupHook early(StartupMoment::Earliest, [] { Calls().push_back("earliest"); });
-const StartupHook before(StartupMoment::BeforeFirstScene, [] { Calls().push_back("before"); });
-const StartupHook after(StartupMoment::AfterFirstScene, [] { Calls().push_back("after"); });
+const StartupHook early(StartupMoment::Earliest, 0, [] { Calls().push_back("earliest"); });
+const StartupHook before(StartupMoment::BeforeFirstScene, 1, [] { Calls().push_back("before"); });
+const StartupHook beforeThat(StartupMoment::BeforeFirstScene, 0, [] { Calls().push_back("before that"); });
+const StartupHook after(StartupMoment::AfterFirstScene, 0, [] { Calls().push_back("after"); });
 const Loop::Hook leave(Loop::Moment::Leave, 0, [] { Calls().push_back("saved"); });
 
 const std::initializer_list<std::pair<const char*, std::string>> files{
@@ -77,8 +78,8 @@ KIND(Witness, Component)
 
 TEST_F(SceneChange, HappensAtTheEndOfTheFrameInOrder)
 {
-    EXPECT_THAT(TakeCalls(), ElementsAre("earliest", "before", "saved", "a created", "b created", "a enabled",
-                                         "b enabled", "after"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("earliest", "before that", "before", "saved", "a created",
+                                         "b created", "a enabled", "b enabled", "after"));
     EXPECT_EQ(Find::Object("a")->Get<Witness>()->other, Find::Object("b")->Get<Witness>());
     Loop::RunFrame(0.01);
     EXPECT_THAT(TakeCalls(), ElementsAre("a started", "b started"));

@@ -1,6 +1,7 @@
 // The order in which components are called: everything above the engine relies on it.
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/core/Scene.h"
@@ -24,7 +25,7 @@ class Recorder : public Component {
 
 public:
     int id = 0;
-    std::function<void()> onCreated, onEnabled, onStarted, onFrame, onDisabled;
+    std::function<void()> onCreated, onEnabled, onStarted, onFrame, onDisabled, onDestroyed;
 
 protected:
     void OnCreated() override { Note("created", onCreated); }
@@ -34,7 +35,7 @@ protected:
     void OnLateFrame() override { Note("late", {}); }
     void OnPhysicsStep() override { Note("step", {}); }
     void OnDisabled() override { Note("disabled", onDisabled); }
-    void OnDestroyed() override { Note("destroyed", {}); }
+    void OnDestroyed() override { Note("destroyed", onDestroyed); }
 
 private:
     void Note(const std::string& call, const std::function<void()>& action)
@@ -131,7 +132,7 @@ TEST(LifeCycle, NothingRunsBeforeTheFirstActivation)
     EXPECT_THAT(TakeCalls(), IsEmpty());
 }
 
-TEST(LifeCycle, WhatComesAliveInAFrameBeginsInTheNext)
+TEST(LifeCycle, WhatAFrameMakesStartsBeforeItIsDrawnAndRunsInTheNext)
 {
     SceneObject* first = SceneObject::Create("first");
     first->Add<Recorder>()->onFrame = [made = false]() mutable {
@@ -141,10 +142,23 @@ TEST(LifeCycle, WhatComesAliveInAFrameBeginsInTheNext)
     TakeCalls();
     Loop::RunFrame(0.001);
     EXPECT_THAT(TakeCalls(), ElementsAre("first started 0", "first frame", "second created", "second enabled",
-                                         "first late"));
+                                         "first late", "second started 0"));
     Loop::RunFrame(0.001);
-    EXPECT_THAT(TakeCalls(),
-                ElementsAre("second started 0", "second frame", "first frame", "second late", "first late"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("second frame", "first frame", "second late", "first late"));
+}
+
+TEST(LifeCycle, SwitchingItselfOffAndOnWhileComingAliveEnds)
+{
+    SceneObject* panel = SceneObject::Create("panel");
+    panel->SetActive(false);
+    panel->Add<Recorder>()->onEnabled = [panel] {
+        panel->SetActive(false);
+        panel->SetActive(true);
+    };
+    const Log::Capture log;
+    panel->SetActive(true);
+    EXPECT_TRUE(log.Contains("Recorder of panel comes alive again and again"));
+    TakeCalls();
 }
 
 TEST(LifeCycle, ASceneIsCreatedWholeBeforeAnythingStarts)
@@ -167,6 +181,22 @@ TEST(LifeCycle, ASceneIsCreatedWholeBeforeAnythingStarts)
     EXPECT_THAT(TakeCalls(), testing::UnorderedElementsAre("one disabled", "two disabled", "one destroyed",
                                                            "two destroyed"));
     EXPECT_TRUE(kept->IsActive());
+}
+
+TEST(LifeCycle, TellsTheEndOfASceneFromThatOfAnObject)
+{
+    std::string ends;
+    const auto make = [&ends](const char* name) {
+        auto* recorder = SceneObject::Create(name)->Add<Recorder>();
+        recorder->onDisabled = recorder->onDestroyed = [&ends, recorder] {
+            ends += recorder->Object().EndsWithScene() ? "scene " : "object ";
+        };
+        return recorder;
+    };
+    make("sold")->Object().Destroy();
+    make("parked");
+    Scene::Active()->Unload();
+    EXPECT_EQ(ends, "object object scene scene ");
 }
 
 TEST(LifeCycle, AFailingCallEndsOnlyItself)

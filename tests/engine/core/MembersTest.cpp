@@ -147,6 +147,39 @@ TEST(Members, ListenersBearChangesAndFailures)
     EXPECT_EQ(gate->heard, "open 7 first late ");
 }
 
+TEST(Members, AMessageReachesAllThatKnowIt)
+{
+    SceneObject* yard = SceneObject::Create("yard");
+    Gate* gates[] = {yard->Add<Gate>(), yard->Add<Yard::WideGate>()};
+    yard->Send("Open", {5});
+    yard->Send("Open", {"five"});
+    yard->Send("Close");
+    for (const Gate* gate : gates)
+        EXPECT_EQ(gate->heard, "open 5 ");
+}
+
+TEST(Members, AListenerMayReplaceItsEvent)
+{
+    const std::pair<void (*)(Event<>&), int> cases[] = {
+        {[](Event<>& event) { event = Event<>(); }, 1},
+        {[](Event<>& event) { event.Clear(); }, 1},
+        {[](Event<>& event) { Event<>().Swap(event); }, 2}, // what is swapped out is heard to its end
+    };
+    for (const auto& [replace, expected] : cases) {
+        Event<> event;
+        int heard = 0;
+        event.Add([&event, &heard, replace = replace] {
+            replace(event);
+            ++heard;
+        });
+        event.Add([&heard] { ++heard; });
+        event.Raise();
+        event.Raise();
+        EXPECT_EQ(heard, expected);
+        EXPECT_EQ(event.RuntimeCount(), 0u);
+    }
+}
+
 TEST(Ref, ReadsAsNoneOnceItsTargetIsDestroyed)
 {
     SceneObject* object = SceneObject::Create("car");

@@ -8,7 +8,7 @@ TEST(Random, TheSameSeedGivesTheseValuesEverywhere)
 {
     Random random(42);
     EXPECT_EQ(random.Value(), 0.741564870f);
-    EXPECT_EQ(random.Between(-1, 3), -0.360358417f);
+    EXPECT_EQ(random.Between(-1.0f, 3), -0.360358417f);
     EXPECT_EQ(random.Below(1000), 278);
 }
 
@@ -19,7 +19,7 @@ TEST(Random, ValuesStayWithinTheirBoundsAndFillThem)
     for (int i = 0; i < 60000; ++i) {
         const float price = random.Between(1, 1.2f);
         EXPECT_TRUE(price >= 1 && price <= 1.2f);
-        ++counts.at(size_t(random.Below(6)));
+        ++counts.at(size_t(i % 2 ? random.Below(6) : random.WholeBetween(-2, 3) + 2));
     }
     for (int count : counts)
         EXPECT_NEAR(count, 10000, 400);

@@ -60,11 +60,11 @@ public:
         co_await Wait::Frame();
         throw std::runtime_error("stuck");
     }
-    Routine WaitFor(RoutineHandle other, const bool& isReady)
+    Routine WaitFor(RoutineHandle other, const bool* isReady)
     {
         co_await Wait::For(other);
         log += "other ended ";
-        co_await Wait::Until([&isReady] { return isReady; });
+        co_await Wait::Until([isReady] { return *isReady; });
         log += "ready ";
     }
     Routine Tick()
@@ -74,10 +74,20 @@ public:
             co_await Wait::Frame();
         }
     }
-    Routine StopAnother(RoutineHandle& other)
+    Routine StopAnother(RoutineHandle* other)
     {
-        const StopAtEnd stop{other};
+        const StopAtEnd stop{*other};
         co_await Wait::Seconds(1);
+    }
+    Routine HideWhen(const bool* isReady, std::string last)
+    {
+        co_await Wait::Until([this, isReady, last] {
+            if (*isReady)
+                Object().SetActive(false);
+            log = last; // what the condition holds must still be there
+            return *isReady;
+        });
+        log += "never ";
     }
     Routine Use(Later<int> answer)
     {
@@ -86,6 +96,7 @@ public:
         log += std::to_string(answer.Value()) + " ";
     }
     void Ring() { log += "ring "; }
+    void Knocked() { log += "knocked "; } // listed nowhere
 
     std::function<void()> onNextFrame;
 
@@ -157,7 +168,7 @@ TEST(Routine, AllEndWhereTheCleanUpOfOneStopsAnother)
     Door* door = MakeDoor();
     door->StartRoutine(door->Tick());
     RoutineHandle second = door->StartRoutine(door->Tick());
-    door->StartRoutine(door->StopAnother(second));
+    door->StartRoutine(door->StopAnother(&second));
     door->Object().SetActive(false);
     EXPECT_EQ(Routines::Count(), 0u);
 }
@@ -180,12 +191,25 @@ TEST(Routine, WaitsForOthersAndConditionsAndSurvivesFailures)
     Door* door = MakeDoor();
     bool isReady = false;
     RoutineHandle knocking = door->StartRoutine(door->Fail());
-    door->StartRoutine(door->WaitFor(knocking, isReady));
+    door->StartRoutine(door->WaitFor(knocking, &isReady));
     RunFrames(2);
     EXPECT_EQ(door->log, "other ended ");
     isReady = true;
     RunFrames(1);
     EXPECT_EQ(door->log, "other ended ready ");
+    EXPECT_EQ(Routines::Count(), 0u);
+}
+
+TEST(Routine, MayBeEndedByItsOwnCondition)
+{
+    Door* door = MakeDoor();
+    bool isReady = false;
+    const std::string text = "a text too long to be kept in the string itself";
+    door->StartRoutine(door->HideWhen(&isReady, text));
+    RunFrames(1);
+    isReady = true;
+    RunFrames(2);
+    EXPECT_EQ(door->log, text);
     EXPECT_EQ(Routines::Count(), 0u);
 }
 
@@ -229,6 +253,14 @@ TEST(DelayedCalls, SurviveDeactivationAndDieWithTheComponent)
     EXPECT_EQ(door->log, "ring ring ring ring ring ");
     door->CancelCalls("Ring");
     EXPECT_FALSE(door->IsCallPending("Ring"));
+
+    door->CallLater(&Door::Ring, 0.1f); // the same operation, whichever way it is named
+    door->CallLater(&Door::Knocked, 0.1f);
+    EXPECT_TRUE(door->IsCallPending("Ring"));
+    door->CancelCalls("Ring");
+    door->log.clear();
+    RunFrames(2);
+    EXPECT_EQ(door->log, "knocked ");
 
     door->CallRepeatedly("Ring", 0, 0.1f);
     const std::string before = door->log;

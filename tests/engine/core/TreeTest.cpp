@@ -1,5 +1,6 @@
 // Objects in their tree: poses that stay where they are, and finding one's way.
 #include "engine/core/Find.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 
 #include <gtest/gtest.h>
@@ -57,4 +58,37 @@ TEST(Tree, IsSearchedFromTopToBottom)
     EXPECT_EQ(Find::Object("lamp"), deep);
     EXPECT_EQ(Find::Object("lamp", true), high);
     EXPECT_EQ(yard->FindPath("lamp"), high);
+}
+
+TEST(Tree, KeepsItsOrderWhileOthersLeave)
+{
+    SceneObject* yard = SceneObject::Create("yard");
+    std::vector<SceneObject*> cars;
+    for (int i = 0; i < 6; ++i)
+        cars.push_back(SceneObject::Create(std::to_string(i), yard));
+    cars[1]->Destroy();
+    cars[3]->SetParent(nullptr);
+    EXPECT_TRUE(cars[2]->StandsBefore(*cars[4]));
+    EXPECT_EQ(cars[4]->SiblingIndex(), 2);
+    cars[5]->Destroy();
+    cars[0]->Destroy();
+    cars[4]->SetSiblingIndex(0);
+    SceneObject::Create("6", yard);
+
+    std::string order;
+    yard->ForEachChild([&order](const SceneObject& car) { order += car.Name(); });
+    EXPECT_EQ(order, "426");
+    EXPECT_EQ(yard->ChildCount(), 3u);
+}
+
+TEST(Tree, WhatIsKeptAcrossScenesKeepsItsPlace)
+{
+    SceneObject* street = SceneObject::Create("street");
+    street->SetPosition({10, 0, 0});
+    SceneObject* music = SceneObject::Create("music", street);
+    music->KeepAcrossScenes();
+    ExpectNear(music->Position(), {10, 0, 0});
+    street->Destroy();
+    street->KeepAcrossScenes();
+    EXPECT_EQ(Scene::Kept()->Roots(), std::vector{music});
 }

@@ -241,7 +241,7 @@ TEST(Navigation, AnAgentObeysItsSwitches)
 
 TEST(Navigation, BakedGroundSurvivesItsFileAndBrokenFilesDont)
 {
-    const std::string path = testing::TempDir() + "yard.nav";
+    const std::string path = testing::TempDir() + std::to_string(getpid()) + "-yard.nav";
     const NavData yard = MakeYard();
     yard.Write(path);
     EXPECT_EQ(NavData::Read(path).tiles, yard.tiles);

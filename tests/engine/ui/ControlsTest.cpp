@@ -297,3 +297,16 @@ TEST_F(Controls, ElementsFollowNamedClips)
     run(0.5f);
     EXPECT_FALSE(badge->IsActive());
 }
+
+TEST_F(Controls, AButtonIsFoundByWhatItCalls)
+{
+    SceneObject* popup = Make(canvas, {0, 0}, {100, 100});
+    for (SceneObject* parent : {canvas, popup}) {
+        auto* button = SceneObject::Create("button", parent)->Add<Button>();
+        button->onClick.authored = {{canvas, "SetActive", ArgumentMode::Bool, Value(false), true}};
+    }
+    popup->SetActive(false);
+    EXPECT_EQ(Button::AllCalling("SetActive").size(), 2u);
+    EXPECT_EQ(&Button::Calling("SetActive", popup)->Object(), popup->FindChild("button"));
+    EXPECT_THROW(Button::Calling("BuyCar")->Press(), MissingObject);
+}
