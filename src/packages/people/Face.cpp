@@ -47,7 +47,7 @@ void Face::OnStarted()
 {
     body = Get<Animator>();
     mouth = Get<AudioSource>();
-    untilBlink = Random::Shared().Between(0, 4);
+    untilBlink = Random::Shared().Between(0.0f, 4);
 }
 
 void Face::SetMood(std::string_view mood)

@@ -19,7 +19,7 @@ public:
     std::string operator/(const std::string& name) const { return path / name; }
 
 private:
-    std::filesystem::path path = [] {
+    std::filesystem::path path = []() -> std::filesystem::path {
         std::string name = std::filesystem::temp_directory_path() / "gltf-XXXXXX";
         return mkdtemp(name.data());
     }();
