@@ -1,6 +1,7 @@
 #include "engine/core/Allocations.h"
 
 #include <cstdlib>
+#include <malloc.h>
 #include <new>
 
 static thread_local size_t count = 0;
@@ -12,6 +13,11 @@ size_t AllocationCount()
 
 // The sanitizers bring their own, which must stay a matching pair.
 #if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
+
+// What a closed panel gives back the next one takes: returned to the system between, it would come anew page
+// by page, which doubled the time of reading a template.
+static const bool keepsFreedMemory =
+    mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 256 << 20);
 
 void* operator new(size_t size)
 {
