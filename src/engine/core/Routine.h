@@ -10,10 +10,9 @@
 //         co_await Fade(); // another routine, as a part of this one
 //     }
 //
-// A component starts it with StartRoutine. It outlives the call that makes it, so it takes its arguments by
-// value, objects as Ref; a lambda that is a routine holds nothing, and gets what it needs the same way. When
-// it is cut short, its locals are cleaned up like those of any function; a step that is running at that
-// moment runs to its end first.
+// A component starts it with StartRoutine. It outlives the call that makes it: so it is no lambda, and takes
+// its arguments by value, objects as Ref. When it is cut short, its locals are cleaned up like those of any
+// function; a step that is running at that moment runs to its end first.
 #pragma once
 
 #include "engine/core/Ref.h"
@@ -98,17 +97,25 @@ private:
 };
 
 template <class Argument>
-constexpr bool IsLentToRoutine =
-    std::is_reference_v<Argument> || std::is_same_v<std::remove_cv_t<Argument>, std::string_view>;
+constexpr bool IsRoutinesOwn =
+    !std::is_reference_v<Argument> && !std::is_same_v<std::remove_cv_t<Argument>, std::string_view>;
 
-// A member function's own object comes first, and so does a lambda itself.
+// A member function's object comes first, and lives as long as its routines. A lambda, whose type isn't
+// complete yet where this is asked, would be gone with all that it holds.
+template <class First>
+constexpr bool MayComeFirst = [] {
+    if constexpr (IsRoutinesOwn<First>)
+        return true;
+    else if constexpr (requires { sizeof(std::remove_cvref_t<First>); })
+        return std::is_base_of_v<Referable, std::remove_cvref_t<First>>;
+    return false;
+}();
+
 template <class First, class... Rest>
 struct std::coroutine_traits<Routine, First, Rest...> {
-    using Owner = std::remove_cvref_t<First>;
-    static_assert(!IsLentToRoutine<First> || std::is_base_of_v<Referable, Owner> || std::is_empty_v<Owner>,
-                  "a routine's lambda holds nothing, and its first argument comes by value");
-    static_assert(!(IsLentToRoutine<Rest> || ...),
-                  "a routine takes its arguments by value: no references, no string_view");
+    static_assert(MayComeFirst<First> && (IsRoutinesOwn<Rest> && ...),
+                  "a routine is a component's function or a free one, and takes its arguments by value: no "
+                  "lambda, no reference, no string_view");
     using promise_type = Routine::promise_type;
 };
 
