@@ -48,11 +48,11 @@ std::vector<RefId> queues[3];
 std::vector<RefId> dueInFrame; // those that waited for this frame
 std::vector<Sleeper> gameSleepers, realSleepers;
 std::vector<Watcher> watchers;
-RefId asked; // whose condition is being asked now
-bool isAskedStopped = false;
-uint32_t endings = 0;               // of tasks, ever
-uint32_t watchersAliveAt = 0;       // the endings after which all watchers' tasks were still there
-std::vector<RefId> ready, stepping; // kept for their memory
+RefId asked;                         // whose condition is being asked now
+std::vector<RefId> endedByCondition; // their own; they go when all have been asked
+uint32_t endings = 0;                // of tasks, ever
+uint32_t watchersAliveAt = 0;        // the endings after which all watchers' tasks were still there
+std::vector<RefId> ready, stepping;  // kept for their memory
 
 Task* Find(RefId id)
 {
@@ -90,13 +90,7 @@ void AskWatchers()
             isMet = watcher.condition(watcher.context);
         } catch (...) {
             ReportFailure("Routine.Wait", tasks[watcher.task.slot].owner);
-            isAskedStopped = true;
-        }
-        if (isAskedStopped) {
-            isAskedStopped = false;
-            asked = {};
             Routines::Stop(watcher.task);
-            continue;
         }
         if (isMet) {
             ready.push_back(watcher.task);
@@ -110,6 +104,8 @@ void AskWatchers()
     watchers.erase(watchers.begin() + ptrdiff_t(kept), watchers.begin() + ptrdiff_t(count));
     if (endings == endingsBefore)
         watchersAliveAt = endings;
+    for (const RefId id : std::exchange(endedByCondition, {}))
+        Routines::Stop(id);
 }
 
 }
@@ -208,9 +204,10 @@ void Routines::Stop(RefId id)
         return;
     if (task->isRunning)
         task->isStopped = true;
-    else if (id == asked) // the condition that stops it belongs to it
-        task->isStopped = isAskedStopped = true;
-    else
+    else if (id == asked) { // the condition that stops it is a part of it
+        task->isStopped = true;
+        endedByCondition.push_back(id);
+    } else
         End(id.slot);
 }
 
