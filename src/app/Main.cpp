@@ -1,4 +1,5 @@
 #include "app/Game.h"
+#include "app/GroundBake.h"
 #include "app/LiveCheck.h"
 #include "app/Pictures.h"
 #include "engine/content/Content.h"
@@ -10,9 +11,11 @@
 #include "engine/device/Window.h"
 #include "engine/render/Renderer.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <iterator>
 #include <string>
 #include <unistd.h>
 
@@ -28,20 +31,26 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --behind SCENE       of a panel
   --check-content          read everything in assets/, bring it to life, and list what fails
+  --bake                   make the walkable ground of the scenes anew where something solid has changed
 )";
+
+int Report(const std::vector<std::string>& faults)
+{
+    for (const std::string& fault : faults)
+        std::printf("%s\n", fault.c_str());
+    std::printf("%zu faults\n", faults.size());
+    return faults.empty() ? 0 : 1;
+}
 
 int CheckAssets()
 {
     auto [faults, fixedTexts] = CheckLife();
     for (const std::string& text : fixedTexts)
         faults.push_back("not in German: " + text);
+    std::ranges::move(GroundBake::Check(), std::back_inserter(faults));
     const OffscreenContext context; // templates bring materials, and these their textures
-    for (const std::string& fault : CheckContent())
-        faults.push_back(fault);
-    for (const std::string& fault : faults)
-        std::printf("%s\n", fault.c_str());
-    std::printf("%zu faults\n", faults.size());
-    return faults.empty() ? 0 : 1;
+    std::ranges::move(CheckContent(), std::back_inserter(faults));
+    return Report(faults);
 }
 
 // In English: the player's own language is in the save.
@@ -108,6 +117,8 @@ int main(int count, char** arguments)
                 return TakePicture({arguments + i + 1, arguments + count});
             if (argument == "--check-content")
                 return CheckAssets();
+            if (argument == "--bake")
+                return Report(GroundBake::Write());
             if (argument == "--scene" && hasValue)
                 options.scene = arguments[++i];
             else if (argument == "--save" && hasValue)

@@ -1,4 +1,6 @@
-// Everything that is written in assets/ resolves: kinds, fields, handlers, references and files. And it works.
+// Everything that is written in assets/ resolves: kinds, fields, handlers, references and files. And it
+// works.
+#include "app/GroundBake.h"
 #include "app/LiveCheck.h"
 #include "engine/content/ContentCheck.h"
 #include "engine/device/OffscreenContext.h"
@@ -19,4 +21,10 @@ TEST(Content, ComesToLifeInGermanToo)
         ADD_FAILURE() << fault;
     for (const std::string& text : findings.fixedTexts)
         ADD_FAILURE() << "not in German: " << text;
+}
+
+TEST(Content, TheWalkableGroundIsThatOfTheScenes)
+{
+    for (const std::string& fault : GroundBake::Check())
+        ADD_FAILURE() << fault;
 }

@@ -4,6 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -136,6 +138,52 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
     Input::FeedKey(Key::Space, false);
     play.RunFor(0.25f);
     EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f) << "he hangs at the ceiling";
+}
+
+TEST(Walking, CarsAreSolidAndLeaveHimRoom)
+{
+    Play play("TestGround");
+    const Vec3 yard(100, 10, 0);
+    const auto put = [&yard](const Vec3& middle, const Vec3& size, bool isCar) {
+        SceneObject* box = SceneObject::CreateTemplate("box");
+        box->Add<BoxCollider>()->size = size;
+        if (isCar)
+            box->Add<Body>()->SetKinematic(true);
+        SceneObject* made = box->Instantiate(yard + middle, Quat(1, 0, 0, 0));
+        box->Destroy();
+        return made;
+    };
+    const Vec3 carSize(1.8f, 1.4f, 4);
+    put({0, -0.5f, 0}, {60, 1, 60}, false);
+
+    put({10, 1.5f, 4}, {12, 3, 0.1f}, false);
+    SceneObject* backingUp = put({10, 0.7f, -1.5f}, carSize, true);
+    PutPlayer(play, yard + Vec3(10.2f, 0.05f, 2.5f), 0);
+    for (int i = 0; i < 120; ++i) {
+        if (backingUp->Position().z < 1.8f)
+            backingUp->SetPosition(backingUp->Position() + Vec3(0, 0, Play::Frame));
+        play.RunFor(Play::Frame);
+    }
+    EXPECT_LT(Player().Position().z, 3.95f) << "pressed through the wall";
+
+    put({-20 - 1.25f, 0.7f, 0}, carSize, true);
+    put({-20 + 1.25f, 0.7f, 0}, carSize, true);
+    PutPlayer(play, yard + Vec3(-20, 0.05f, -4), 0);
+    play.HoldStick({0, 1});
+    play.RunFor(2);
+    EXPECT_GT(Player().Position().z, 2.5f) << "stuck between cars 0.7 m apart";
+
+    play.HoldStick({0, 0});
+    PutPlayer(play, yard + Vec3(-21.25f, 0.05f, -6), 0);
+    play.HoldStick({0, 1});
+    Input::FeedKey(Key::LeftShift, true);
+    play.RunFor(0.5f);
+    Input::FeedKey(Key::Space, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::Space, false);
+    play.RunFor(1.5f);
+    Input::FeedKey(Key::LeftShift, false);
+    EXPECT_LT(Player().Position().z, -2) << "jumped over a car";
 }
 
 TEST(Walking, RunningCostsStaminaAndNeedsAFreeHand)

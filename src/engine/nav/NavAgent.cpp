@@ -255,7 +255,7 @@ void NavAgent::TakeWay(std::span<const uint32_t> polygons, bool wasCutShort)
     }
     way.assign(steps.begin(), meeting);
     way.insert(way.end(), std::ranges::find(polygons, *meeting), polygons.end());
-    goesOnFromEnd = wasCutShort && way.back() != target;
+    goesOnFromEnd = wasCutShort && polygons.size() > 1 && way.back() != target;
     handedOver = std::min(way.size(), StretchOfCrowd);
     SetCorridor(agent, std::span(way).first(handedOver), PointOn(way[handedOver - 1], targetPoint));
 }

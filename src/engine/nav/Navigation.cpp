@@ -1,73 +1,52 @@
 #include "engine/nav/Navigation.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/nav/NavAgent.h"
-#include "engine/nav/NavData.h"
-#include "engine/nav/TileCompressor.h"
+#include "engine/nav/NavPiece.h"
+#include "engine/nav/NavTiles.h"
 #include "engine/nav/WayFinder.h"
 
 #include <recastnavigation/DetourCrowd.h>
-#include <recastnavigation/DetourNavMeshBuilder.h>
-#include <recastnavigation/DetourNavMeshQuery.h>
-#include <recastnavigation/DetourTileCache.h>
 
-#include <cmath>
 #include <memory>
+#include <stdexcept>
 
 namespace {
 
-constexpr int MostObstacles = 512;
 constexpr int FewestAgents = 128; // what the crowd has room for at first
-constexpr unsigned short Walkable = 1;
-constexpr float RoadCost = 8; // people go so much further on the pavement
-
-struct MarkWalkable final : dtTileCacheMeshProcess {
-    void process(dtNavMeshCreateParams* params, unsigned char* /*areas*/, unsigned short* flags) override
-    {
-        std::fill_n(flags, params->polyCount, Walkable);
-    }
-};
+constexpr float RoadCost = 8;     // people go so much further on the pavement
 
 struct Ground {
-    dtTileCacheAlloc allocator;
-    TileCompressor compressor;
-    MarkWalkable marker;
-    NavSettings settings;
-    dtNavMesh* mesh = dtAllocNavMesh();
+    NavTiles tiles;
     dtNavMeshQuery* query = dtAllocNavMeshQuery();
-    dtTileCache* tiles = dtAllocTileCache();
     dtCrowd* crowd = dtAllocCrowd();
     std::unique_ptr<WayFinder> ways;
 
+    explicit Ground(const NavData& data) : tiles(data) {}
     ~Ground()
     {
         dtFreeCrowd(crowd);
-        dtFreeTileCache(tiles);
         dtFreeNavMeshQuery(query);
-        dtFreeNavMesh(mesh);
+    }
+
+    void MakeCrowd(int mostAgents)
+    {
+        constexpr float WidestAgent = 0.6f;
+        if (!crowd->init(mostAgents, WidestAgent, &tiles.Mesh()))
+            throw std::runtime_error("no memory for the crowd");
+        crowd->getEditableFilter(0)->setAreaCost(int(NavArea::Road), RoadCost);
     }
 };
 
 std::unique_ptr<Ground> ground;
 
-void MakeCrowd(Ground& of, int mostAgents)
-{
-    constexpr float WidestAgent = 0.6f;
-    if (!of.crowd->init(mostAgents, WidestAgent, of.mesh))
-        throw std::runtime_error("no memory for the crowd");
-    of.crowd->getEditableFilter(0)->setAreaCost(int(NavArea::Road), RoadCost);
-}
-
 void Update()
 {
     if (!ground)
         return;
-    // One tile a frame: cars park and leave seldom, and a tile takes a good part of a millisecond.
-    bool isUpToDate = true;
-    ground->tiles->update(0, ground->mesh, &isUpToDate);
-    NavAgent::CheckWays();
+    if (ground->tiles.Update())
+        NavAgent::CheckWays();
     ground->ways->Work();
     NavAgent::HandOverWays();
     const float frame = Clock::GameFrame();
@@ -78,59 +57,19 @@ void Update()
 
 const Loop::Hook update(Loop::Moment::BeforeSteps, 50, &Update);
 
-void Require(dtStatus status, const char* what)
-{
-    if (dtStatusFailed(status))
-        throw std::runtime_error(std::string("the walkable ground can't be opened: ") + what);
-}
-
 }
 
 void Navigation::Open(const NavData& data)
 {
     Close();
-    auto opened = std::make_unique<Ground>();
-    opened->settings = data.settings;
-    const float tileSize = float(data.settings.tileCells) * data.settings.cellSize;
-    const int tileCount = int(data.tiles.size()) + 1;
-
-    dtTileCacheParams cache{};
-    std::copy_n(&data.min.x, 3, cache.orig);
-    cache.cs = data.settings.cellSize;
-    cache.ch = data.settings.cellHeight;
-    cache.width = cache.height = data.settings.tileCells;
-    cache.walkableHeight = data.settings.agentHeight;
-    cache.walkableRadius = data.settings.agentRadius;
-    cache.walkableClimb = data.settings.stepHeight;
-    cache.maxSimplificationError = 1.3f;
-    cache.maxTiles = tileCount;
-    cache.maxObstacles = MostObstacles;
-    Require(opened->tiles->init(&cache, &opened->allocator, &opened->compressor, &opened->marker),
-            "its tiles");
-
-    dtNavMeshParams mesh{};
-    std::copy_n(&data.min.x, 3, mesh.orig);
-    mesh.tileWidth = mesh.tileHeight = tileSize;
-    mesh.maxTiles = tileCount;
-    // The library has 22 bits for tiles and polygons together.
-    mesh.maxPolys = 1 << (22 - int(std::ceil(std::log2(float(std::max(tileCount, 2))))));
-    Require(opened->mesh->init(&mesh), "its mesh");
-
-    for (const std::vector<uint8_t>& tile : data.tiles) {
-        unsigned char* copy = static_cast<unsigned char*>(dtAlloc(tile.size(), DT_ALLOC_PERM));
-        std::ranges::copy(tile, copy);
-        dtCompressedTileRef added = 0;
-        if (dtStatusFailed(
-                opened->tiles->addTile(copy, int(tile.size()), DT_COMPRESSEDTILE_FREE_DATA, &added))) {
-            dtFree(copy);
-            throw std::runtime_error("the walkable ground can't be opened: a damaged tile");
-        }
-        Require(opened->tiles->buildNavMeshTile(added, opened->mesh), "a damaged tile");
-    }
-    Require(opened->query->init(opened->mesh, 4096), "no memory");
-    MakeCrowd(*opened, FewestAgents);
-    opened->ways = std::make_unique<WayFinder>(*opened->mesh, *opened->crowd->getFilter(0));
+    auto opened = std::make_unique<Ground>(data);
+    if (dtStatusFailed(opened->query->init(&opened->tiles.Mesh(), 4096)))
+        throw std::runtime_error("no memory for the walkable ground");
+    opened->MakeCrowd(FewestAgents);
+    opened->ways = std::make_unique<WayFinder>(opened->tiles.Mesh(), *opened->crowd->getFilter(0));
     ground = std::move(opened);
+    NavPiece::PutAll();
+    ground->tiles.Finish();
     NavAgent::JoinCrowd();
 }
 
@@ -167,8 +106,8 @@ bool Navigation::IsOnMesh(const Vec3& point)
 
 void Navigation::FinishChanges()
 {
-    for (bool isUpToDate = !ground; !isUpToDate;)
-        ground->tiles->update(0, ground->mesh, &isUpToDate);
+    if (ground && ground->tiles.Finish())
+        NavAgent::CheckWays();
 }
 
 Navigation::ObstacleId Navigation::AddObstacle(const Vec3& center, const Vec3& halfSize, float yawDegrees)
@@ -176,31 +115,20 @@ Navigation::ObstacleId Navigation::AddObstacle(const Vec3& center, const Vec3& h
     if (!ground)
         return 0;
     // The ground was narrowed by the agents' radius before, so what stands on it has to be as much larger.
-    const float radius = ground->settings.agentRadius;
-    const float half[3] = {halfSize.x + radius, halfSize.y, halfSize.z + radius};
-    dtObstacleRef obstacle = 0;
-    dtStatus status = ground->tiles->addBoxObstacle(&center.x, half, glm::radians(yawDegrees), &obstacle);
-    if (dtStatusFailed(status) && dtStatusDetail(status, DT_BUFFER_TOO_SMALL)) {
-        // The library remembers 64 changes at most.
-        FinishChanges();
-        status = ground->tiles->addBoxObstacle(&center.x, half, glm::radians(yawDegrees), &obstacle);
-    }
-    if (dtStatusFailed(status)) {
-        Log::Warning("No room for another obstacle on the walkable ground");
-        return 0;
-    }
-    return obstacle;
+    const float radius = ground->tiles.Settings().agentRadius;
+    return ground->tiles.Cut({center, halfSize + Vec3(radius, 0, radius), yawDegrees});
 }
 
 void Navigation::RemoveObstacle(ObstacleId id)
 {
-    if (!ground || !id)
-        return;
-    const dtStatus status = ground->tiles->removeObstacle(id);
-    if (dtStatusFailed(status) && dtStatusDetail(status, DT_BUFFER_TOO_SMALL)) {
-        FinishChanges();
-        ground->tiles->removeObstacle(id);
-    }
+    if (ground)
+        ground->tiles.Mend(id);
+}
+
+void Navigation::SetPiece(const std::string& name, const Vec3& position, bool stands)
+{
+    if (ground)
+        ground->tiles.SetPiece(name, position, stands);
 }
 
 dtCrowd* Navigation::Crowd()
@@ -217,6 +145,6 @@ void Navigation::EnlargeCrowd()
 {
     const int size = ground->crowd->getAgentCount();
     NavAgent::LeaveCrowd();
-    MakeCrowd(*ground, 2 * size);
+    ground->MakeCrowd(2 * size);
     NavAgent::JoinCrowd();
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Math.h"
 
 #include <optional>
+#include <string>
 
 class dtCrowd;
 class WayFinder;
@@ -24,6 +25,9 @@ void FinishChanges();
 using ObstacleId = uint32_t;
 ObstacleId AddObstacle(const Vec3& center, const Vec3& halfSize, float yawDegrees); // 0: no room for it
 void RemoveObstacle(ObstacleId id);
+
+// A template's own piece comes or goes.
+void SetPiece(const std::string& name, const Vec3& position, bool stands);
 
 // For agents; none while it is closed.
 dtCrowd* Crowd();

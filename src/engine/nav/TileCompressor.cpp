@@ -1,26 +1,40 @@
 #include "engine/nav/TileCompressor.h"
 
-#include <zlib.h>
+#include <algorithm>
 
 int TileCompressor::maxCompressedSize(int bufferSize)
 {
-    return int(compressBound(uLong(bufferSize)));
+    return 2 * bufferSize;
 }
 
+// How often a byte comes, and the byte.
 dtStatus TileCompressor::compress(const unsigned char* buffer, int bufferSize, unsigned char* compressed,
-                                  int maxCompressedSize, int* compressedSize)
+                                  int /*maxCompressedSize*/, int* compressedSize)
 {
-    uLongf size = uLongf(maxCompressedSize);
-    const int result = compress2(compressed, &size, buffer, uLong(bufferSize), Z_BEST_SPEED);
-    *compressedSize = int(size);
-    return result == Z_OK ? DT_SUCCESS : DT_FAILURE;
+    const unsigned char* const end = buffer + bufferSize;
+    unsigned char* out = compressed;
+    while (buffer < end) {
+        const unsigned char* const last = std::min(buffer + 255, end);
+        const unsigned char* const next =
+            std::find_if(buffer, last, [value = *buffer](unsigned char byte) { return byte != value; });
+        *out++ = static_cast<unsigned char>(next - buffer);
+        *out++ = *buffer;
+        buffer = next;
+    }
+    *compressedSize = int(out - compressed);
+    return DT_SUCCESS;
 }
 
 dtStatus TileCompressor::decompress(const unsigned char* compressed, int compressedSize,
                                     unsigned char* buffer, int maxBufferSize, int* bufferSize)
 {
-    uLongf size = uLongf(maxBufferSize);
-    const int result = uncompress(buffer, &size, compressed, uLong(compressedSize));
-    *bufferSize = int(size);
-    return result == Z_OK ? DT_SUCCESS : DT_FAILURE;
+    int size = 0;
+    for (int i = 0; i + 1 < compressedSize; i += 2) {
+        if (compressed[i] > maxBufferSize - size)
+            return DT_FAILURE;
+        std::fill_n(buffer + size, compressed[i], compressed[i + 1]);
+        size += compressed[i];
+    }
+    *bufferSize = size;
+    return DT_SUCCESS;
 }

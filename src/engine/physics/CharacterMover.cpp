@@ -33,7 +33,7 @@ std::unique_ptr<btCollisionShape> CharacterMover::MakeShape(const Vec3& scale)
 }
 
 // Sweeps the capsule from a position of the object.
-bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found) const
+bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found, Meets meets) const
 {
     const float length = glm::length(way);
     found = {length, Vec3(0), Vec3(0), nullptr};
@@ -47,7 +47,8 @@ bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found) const
     const Vec3 half(radius + skinWidth, height / 2 + skinWidth, radius + skinWidth);
     const Bounds swept{glm::min(start, end) - half, glm::max(start, end) + half};
     ColliderTree::ForEachNear(swept, [&](Collider& other) {
-        if (&other == this || other.isTrigger || Simulation::IsIgnored(*this, other))
+        if (&other == this || other.isTrigger || Simulation::IsIgnored(*this, other) ||
+            (meets == Meets::WhatStandsStill && other.AttachedBody()))
             return;
         RayHit hit;
         if (!Narrow::Sweep(capsule, Quat(1, 0, 0, 0), start, end, ColliderTree::PlaceOf(other), hit) ||
@@ -62,12 +63,13 @@ bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found) const
     return found.collider;
 }
 
-// Out of everything that has come into the capsule, such as a car that drove into it.
+// Out of everything that has come into the capsule, such as a car that drove into it, but never through what
+// stands still.
 Vec3 CharacterMover::PushedOut(const Vec3& position) const
 {
     Vec3 free = position;
     const Vec3 half(radius, height / 2, radius);
-    const Collider* lid = nullptr;
+    const Collider* presser = nullptr;
     bool isStuck = true;
     for (int round = 0; round < 4 && isStuck; ++round) {
         isStuck = false;
@@ -78,25 +80,37 @@ Vec3 CharacterMover::PushedOut(const Vec3& position) const
             const Penetration found = Narrow::HowDeep({*Shape(), place}, ColliderTree::PlaceOf(other));
             if (!found.isOverlapping || found.depth < 1e-4f)
                 return;
-            free += found.direction * (found.depth + 1e-3f);
             isStuck = true;
-            if (found.direction.y < -0.5f)
-                lid = &other;
+            const float depth = found.depth + 1e-3f;
+            Sweep room{.free = depth};
+            const bool isPressed =
+                other.AttachedBody() && Cast(free, found.direction * depth, room, Meets::WhatStandsStill);
+            free += found.direction * room.free;
+            if (isPressed || found.direction.y < -0.5f)
+                presser = &other;
         });
     }
-    return isStuck && lid ? free + WayFromBelow(*lid, free) : free;
+    return isStuck && presser ? free + WayPast(*presser, free) : free;
 }
 
-// Whoever is pressed to the ground by something that comes down gets out by the shortest way.
-Vec3 CharacterMover::WayFromBelow(const Collider& lid, const Vec3& position) const
+// Whoever is pressed to the ground or to a wall gets out beside what presses him, by the shortest way.
+Vec3 CharacterMover::WayPast(const Collider& presser, const Vec3& position) const
 {
     constexpr float Speed = 4;
-    const Bounds bounds = lid.WorldBounds();
-    const std::pair<float, Vec3> ways[] = {{position.x - bounds.min.x, {-1, 0, 0}},
-                                           {bounds.max.x - position.x, {1, 0, 0}},
-                                           {position.z - bounds.min.z, {0, 0, -1}},
-                                           {bounds.max.z - position.z, {0, 0, 1}}};
-    return std::ranges::min(ways, {}, &std::pair<float, Vec3>::first).second * Speed * Clock::GameFrame();
+    const Bounds bounds = presser.WorldBounds();
+    std::pair<float, Vec3> ways[] = {{position.x - bounds.min.x, {-1, 0, 0}},
+                                     {bounds.max.x - position.x, {1, 0, 0}},
+                                     {position.z - bounds.min.z, {0, 0, -1}},
+                                     {bounds.max.z - position.z, {0, 0, 1}}};
+    std::ranges::sort(ways, {}, &std::pair<float, Vec3>::first);
+    const float step = Speed * Clock::GameFrame();
+    for (const auto& [distance, direction] : ways) {
+        Sweep room;
+        // There must be room for him beside it.
+        if (!Cast(position, direction * (distance + 2 * radius), room, Meets::WhatStandsStill))
+            return direction * step;
+    }
+    return Vec3(0);
 }
 
 void CharacterMover::Shove(const Sweep& hit, const Vec3& way) const
@@ -158,19 +172,23 @@ Vec3 CharacterMover::Slide(Vec3 position, Vec3 way)
 }
 
 // The round end of the capsule meets the edge of a step at a slant: what counts is the tread behind the edge.
-bool CharacterMover::CarriesFeet(const Sweep& ground) const
+bool CharacterMover::CarriesFeet(const Sweep& ground, float feet) const
 {
     const float flattest = std::cos(glm::radians(slopeLimit));
-    if (ground.normal.y >= flattest)
-        return true;
+    const bool isFlat = ground.normal.y >= flattest;
     const Vec3 away(ground.normal.x, 0, ground.normal.z);
     if (ground.normal.y < 0.1f || glm::length(away) < 1e-4f)
-        return false;
+        return isFlat;
     const Vec3 tread = ground.point - glm::normalize(away) * 0.02f;
     RayHit hit;
-    return Narrow::Ray(ColliderTree::PlaceOf(*ground.collider), tread + Vec3(0, 0.05f, 0),
-                       tread - Vec3(0, 0.05f, 0), hit) &&
-           hit.normal.y >= flattest;
+    const bool isEdge = Narrow::Ray(ColliderTree::PlaceOf(*ground.collider), tread + Vec3(0, 0.05f, 0),
+                                    tread - Vec3(0, 0.05f, 0), hit) &&
+                        hit.normal.y >= flattest && hit.normal.y > ground.normal.y + 0.01f;
+    // Out of the air he lands on what his feet reach, not on an edge before his shins.
+    constexpr float Reach = 0.05f;
+    if (isEdge && !isOnGround && ground.point.y > feet + Reach)
+        return false;
+    return isFlat || isEdge;
 }
 
 // Up, along and down again; only where it gets further than the wall let it, and stands there.
@@ -185,7 +203,7 @@ bool CharacterMover::Climb(Vec3& position, const Vec3& way)
     if (Cast(raised, along, over) && over.free < glm::length(along) * 0.5f)
         return false;
     const Vec3 above = raised + glm::normalize(along) * over.free;
-    if (!Cast(above, {0, -up.free, 0}, down) || !CarriesFeet(down))
+    if (!Cast(above, {0, -up.free, 0}, down) || !CarriesFeet(down, above.y - down.free))
         return false;
     position = above - Vec3(0, down.free, 0);
     return true;
@@ -195,7 +213,7 @@ Vec3 CharacterMover::Fall(Vec3 position, float depth)
 {
     Sweep ground;
     const bool isHit = Cast(position, {0, -depth, 0}, ground);
-    isOnGround = isHit && CarriesFeet(ground);
+    isOnGround = isHit && CarriesFeet(ground, position.y - ground.free);
     position.y -= ground.free;
     if (isHit && !isOnGround) {
         // Down along what is too steep to stand on.
@@ -225,7 +243,8 @@ void CharacterMover::Move(const Vec3& way)
         // On the way down a slope or off a kerb the feet stay on the ground.
         Sweep below;
         const float reach = wasOnGround ? std::max(-way.y, stepHeight) : -way.y;
-        const bool isNear = Cast(position, {0, -reach, 0}, below) && CarriesFeet(below);
+        const bool isNear =
+            Cast(position, {0, -reach, 0}, below) && CarriesFeet(below, position.y - below.free);
         position = Fall(position, isNear ? reach : -way.y);
     }
 

@@ -30,11 +30,12 @@ protected:
 private:
     struct Sweep;
 
-    bool Cast(const Vec3& from, const Vec3& way, Sweep& found) const;
+    enum class Meets { Everything, WhatStandsStill };
+    bool Cast(const Vec3& from, const Vec3& way, Sweep& found, Meets meets = Meets::Everything) const;
     Vec3 PushedOut(const Vec3& position) const;
-    Vec3 WayFromBelow(const Collider& lid, const Vec3& position) const;
+    Vec3 WayPast(const Collider& presser, const Vec3& position) const;
     Vec3 Slide(Vec3 position, Vec3 way);
-    bool CarriesFeet(const Sweep& ground) const;
+    bool CarriesFeet(const Sweep& ground, float feet) const;
     bool Climb(Vec3& position, const Vec3& way);
     Vec3 Fall(Vec3 position, float depth);
     void Shove(const Sweep& hit, const Vec3& way) const;

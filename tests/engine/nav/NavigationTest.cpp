@@ -5,6 +5,8 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavData.h"
 #include "engine/nav/NavObstacle.h"
+#include "engine/nav/NavPiece.h"
+#include "engine/render/Mesh.h"
 
 #include <gtest/gtest.h>
 
@@ -211,6 +213,70 @@ TEST(Navigation, AParkedCarCutsTheGroundAndFreesItAgain)
     Navigation::FinishChanges();
     EXPECT_TRUE(Navigation::IsOnMesh({-10, 0, 0}));
     EXPECT_FALSE(Navigation::NearestPoint({60, 0, 60}, 3));
+}
+
+TEST(Navigation, CarsThatAppearAtOnceAllCutTheGround)
+{
+    NavGeometry geometry;
+    AddBlock(geometry, {-100, -1, -100}, {100, 0, 100});
+    Navigation::Open(NavData::Bake(geometry));
+    std::vector<SceneObject*> cars;
+    for (int i = 0; i < 144; ++i) {
+        SceneObject* car = SceneObject::Create("car");
+        car->SetPosition({float(i % 12) * 16 - 88, 0, float(i / 12) * 16 - 88});
+        car->Add<NavObstacle>();
+        cars.push_back(car);
+    }
+    const auto isCut = [](const SceneObject* car) { return !Navigation::IsOnMesh(car->Position()); };
+    for (float time = 0; time < 6; time += 0.02f)
+        Loop::RunFrame(0.02);
+    EXPECT_EQ(std::ranges::count_if(cars, isCut), 144);
+    for (SceneObject* car : cars)
+        car->Destroy();
+}
+
+// Two levels of a building of which one stands at a time, on ground with a ditch that only the second
+// bridges.
+TEST(Navigation, ATemplateBringsItsOwnPieceOfGround)
+{
+    NavGeometry geometry;
+    AddBlock(geometry, {-30, -1, -30}, {-2, 0, 30});
+    AddBlock(geometry, {2, -1, -30}, {30, 0, 30});
+    const auto addPiece = [&geometry](int piece, const Vec3& min, const Vec3& max) {
+        const MeshData box = MakeBox(max - min);
+        Pose pose;
+        pose.position = (min + max) / 2.0f;
+        geometry.Add(box.positions, box.indices, Space::ToMatrix(pose), NavArea::Path, piece);
+    };
+    addPiece(0, {7, 0, -2}, {7.3f, 3, 2});
+    addPiece(1, {-3, -0.2f, -2}, {3, 0, 2});
+    const std::string path = testing::TempDir() + "pieces.nav";
+    NavData::Bake(geometry, {}, {}, {{"Level0", {4, 0, 0}, 0}, {"Level1", {4, 0, 0}, 0}}).Write(path);
+    Navigation::Open(NavData::Read(path));
+    std::remove(path.c_str());
+
+    const auto stands = [](const char* name) {
+        SceneObject* level = SceneObject::Create(name);
+        level->SetPosition({4, 0, 0});
+        level->Add<NavPiece>();
+        Navigation::FinishChanges();
+        return level;
+    };
+    const Vec3 inTheWall(7.15f, 0, 0), onTheBridge(0, 0, 0);
+    EXPECT_TRUE(Navigation::IsOnMesh(inTheWall));
+    SceneObject* level = stands("Level0");
+    EXPECT_FALSE(Navigation::IsOnMesh(inTheWall));
+    EXPECT_FALSE(Navigation::IsOnMesh(onTheBridge));
+    level->Destroy();
+    level = stands("Level1");
+    EXPECT_TRUE(Navigation::IsOnMesh(inTheWall));
+    NavAgent* agent = MakeAgent({-10, 0, 0});
+    EXPECT_LT(Walk(agent, {10, 0, 0}), 20);
+    EXPECT_GT(agent->Object().Position().x, 9);
+    agent->Object().Destroy();
+    level->Destroy();
+    Navigation::FinishChanges();
+    EXPECT_FALSE(Navigation::IsOnMesh(onTheBridge));
 }
 
 TEST(Navigation, AnAgentObeysItsSwitches)

@@ -1,0 +1,23 @@
+#include "engine/nav/NavPiece.h"
+
+#include "engine/core/Find.h"
+#include "engine/core/Members.h"
+#include "engine/nav/Navigation.h"
+
+KIND(NavPiece, Component) {}
+
+void NavPiece::OnEnabled()
+{
+    Navigation::SetPiece(Object().Name(), Object().Position(), true);
+}
+
+void NavPiece::OnDisabled()
+{
+    Navigation::SetPiece(Object().Name(), Object().Position(), false);
+}
+
+void NavPiece::PutAll()
+{
+    for (NavPiece* piece : Find::All<NavPiece>())
+        piece->OnEnabled();
+}

@@ -1,0 +1,8 @@
+#include "engine/nav/NavPlace.h"
+
+#include "engine/core/Members.h"
+
+KIND(NavPlace, Component)
+{
+    FIELD(templates);
+}
