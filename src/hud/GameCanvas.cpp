@@ -1,9 +1,13 @@
 #include "hud/GameCanvas.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/ElementClipPlayer.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "player/HeroPlayerScript.h"
+#include "state/AdvancedGameManager.h"
 #include "ui/NotificationBand.h"
+#include "ui/Utils.h"
 
 KIND(Hearthforge::GameCanvas, Component)
 {
@@ -14,8 +18,15 @@ KIND(Hearthforge::GameCanvas, Component)
     FIELD(StickyNotificationTop);
     FIELD(NotificationMinimap);
     FIELD(DealershipTxt);
+    FIELD(Crosshair);
+    FIELD(image_Blinking);
+    FIELD(Panel_SpendGetNotification);
+    FIELD(Panel_SpendGetNotificationGems);
+    FIELD(PositiveColor);
+    FIELD(NegativeColor);
     OPERATION(Show_Warning_Not);
     OPERATION(UpdateStamina);
+    OPERATION(UpdateStatus);
 }
 
 namespace Hearthforge {
@@ -38,6 +49,42 @@ void GameCanvas::UpdateStamina()
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (Image_Stamina && hero)
         Image_Stamina->SetFillAmount(hero->Stamina / hero->TotalStamina);
+}
+
+void GameCanvas::Blink()
+{
+    if (!image_Blinking)
+        return;
+    image_Blinking->SetActive(true);
+    if (ElementClipPlayer* clips = image_Blinking->Get<ElementClipPlayer>())
+        clips->Play();
+}
+
+void GameCanvas::UpdateStatus()
+{
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->UpdatePlayerValues();
+}
+
+static void ShowChange(SceneObject* panel, int32_t amount, const Color& color)
+{
+    if (!panel || amount == 0)
+        return;
+    if (Label* text = panel->GetBelow<Label>(true)) {
+        text->SetColor(color);
+        text->SetText((amount > 0 ? "+" : "") + Utils::FormatPrice(amount, false));
+    }
+    panel->SetActive(true);
+}
+
+void GameCanvas::Show_SpendGet(int32_t amount)
+{
+    ShowChange(Panel_SpendGetNotification.Get(), amount, amount > 0 ? PositiveColor : NegativeColor);
+}
+
+void GameCanvas::Show_SpendGetGems(int32_t amount)
+{
+    ShowChange(Panel_SpendGetNotificationGems.Get(), amount, amount > 0 ? PositiveColor : NegativeColor);
 }
 
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <string>
 
@@ -22,8 +23,18 @@ public:
     // Hidden, since the notification band speaks for them.
     Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
     Ref<Label> DealershipTxt;
+    Ref<SceneObject> Crosshair;
+    Ref<SceneObject> image_Blinking; // the dark of closed eyes, with the clip that opens them
+    Ref<SceneObject> Panel_SpendGetNotification, Panel_SpendGetNotificationGems;
+    Color PositiveColor{0, 1, 0, 1}, NegativeColor{1, 0, 0, 1};
 
     void Show_Warning_Not(const std::string& text, bool positive);
+    void Blink();
+
+    // After whoever changed money, gems or experience.
+    void UpdateStatus();
+    void Show_SpendGet(int32_t amount);
+    void Show_SpendGetGems(int32_t amount);
     void UpdateStamina();
 
 protected:

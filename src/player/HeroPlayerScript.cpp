@@ -11,6 +11,7 @@ KIND(Hearthforge::HeroPlayerScript, Component)
     ORDER(-1); // what he aims at is known before he walks
     FIELD(firstPersonController);
     FIELD(characterController);
+    FIELD(Health);
     FIELD(Stamina);
     OPERATION(DeactivatePlayer);
     OPERATION(ActivatePlayer);

@@ -17,6 +17,7 @@ public:
 
     Ref<FirstPersonController> firstPersonController;
     Ref<CharacterMover> characterController;
+    float Health = 100;
     float Stamina = 1000;
     float TotalStamina = 1000; // what he began with
     bool isHoldingBox = false;

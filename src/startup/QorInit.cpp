@@ -2,6 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "state/EconomyService.h"
 #include "ui/DPLoadScreen.h"
 
 KIND(QorInit, Component) {}
@@ -9,5 +11,6 @@ KIND(QorInit, Component) {}
 void QorInit::OnStarted()
 {
     Clock::SetScale(1);
+    EconomyService::Resolve(Prefs::GetInt("FirstStart", 1) == 1);
     DPLoadScreen::Instance().LoadLevel("Gameplay", false, "LoadScreen");
 }

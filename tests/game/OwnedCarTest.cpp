@@ -2,6 +2,7 @@
 #include "state/OwnedCar.h"
 #include "engine/prefs/Prefs.h"
 #include "state/ColorText.h"
+#include "state/OwnedCars.h"
 
 #include <gtest/gtest.h>
 
@@ -12,13 +13,13 @@
 
 namespace {
 
-class OwnedCars : public testing::Test {
+class OwnedCarTest : public testing::Test {
 protected:
     void SetUp() override { Prefs::DeleteAll(); }
     void TearDown() override { Prefs::DeleteAll(); }
 };
 
-TEST_F(OwnedCars, TakeWithThemWhatOnlyTheyNeeded)
+TEST_F(OwnedCarTest, TakeWithThemWhatOnlyTheyNeeded)
 {
     OwnedCar sold("car12_1"), other("car12_10");
     for (const AnyCarKey* key : CarKeys::All()) {
@@ -42,7 +43,7 @@ TEST_F(OwnedCars, TakeWithThemWhatOnlyTheyNeeded)
         EXPECT_TRUE(Prefs::Has(kept + std::string("car12_1"))) << kept;
 }
 
-TEST_F(OwnedCars, WithoutAnIdHaveAndLeaveNothing)
+TEST_F(OwnedCarTest, WithoutAnIdHaveAndLeaveNothing)
 {
     Prefs::SetInt("CarWheelsCurrent_", 4);
     Prefs::SetText("CarColor_", ColorToText({1, 0, 0, 1}));
@@ -62,7 +63,49 @@ TEST_F(OwnedCars, WithoutAnIdHaveAndLeaveNothing)
     EXPECT_FALSE(Prefs::Has("CarHoodsUnlocked_0_CarId_"));
 }
 
-TEST_F(OwnedCars, KeepTheirColorsExactly)
+TEST_F(OwnedCarTest, AreListedWithIdsOfTheirOwn)
+{
+    EXPECT_EQ(OwnedCars::Add({.carId = 12, .buyPrice = 9600, .damage = 2, .mileage = 20000}), "car12_1");
+    EXPECT_EQ(OwnedCars::Add({.carId = 1}), "car1_2");
+    EXPECT_EQ(Prefs::GetText("MyGarageCars"), "car12_1,car1_2,");
+    const OwnedCar car("car12_1");
+    EXPECT_EQ(car.Get(CarKeys::InitialBuyPrice), 9600);
+    EXPECT_EQ(car.Get(CarKeys::DamageWhenBought), 2);
+    EXPECT_EQ(car.Get(CarKeys::Mileage), 20000);
+
+    OwnedCars::Remove("car12_1");
+    EXPECT_EQ(Prefs::GetText("MyGarageCars"), "car1_2,");
+    EXPECT_FALSE(car.Has(CarKeys::InitialBuyPrice));
+    EXPECT_TRUE(OwnedCars::HasOwnedModel(12));
+    EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_3");
+    EXPECT_EQ(OwnedCars::EverAdded(), 3);
+    EXPECT_EQ(OwnedCars::ModelOf("car12_3"), 12);
+    EXPECT_EQ(OwnedCars::AssetOf("car12_3"), "car12");
+}
+
+TEST_F(OwnedCarTest, LeaveTheOthersInTheList)
+{
+    const char* const cases[][3] = {
+        {"car1_1,car2_2,car3_3,", "car2_2", "car1_1,car3_3,"},
+        {"car1_1,car2_2,car3_3,", "car1_1", "car2_2,car3_3,"},
+        {"car1_1,car3_3", "car3_3", "car1_1"},
+        {"car1_10,car1_1,", "car1_1", "car1_10,"},
+        {"car1_1,", "car1_1", ""},
+        {"car1_10, car2_2,,", "car1_1", "car1_10, car2_2,,"},
+    };
+    for (const auto& [before, removed, after] : cases) {
+        Prefs::SetText("MyGarageCars", before);
+        OwnedCars::Remove(removed);
+        EXPECT_EQ(Prefs::GetText("MyGarageCars"), after) << before;
+    }
+    Prefs::SetText("MyGarageCars", "car12_3,,car4_5,");
+    EXPECT_EQ(OwnedCars::Ids(), (std::vector<std::string>{"car12_3", "car4_5"}));
+    Prefs::SetText("MyGarageCars", "car1_1");
+    OwnedCars::Add({.carId = 5});
+    EXPECT_EQ(OwnedCars::Ids().size(), 2u);
+}
+
+TEST_F(OwnedCarTest, KeepTheirColorsExactly)
 {
     OwnedCar car("car3_2");
     car.Set(CarKeys::BodyColor, {1, 0.5f, 0, 1});

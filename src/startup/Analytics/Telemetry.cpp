@@ -1,6 +1,8 @@
 #include "startup/Analytics/Telemetry.h"
 
+#include "economy/EconomyVariants.h"
 #include "engine/core/Log.h"
+#include "state/EconomyService.h"
 
 std::string Telemetry::NextStoreSource;
 
@@ -15,4 +17,9 @@ void Telemetry::OfferShown(const std::string& offerId, const std::string& trigge
 const std::string& Telemetry::LastOfferId()
 {
     return lastOfferId;
+}
+
+void Telemetry::RefreshUserProperties()
+{
+    Log::Info("user_property econ_variant={}", Economy::EconomyVariants::ToKey(EconomyService::Variant()));
 }

@@ -1,0 +1,26 @@
+// The billboards of the scene.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+#include <vector>
+
+class AdvertisingBannerParent final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::string AdvertBannerName; // its key in the save, above 0 once the player rents it
+};
+
+class AdvertisingBannerSpots final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<AdvertisingBannerSpots> instance;
+
+    std::vector<Ref<AdvertisingBannerParent>> advertisingBannerParents;
+
+protected:
+    void OnCreated() override { instance = this; }
+};

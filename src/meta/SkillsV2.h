@@ -1,0 +1,13 @@
+// What the skills that the player has learned are worth: shares, 0 outside the second economy.
+#pragma once
+
+namespace SkillsV2 {
+
+double Driving();
+double LessDamage();
+double FuelEfficiency();
+double CheaperRepairs();
+double FasterRepairs();
+double CheaperPaint();
+
+}

@@ -1,0 +1,156 @@
+// Money, services and the lives of cars.
+#include "base/NumberText.h"
+#include "economy/CarCatalogV2.h"
+#include "engine/core/Clock.h"
+#include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryCore.h"
+#include "state/EconomyService.h"
+#include "state/OwnedCar.h"
+#include "state/PlayerStats.h"
+
+#include <utility>
+
+std::string Telemetry::NextCarMarket;
+
+static constexpr int64_t UnixStart = 62'135'596'800; // in seconds since the year 1
+
+static int64_t UnixSeconds()
+{
+    return Clock::UtcTicks() / Clock::TicksPerSecond - UnixStart;
+}
+
+static std::string_view CategoryOf(const EconReason& reason)
+{
+    return reason.category.empty() ? "other" : std::string_view(reason.category);
+}
+
+void Telemetry::EconVariantAssigned(std::string_view variant, std::string_view source)
+{
+    TelemetryCore::Event("econ_assigned").Add("variant", variant).Add("source", source).Send();
+}
+
+void Telemetry::EconomyTxn(std::string_view currency, std::string_view flow, int32_t amount,
+                           int32_t balanceAfter, const EconReason& reason)
+{
+    if (amount <= 0)
+        return;
+    TelemetryCore::Event("economy_txn")
+        .Add("currency", currency)
+        .Add("flow", flow)
+        .Add("amount", amount)
+        .Add("balance", balanceAfter)
+        .Add("category", CategoryOf(reason))
+        .Add("item", reason.item)
+        .Add("pay_ctx", reason.payCtx)
+        .Send();
+}
+
+void Telemetry::InsufficientFunds(std::string_view currency, int32_t needed, int32_t balance,
+                                  const EconReason& reason)
+{
+    TelemetryCore::Event("insufficient_funds")
+        .Add("currency", currency)
+        .Add("needed", needed)
+        .Add("balance", balance)
+        .Add("category", CategoryOf(reason))
+        .Add("item", reason.item)
+        .Send();
+}
+
+void Telemetry::EconV2Action(std::string_view action, const ActionV2& fields)
+{
+    if (!EconomyService::IsV2())
+        return;
+    TelemetryCore::EventBuilder event("econ_v2_action");
+    event.Add("action", action);
+    if (fields.carId >= 0)
+        event.Add("car_id", fields.carId);
+    event.Add("model_id", fields.modelId);
+    if (fields.amount != 0)
+        event.Add("amount", fields.amount);
+    event.Add("currency", fields.currency);
+    if (fields.value != 0)
+        event.Add("value", fields.value);
+    event.Add("car_key", fields.carKey).Add("detail", fields.detail);
+    if (fields.n != 0)
+        event.Add("n", fields.n);
+    event.Send();
+}
+
+void Telemetry::CarAcquired(const CarPurchase& purchase)
+{
+    OwnedCar(purchase.carKey).Set(CarKeys::AcquiredAt, std::to_string(UnixSeconds()));
+    const std::string market = std::exchange(NextCarMarket, {});
+
+    TelemetryCore::EventBuilder event("car_acquired");
+    event.Add("car_key", purchase.carKey)
+        .Add("car_id", purchase.carId)
+        .Add("car_tier", purchase.tier)
+        .Add("car_source", purchase.source)
+        .Add("price", purchase.price)
+        .Add("list_price", purchase.listPrice)
+        .Add("inspected", purchase.inspected)
+        .Add("neg_rounds", purchase.negotiationRounds)
+        .Add("discount", purchase.discount)
+        .Add("owned_after", purchase.ownedAfter)
+        .Add("capacity", purchase.capacity);
+    if (EconomyService::IsV2()) {
+        const Economy::CarModelDefV2* model =
+            purchase.carId < 0
+                ? nullptr
+                : Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), purchase.carId);
+        if (model)
+            event.Add("model_id", model->id).Add("tier_v2", Economy::TiersV2::Letter(model->tier));
+        event.Add("market", market);
+    }
+    event.Send();
+}
+
+void Telemetry::CarSold(const CarSale& sale)
+{
+    OwnedCar car(sale.carKey);
+    const std::optional<int64_t> acquired = TextToInt64(car.Get(CarKeys::AcquiredAt));
+    TelemetryCore::Event("car_sold")
+        .Add("car_key", sale.carKey)
+        .Add("car_id", sale.carId)
+        .Add("car_tier", sale.tier)
+        .Add("price", sale.price)
+        .Add("list_price", sale.listPrice)
+        .Add("buy_price", sale.buyPrice)
+        .Add("invested", sale.invested)
+        .Add("profit", int64_t(sale.price) - sale.buyPrice - sale.invested)
+        .Add("hold_min", acquired ? (UnixSeconds() - *acquired) / 60 : -1)
+        .Add("neg_rounds", sale.negotiationRounds)
+        .Add("ad_boost", sale.adBoost)
+        .Add("gems", sale.gems)
+        .Add("xp", sale.xp)
+        .Add("channel", sale.channel)
+        .Send();
+    car.Delete(CarKeys::AcquiredAt);
+    car.Delete(CarKeys::SpentOnServices);
+}
+
+void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod, int32_t cost,
+                            std::string_view currency, std::string_view carKey, std::string_view tier,
+                            int32_t parts)
+{
+    PlayerStats::RecordService(service);
+    if (EconomyService::IsV2()) {
+        if (payMethod == "free_pass")
+            payMethod = "voucher";
+        if (currency == "coins" && service != "tuning" && payMethod != "worker") {
+            OwnedCar car(carKey);
+            car.Set(CarKeys::SpentOnServices, car.Get(CarKeys::SpentOnServices) + cost);
+        }
+    }
+    TelemetryCore::EventBuilder event("service_used");
+    event.Add("service", service)
+        .Add("pay_method", payMethod)
+        .Add("cost", cost)
+        .Add("currency", currency)
+        .Add("car_key", carKey)
+        .Add("car_tier", tier);
+    if (parts >= 0)
+        event.Add("parts", parts);
+    event.Send();
+}

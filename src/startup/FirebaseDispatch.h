@@ -1,0 +1,26 @@
+// What the publisher may set from afar. Every value has a default, which holds until a server answers.
+#pragma once
+
+#include "engine/core/TextMap.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class FirebaseDispatch {
+public:
+    static FirebaseDispatch& Instance();
+
+    std::string GetEconVariant(bool& fromConsole) const; // whether a server has chosen it
+    int32_t GetEconV2MinBuild() const;
+    bool GetEconKillSwitch() const;
+    bool GetEnableProfitRegression() const;
+
+    void Receive(std::string_view key, std::string_view value);
+    void ForgetReceived() { received.clear(); }
+
+private:
+    int32_t Number(std::string_view key, int32_t fallback) const;
+
+    TextMap<std::string> received;
+};

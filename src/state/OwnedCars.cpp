@@ -1,0 +1,102 @@
+#include "state/OwnedCars.h"
+
+#include "base/NumberText.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "state/OwnedCar.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+static constexpr std::string_view ListKey = "MyGarageCars"; // ids, each followed by a comma
+static constexpr std::string_view CounterKey = "GarageCarIdCounter";
+static constexpr std::string_view Blanks = " \t\r\n";
+
+static std::string PurchasedKey(int32_t carId)
+{
+    return fmt::format("carPurchased_{}", carId);
+}
+
+namespace OwnedCars {
+
+std::vector<std::string> Ids()
+{
+    const std::string list = Prefs::GetText(ListKey);
+    std::vector<std::string> ids;
+    for (size_t start = 0; start < list.size();) {
+        const size_t end = std::min(list.find(',', start), list.size());
+        const size_t first = list.find_first_not_of(Blanks, start);
+        if (first < end)
+            ids.push_back(list.substr(first, list.find_last_not_of(Blanks, end - 1) + 1 - first));
+        start = end + 1;
+    }
+    return ids;
+}
+
+int32_t EverAdded()
+{
+    return Prefs::GetInt(CounterKey);
+}
+
+bool HasOwnedModel(int32_t carId)
+{
+    return Prefs::GetInt(PurchasedKey(carId)) == 1;
+}
+
+int32_t ModelOf(std::string_view id)
+{
+    const size_t end = id.find('_');
+    if (!id.starts_with("car") || end == std::string_view::npos)
+        return -1;
+    return TextToInt32(id.substr(3, end - 3)).value_or(-1);
+}
+
+std::string AssetOf(std::string_view id)
+{
+    std::string asset(id.substr(0, id.find('_')));
+    std::ranges::transform(asset, asset.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    return asset;
+}
+
+std::string Add(const NewCar& car)
+{
+    AllOrNothing adding;
+    const int32_t serial = EverAdded() + 1;
+    Prefs::SetInt(CounterKey, serial);
+    const std::string id = fmt::format("car{}_{}", car.carId, serial);
+    std::string list = Prefs::GetText(ListKey);
+    if (!list.empty() && !list.ends_with(','))
+        list += ',';
+    Prefs::SetText(ListKey, list + id + ",");
+    Prefs::SetInt(PurchasedKey(car.carId), 1);
+
+    OwnedCar record(id);
+    record.Set(CarKeys::BuyPrice, car.buyPrice);
+    record.Set(CarKeys::InitialBuyPrice, car.buyPrice);
+    record.Set(CarKeys::DamageWhenBought, car.damage);
+    record.Set(CarKeys::DirtWhenBought, car.dirt);
+    record.Set(CarKeys::FuelWhenBought, car.fuel);
+    record.Set(CarKeys::Mileage, car.mileage);
+    record.Set(CarKeys::PaintAndRustWhenBought, car.paintAndRust);
+    adding.Keep();
+    Prefs::Save();
+    return id;
+}
+
+void Remove(std::string_view id)
+{
+    AllOrNothing removing;
+    std::vector<std::string> ids = Ids();
+    if (std::erase(ids, id) > 0) {
+        const bool endsWithComma = Prefs::GetText(ListKey).ends_with(',');
+        Prefs::SetText(ListKey,
+                       fmt::format("{}{}", fmt::join(ids, ","), endsWithComma && !ids.empty() ? "," : ""));
+    }
+    OwnedCar car(id);
+    car.Erase();
+    car.Delete(CarKeys::ParkingSpot); // free for another
+    removing.Keep();
+    Prefs::Save();
+}
+
+}

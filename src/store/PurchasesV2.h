@@ -1,0 +1,8 @@
+// What was bought for good in the second economy's store.
+#pragma once
+
+namespace PurchasesV2 {
+
+bool NoBillsForever();
+
+}
