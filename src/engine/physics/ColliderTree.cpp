@@ -51,7 +51,8 @@ Narrow::Place ColliderTree::PlaceOf(const Collider& collider)
 
 bool ColliderTree::IsMeant(const Collider& collider, const Among& among)
 {
-    if (!(among.layers >> collider.Object().Layer() & 1))
+    if (!(among.layers >> collider.Object().Layer() & 1) ||
+        (among.except && collider.node->body == among.except))
         return false;
     return among.triggers == Triggers::Include || collider.isTrigger == (among.triggers == Triggers::Only);
 }

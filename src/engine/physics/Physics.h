@@ -12,6 +12,7 @@
 #include <cstddef>
 #include <span>
 
+class Body;
 class Collider;
 
 struct RayHit {
@@ -26,6 +27,7 @@ enum class Triggers : uint8_t { Ignore, Include, Only };
 struct Among {
     uint32_t layers = Layers::ForRays;
     Triggers triggers = Triggers::Ignore;
+    const Body* except = nullptr; // as if it weren't there
 };
 
 struct Penetration {

@@ -1,10 +1,357 @@
 #include "packages/vehicle/CarController.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Bullet.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/WheelCollider.h"
+#include "packages/vehicle/CarFigures.h"
+#include "packages/vehicle/CarWheel.h"
+#include "packages/vehicle/DriverHands.h"
+#include "packages/vehicle/DrivingStyle.h"
+#include "packages/vehicle/PlayerCar.h"
+
+#include <algorithm>
+#include <cmath>
 
 KIND(CarController, Component)
 {
+    FIELD(canControl);
     FIELD(maxEngineRPM);
+    FIELD(hasTurbo);
+    FIELD(hasNitrous);
+    FIELD(centerOfMass);
+    OVERLOAD(StartEngine, void(bool));
+    OPERATION(KillEngine);
+    ORDER(900); // after all who drive, before the wheels
 }
 
 Ref<CarController> CarController::ActivePlayerCar;
+
+namespace {
+
+constexpr float Step = Clock::PhysicsStep;
+constexpr float RevsPerRadian = 9.5493f;
+constexpr float OriginHeight = 0.5f; // of a car's object above the road
+
+}
+
+// --- set-up ------------------------------------------------------------------------------------------------
+
+void CarController::OnCreated()
+{
+    SetUpWheels();
+    maxEngineTorque = train.maxTorque;
+    brakeTorque = train.brakeTorque;
+    minEngineRPM = train.idleRevs;
+    maxEngineRPM = train.maxRevs;
+    gearbox.count = int(train.ratios.size());
+    shiftUpRevs = maxEngineRPM / 2;
+    shiftDownRevs = 0.3f * maxEngineRPM;
+}
+
+void CarController::SetUpWheels()
+{
+    const CarFigures* known = Get<CarFigures>();
+    const CarFigures& figures = known ? *known : *Object().GetOrAdd<CarFigures>();
+    Body* body = Get<Body>();
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
+        wheels.push_back(wheel);
+    if (!body || wheels.empty())
+        return;
+    body->SetMass(figures.mass);
+
+    const auto placeOf = [&](Ref<CarWheel> wheel) {
+        return Object().PointToLocal(wheel->Object().Position());
+    };
+    const float radius = std::max(OriginHeight + placeOf(wheels.front()).y, 0.2f);
+    const auto [rear, front] =
+        std::ranges::minmax(wheels, {}, [&](Ref<CarWheel> each) { return placeOf(each).z; });
+    wheelbase = std::max(placeOf(front).z - placeOf(rear).z, 1.0f);
+    train = Powertrain::For(figures, radius, wheelbase);
+
+    for (const Ref<CarWheel> wheel : wheels) {
+        wheel->isDriven = figures.drivenWheels == DrivenWheels::All ||
+                          wheel->IsFront() == (figures.drivenWheels == DrivenWheels::Front);
+        const float share = (wheel->IsFront() ? train.frontShare : 1 - train.frontShare) / 2;
+        const float carried = figures.mass * share;
+        WheelCollider& collider = wheel->Collider();
+        collider.radius = radius;
+        collider.load = carried * 9.81f;
+        collider.spring = collider.load / 0.075f;
+        collider.damper = 0.9f * std::sqrt(collider.spring * carried);
+        collider.grip = train.grip;
+    }
+    // At each speed as much as the front tyres can hold, and the angle at which they hold it.
+    for (const float at : {0, 10, 20, 30, 45, 60, 80, 110, 150, 200, 300, 400}) {
+        const float metres = std::max(at / 3.6f, 1.0f);
+        const float needed = std::atan(wheelbase * train.grip * 9.81f / (metres * metres));
+        steerAngle.keys.push_back({at, std::min(glm::degrees(needed) + 5, 37.0f)});
+    }
+}
+
+// It follows the object that marks it, which the game may raise or lower.
+void CarController::PlaceCenterOfMass(Body& body)
+{
+    const Vec3 marked = centerOfMass ? Object().PointToLocal(centerOfMass->Position()) : Vec3(0);
+    const Vec3 wanted = marked + Vec3(0, 0, (train.frontShare - 0.5f) * wheelbase);
+    if (hasCenter && glm::distance(wanted, centerAt) < 0.002f)
+        return;
+    hasCenter = true;
+    centerAt = wanted;
+    body.SetCenterOfMass(wanted);
+}
+
+void CarController::ResetGears()
+{
+    gearbox.index = std::clamp(gearbox.index, 0, gearbox.count - 1);
+}
+
+void CarController::OnDisabled()
+{
+    for (const Ref<CarWheel> wheel : wheels)
+        if (wheel) {
+            wheel->Collider().motorTorque = 0;
+            wheel->Collider().brakeTorque = 0;
+        }
+    speed = 0;
+    acting = {};
+}
+
+// --- engine and gears --------------------------------------------------------------------------------------
+
+void CarController::StartEngine(bool atOnce)
+{
+    engine.Start(train, atOnce ? 0 : startBlip);
+    if (atOnce)
+        engine.revs = minEngineRPM;
+}
+
+void CarController::KillEngine()
+{
+    engine.Kill();
+}
+
+float CarController::TorqueAt(float revs) const
+{
+    return maxEngineTorque * train.TorqueShare(revs);
+}
+
+Routine CarController::ChangeGear(int direction)
+{
+    gearbox.Turn(direction);
+    co_await Wait::Until([this] { return !gearbox.IsChanging(); });
+}
+
+float CarController::WheelRevs() const
+{
+    float turning = 0, driven = 0;
+    for (const Ref<CarWheel> wheel : wheels)
+        if (wheel->isDriven) {
+            turning += wheel->Collider().TurningSpeed();
+            driven += 1;
+        }
+    const float ratio = train.ratios[size_t(gearbox.index)] * float(gearbox.direction);
+    return glm::radians(turning / std::max(driven, 1.0f)) * ratio * RevsPerRadian;
+}
+
+void CarController::ChooseGear()
+{
+    const bool isSliding = slideLeft > 0; // a change would end it
+    if (!isAutomatic || isSemiAutomatic || !gearbox.IsDriving() || gearbox.direction < 0 || isSliding)
+        return;
+    const float turning = WheelRevs();
+    if (turning > shiftUpRevs)
+        gearbox.ShiftTo(train.GearAbove(gearbox.index, turning, 1.08f * shiftDownRevs));
+    else if (gearbox.index > 0 && turning < shiftDownRevs &&
+             turning * train.ratios[size_t(gearbox.index - 1)] <
+                 0.85f * shiftUpRevs * train.ratios[size_t(gearbox.index)]) {
+        gearbox.ShiftDown();
+        blipLeft = downshiftBlip;
+    }
+}
+
+// --- the step ----------------------------------------------------------------------------------------------
+
+// After a stop the brake leads backwards, and there the pedals change their places.
+void CarController::ChooseDirection(CarInputs& wish)
+{
+    if (!reversesByItself || !isAutomatic || isDrivenFromOutside || gearbox.direction == 0)
+        return;
+    constexpr float Standing = 2; // km/h
+    if (gearbox.direction > 0 && wish.brake > 0.1f && wish.throttle < 0.1f && speed < Standing)
+        gearbox.Turn(-1);
+    else if (gearbox.direction < 0 && wish.throttle > 0.1f && wish.brake < 0.1f && speed > -Standing)
+        gearbox.Turn(1);
+    if (gearbox.direction < 0)
+        std::swap(wish.throttle, wish.brake);
+}
+
+CarInputs CarController::Commands()
+{
+    if (!canControl) {
+        constexpr float SoftBraking = 4.5f; // m/s²
+        const float hardest = train.brakeTorque / (Get<Body>()->Mass() * wheels.front()->Collider().radius);
+        return {.brake = std::min(SoftBraking / hardest, 1.0f)};
+    }
+    if (this == ActivePlayerCar.Get() && !isDrivenFromOutside)
+        inputs = DriverHands::Now();
+    CarInputs wish = overridingInputs.value_or(inputs);
+    if (!overridingInputs)
+        ChooseDirection(wish);
+    if (gearbox.IsChanging())
+        wish.throttle = 0;
+    // An automatic car that nobody drives on doesn't roll away.
+    const bool isHeld = isAutomatic && wish.throttle < 0.02f && std::abs(speed) < 1.5f && !gearbox.isNeutral;
+    if (isHeld)
+        wish.brake = std::max(wish.brake, 0.5f);
+    return wish;
+}
+
+void CarController::OnPhysicsStep()
+{
+    Body* body = Get<Body>();
+    if (!body || !body->Simulated() || body->IsKinematic() || wheels.empty())
+        return;
+    PlaceCenterOfMass(*body);
+    speed = glm::dot(body->Velocity(), Object().Forward()) * 3.6f;
+    acting = Commands();
+    gearbox.Step(Step);
+    ChooseGear();
+
+    // Braking opens the clutch.
+    const bool isCoupled = gearbox.IsDriving() && acting.brake < 0.1f;
+    const float clutch = isCoupled ? 1 - acting.clutch : 0;
+    float throttle = acting.throttle * fuel;
+    if (gearbox.IsChanging() && blipLeft > 0) {
+        blipLeft -= Step;
+        throttle = std::clamp((WheelRevs() + downshiftRevs - minEngineRPM) / (maxEngineRPM - minEngineRPM),
+                              0.0f, 1.0f);
+    }
+    NoticeSlide();
+    const DrivingStyle& style = Style();
+    for (const Ref<CarWheel> wheel : wheels) {
+        wheel->baseGrip = Vec2(1, train.pullingGrip) * std::max(1 + gripOffset, 0.0f) *
+                          (wheel->IsFront() ? 1 : style.rearGrip);
+        // What holds the bend is left to it.
+        WheelCollider& collider = wheel->Collider();
+        const float aside = std::min(std::abs(collider.SidewaysSlip()) / 0.14f, 0.9f);
+        const float wanted = style.mostSlip * (isAutomatic ? 1 : 3); // who shifts himself may spin his wheels
+        collider.mostSlip = wanted * std::sqrt(1 - aside * aside);
+    }
+    Drive(engine.Step(train, throttle, clutch, WheelRevs(), Step));
+    Brake();
+    Steer(*body);
+    if (body->IsAwake() && std::abs(speed) > 1) {
+        Steady(*body);
+        FeelWind(*body);
+    }
+}
+
+// The differentials send the push to where the load is.
+void CarController::Drive(float push)
+{
+    const float ratio =
+        gearbox.IsDriving() ? train.ratios[size_t(gearbox.index)] * float(gearbox.direction) : 0;
+    const float boost = 1 + (hasTurbo ? 0.2f : 0) + (hasNitrous ? 0.35f * acting.boost : 0);
+    const float torque = push * maxEngineTorque * boost * ratio;
+    float driven = 0, load = 0;
+    for (const Ref<CarWheel> wheel : wheels)
+        if (wheel->isDriven) {
+            driven += 1;
+            load += wheel->Collider().CarriedLoad();
+        }
+    for (const Ref<CarWheel> wheel : wheels) {
+        WheelCollider& collider = wheel->Collider();
+        // Braking opens the clutch.
+        const bool isCoupled = wheel->isDriven && acting.brake < 0.1f;
+        collider.inertia = isCoupled ? train.Inertia(ratio, driven) : Powertrain::WheelInertia;
+        collider.motorTorque = 0;
+        if (!wheel->isDriven)
+            continue;
+        collider.motorTorque = torque * (load > 0 ? collider.CarriedLoad() / load : 1 / driven);
+    }
+}
+
+// Each wheel by what it carries, so that none locks long before the others.
+void CarController::Brake()
+{
+    float load = 0;
+    for (const Ref<CarWheel> wheel : wheels)
+        load += wheel->Collider().CarriedLoad();
+    for (const Ref<CarWheel> wheel : wheels) {
+        WheelCollider& collider = wheel->Collider();
+        const float share = load > 0 ? collider.CarriedLoad() / load : 0.25f;
+        collider.brakeTorque = brakeTorque * share * acting.brake;
+        if (!wheel->IsFront())
+            collider.brakeTorque += acting.handbrake * 1.5f * collider.load * train.grip * collider.radius;
+    }
+}
+
+void CarController::Steer(const Body& body)
+{
+    const DrivingStyle& style = Style();
+    const Vec3 velocity = Object().DirectionToLocal(body.Velocity());
+    float angle = acting.steering * steerAngle.At(std::abs(speed)) * style.steering;
+    if (velocity.z > 5) {
+        const float sliding = glm::degrees(std::atan2(velocity.x, velocity.z));
+        angle += style.counterSteer * (sliding - std::clamp(sliding, -4.0f, 4.0f));
+    }
+    angle = std::clamp(angle, -42.0f, 42.0f);
+    for (const Ref<CarWheel> wheel : wheels)
+        wheel->Collider().steerAngle = wheel->IsFront() ? angle : 0;
+}
+
+// A car that turns faster than its front wheels ask for is held back a little.
+void CarController::Steady(Body& body) const
+{
+    const float metres = speed / 3.6f;
+    const float steered = glm::radians(wheels.front()->Collider().steerAngle);
+    const float most = train.grip * 9.81f / std::max(std::abs(metres), 3.0f);
+    const float wanted = std::clamp(metres * std::tan(steered) / wheelbase, -most, most);
+    const float turning = glm::dot(body.AngularVelocity(), Object().Up());
+    const float tooMuch = turning - std::clamp(turning, std::min(wanted, 0.0f), std::max(wanted, 0.0f));
+    const Vec3 velocity = Object().DirectionToLocal(body.Velocity());
+    const float sliding = metres > 3 ? std::atan2(velocity.x, velocity.z) : 0; // the nose points to its left
+    const float tooFar = sliding - std::clamp(sliding, -0.07f, 0.07f);
+    const float inertia = body.Mass() * wheelbase * wheelbase * 0.25f;
+    body.AddTorque(Object().Up() * ((3 * tooFar - tooMuch) * inertia * 8 * Style().steadying));
+}
+
+void CarController::FeelWind(Body& body) const
+{
+    const Vec3 velocity = body.Velocity();
+    const float fast = glm::length(velocity);
+    if (fast > 0.3f)
+        body.AddForce(-velocity * (train.drag * fast + 0.012f * body.Mass() * 9.81f / std::max(fast, 1.0f)));
+}
+
+// Who pulls the handbrake at speed asks for a slide: until it has ended, the car helps as little as in Drift.
+void CarController::NoticeSlide()
+{
+    if (acting.handbrake > 0.5f && speed > 25)
+        slideLeft = 0.7f;
+    else if (speed < 15 || !IsDrifting())
+        slideLeft = std::max(slideLeft - Step, 0.0f);
+}
+
+const DrivingStyle& CarController::Style() const
+{
+    return slideLeft > 0 ? DrivingStyle::All()[DrivingStyle::Drift] : DrivingStyle::Selected();
+}
+
+bool CarController::IsDrifting() const
+{
+    float slip = 0;
+    for (const Ref<CarWheel> wheel : wheels)
+        if (!wheel->IsFront())
+            slip += wheel->Collider().SidewaysSlip() / 2;
+    return std::abs(slip) > 0.25f;
+}
+
+void CarController::OnCollided(const Collision& collision)
+{
+    if (this == ActivePlayerCar.Get())
+        PlayerCar::TellOfCollision(*this, collision);
+}

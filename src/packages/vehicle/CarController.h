@@ -1,7 +1,25 @@
-// Drives one car.
+// Drives one car, from what its driver wants to what its wheels do.
+//
+// It is set up from the car's papers. Each physics step the wheels take their grip back first; then whoever
+// drives the car may write inputs and change the grip; then the controller acts, and the wheels last.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
+#include "engine/core/Routine.h"
+#include "engine/render/Curve.h"
+#include "packages/vehicle/CarInputs.h"
+#include "packages/vehicle/Engine.h"
+#include "packages/vehicle/Gearbox.h"
+#include "packages/vehicle/Powertrain.h"
+
+#include <optional>
+#include <vector>
+
+class Body;
+class CarTrailer;
+class CarWheel;
+struct DrivingStyle;
 
 class CarController final : public Component {
     MEMBERS_BY_NAME
@@ -9,5 +27,85 @@ class CarController final : public Component {
 public:
     static Ref<CarController> ActivePlayerCar; // none while nobody drives
 
+    // Control. What is written into the inputs from outside stays until it is written again; an override goes
+    // before them. Without control the car brakes softly, whatever the inputs say.
+    bool canControl = true;
+    bool isDrivenFromOutside = false; // else the player's hands drive it while it is the player's car
+    CarInputs inputs;
+    std::optional<CarInputs> overridingInputs;
+    float fuel = 1; // 0: the engine pushes no more
+
+    Engine engine;
+    Gearbox gearbox;
+    bool isAutomatic = true;
+    bool isSemiAutomatic = false; // the driver shifts, the clutch works by itself
+    bool reversesByItself = true; // braking on after a stop leads backwards
+    float maxEngineTorque = 0;    // newton metres
+    float brakeTorque = 0;        // of all wheels together
+    float minEngineRPM = 850;
     float maxEngineRPM = 7000;
+    float shiftUpRevs = 0;
+    float shiftDownRevs = 0;
+    float clutchInertia = 0.9f;
+    float downshiftRevs = -100; // by which the engine misses the new gear's revs on the way down...
+    float downshiftBlip = 0.1f; // ...and for how long
+    float startBlip = 0.4f;     // seconds for which the revs leap up at the start
+    bool hasTurbo = false;
+    bool hasNitrous = false;
+    float gripOffset = 0; // what the player's slider adds to the grip
+
+    bool areLowBeamsOn = false;
+    bool areHighBeamsOn = false;
+    bool hasExhaustFlames = false;
+    Ref<SceneObject> centerOfMass;
+    Ref<CarTrailer> trailer;
+
+    void StartEngine(bool atOnce = false);
+    void KillEngine();
+    bool IsEngineRunning() const { return engine.isRunning; }
+    float EngineRPM() const { return engine.revs; }
+    float TorqueAt(float revs) const;  // newton metres at full throttle
+    void ResetGears();                 // after a change of the revs at which it shifts
+    Routine ChangeGear(int direction); // 1 forwards, -1 backwards; ends when the gear is in
+
+    float Speed() const { return speed; } // km/h, negative backwards
+    float Throttle() const { return acting.throttle; }
+    float Braking() const { return acting.brake; }
+    bool IsBraking() const { return acting.brake > 0.05f || acting.handbrake > 0.5f; }
+    bool IsDrifting() const;
+    const Curve& SteerAngleOverSpeed() const { return steerAngle; } // degrees by km/h
+    const std::vector<Ref<CarWheel>>& Wheels() const { return wheels; }
+    const Powertrain& Train() const { return train; }
+
+protected:
+    void OnCreated() override;
+    void OnPhysicsStep() override;
+    void OnDisabled() override;
+    void OnCollided(const Collision& collision) override;
+
+private:
+    void SetUpWheels();
+    void PlaceCenterOfMass(Body& body);
+    CarInputs Commands();
+    void ChooseDirection(CarInputs& wish);
+    void ChooseGear();
+    float WheelRevs() const; // what the driven wheels ask of the engine
+    void Drive(float push);
+    void Brake();
+    void Steer(const Body& body);
+    void Steady(Body& body) const;
+    void FeelWind(Body& body) const;
+    void NoticeSlide();
+    const DrivingStyle& Style() const;
+
+    Powertrain train;
+    Curve steerAngle;
+    std::vector<Ref<CarWheel>> wheels;
+    CarInputs acting; // what the car really does in this step
+    float speed = 0;
+    float wheelbase = 2.5f;
+    float blipLeft = 0;
+    float slideLeft = 0;
+    Vec3 centerAt{0};
+    bool hasCenter = false;
 };

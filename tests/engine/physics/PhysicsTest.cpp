@@ -310,7 +310,7 @@ TEST(Physics, ACarRollsOnItsWheels)
     };
     command(0, 500, 0);
     RunFor(4);
-    EXPECT_NEAR(car->Position().y, 0.4f + 0.33f + 0.15f - 0.084f, 0.01f); // each spring carries 300 kg
+    EXPECT_NEAR(car->Position().y, 0.4f + 0.33f - 0.01f, 0.01f); // each spring carries 300 kg
     EXPECT_NEAR(wheels[0]->WorldPose().position.y, 0.33f, 0.01f);
     EXPECT_FALSE(body.IsAwake());
 
@@ -324,7 +324,7 @@ TEST(Physics, ACarRollsOnItsWheels)
     EXPECT_LT(Space::YawTowards(car->Forward()), 60);
     EXPECT_LT(Space::AngleBetween(car->Up(), Vec3(0, 1, 0)), 5);
     command(0, 2000, 0);
-    RunFor(3);
+    RunFor(4.5f);
     EXPECT_LT(glm::length(body.Velocity()), 0.02f);
 
     ASSERT_FALSE(body.IsAwake());

@@ -1,0 +1,36 @@
+// One wheel of a car: its place, its collider and its model.
+//
+// It stands on the object in the middle of the wheel; the model below it follows what the collider does.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+#include "engine/core/ValueTypes.h"
+
+class WheelCollider;
+
+enum class WheelPlace : int32_t { FrontLeft, FrontRight, RearLeft, RearRight };
+
+class CarWheel final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    WheelPlace place = WheelPlace::FrontLeft;
+    Ref<SceneObject> model;
+    float camber = 0; // degrees by which the top leans inwards
+
+    // Set by the car it belongs to.
+    bool isDriven = false;
+    Vec2 baseGrip{1, 1}; // sideways and ahead, with which each physics step begins
+
+    WheelCollider& Collider() const;
+    bool IsFront() const { return place <= WheelPlace::FrontRight; }
+    bool IsLeft() const { return place == WheelPlace::FrontLeft || place == WheelPlace::RearLeft; }
+
+protected:
+    void OnPhysicsStep() override;
+    void OnLateFrame() override;
+};
+
+ENUM_NAMES(WheelPlace, {"FrontLeft", WheelPlace::FrontLeft}, {"FrontRight", WheelPlace::FrontRight},
+           {"RearLeft", WheelPlace::RearLeft}, {"RearRight", WheelPlace::RearRight});

@@ -1,0 +1,20 @@
+// The engine of a car: its revs, and what it hands to the gearbox.
+#pragma once
+
+struct Powertrain;
+
+struct Engine {
+    float revs = 0; // a minute
+    bool isRunning = false;
+    bool isGasCut = false; // holds the revs where they are
+
+    void Start(const Powertrain& engine, float blip); // the revs leap up once, in parts of all it has
+    void Kill();
+
+    // `turning` are the revs that the wheels ask for; with a clutch of 0 the engine turns freely.
+    // Returns the part of its greatest torque that arrives behind the clutch.
+    float Step(const Powertrain& engine, float throttle, float clutch, float turning, float seconds);
+
+    float blipLeft = 0; // seconds
+    float engaged = 0;  // how far the clutch has come together
+};

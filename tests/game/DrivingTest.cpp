@@ -1,0 +1,233 @@
+// Every car does what its papers say, and can be driven.
+#include "engine/content/Content.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarFigures.h"
+#include "packages/vehicle/CarTrailer.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int CarCount = 103;
+
+SceneObject* MakeGround(float slope = 0)
+{
+    SceneObject* ground = SceneObject::CreateTemplate("ground");
+    ground->Add<BoxCollider>()->size = {40000, 1, 40000};
+    return ground->Instantiate(Space::FromEuler({slope, 0, 0}) * Vec3(0, -0.5f, 0),
+                               Space::FromEuler({slope, 0, 0}));
+}
+
+// As the game sets every car before it drives: the centre of mass raised, the gears as in Sport.
+CarController& MakeCar(const std::string& name, const Vec3& position, const Quat& rotation = Quat(1, 0, 0, 0))
+{
+    auto& car = *Content::Template(name)->Instantiate(position, rotation)->Get<CarController>();
+    car.centerOfMass->SetPosition(car.centerOfMass->Position() + Vec3(0, 0.26f, 0));
+    car.shiftUpRevs = car.maxEngineRPM - 100;
+    car.shiftDownRevs = 0.6f * car.maxEngineRPM;
+    car.gearbox.shiftDelay = 0.35f;
+    car.isDrivenFromOutside = true;
+    car.StartEngine(true);
+    return car;
+}
+
+template <class Each>
+void RunFor(float seconds, Each&& each, double frame = 0.02)
+{
+    for (double time = 0; time < seconds; time += frame) {
+        each(float(time));
+        Loop::RunFrame(frame);
+    }
+}
+
+void Push(CarController& car, float speed)
+{
+    car.Get<Body>()->SetVelocity(car.Object().Forward() * (speed / 3.6f));
+    car.Get<Body>()->SetAngularVelocity(Vec3(0));
+}
+
+struct Measures {
+    CarController& car;
+    float toHundred = 0, topSpeed = 0, braking = 0, grip = 0, tilt = 0;
+    float brakesFrom = 0;
+};
+
+}
+
+TEST(Driving, EveryCarKeepsToItsPapers)
+{
+    MakeGround();
+    std::vector<Measures> all;
+    for (int i = 0; i < CarCount; ++i)
+        all.push_back({MakeCar("car" + std::to_string(i), {float(i - CarCount / 2) * 12, 0.5f, -15000})});
+    const auto runAll = [&](float seconds, auto&& each) {
+        RunFor(seconds, [&](float time) {
+            for (Measures& one : all)
+                each(one, one.car, time);
+        });
+    };
+    runAll(1, [](Measures&, CarController&, float) {});
+    runAll(100, [](Measures& one, CarController& car, float time) {
+        car.inputs = {.throttle = 1};
+        one.topSpeed = std::max(one.topSpeed, car.Speed());
+        if (one.toHundred == 0 && car.Speed() >= 100)
+            one.toHundred = time;
+    });
+
+    for (Measures& one : all) {
+        one.car.reversesByItself = false;
+        Push(one.car, 105);
+    }
+    runAll(10, [](Measures& one, CarController& car, float) {
+        const float at = car.Object().Position().z;
+        if (one.brakesFrom == 0 && car.Speed() <= 100)
+            one.brakesFrom = at;
+        car.inputs = {.brake = one.brakesFrom != 0 ? 1.0f : 0.0f};
+        if (one.braking == 0 && one.brakesFrom != 0 && car.Speed() < 0.5f)
+            one.braking = at - one.brakesFrom;
+    });
+
+    // In circles far from each other.
+    for (size_t i = 0; i < all.size(); ++i) {
+        all[i].car.Object().SetPosition({float(i % 10) * 300, 0.5f, float(i / 10) * 300});
+        Push(all[i].car, 60);
+    }
+    runAll(10, [](Measures& one, CarController& car, float time) {
+        const float missing = std::min(60.0f, one.topSpeed * 0.4f) - car.Speed();
+        car.inputs = {.throttle = std::clamp(missing * 0.2f, 0.0f, 1.0f),
+                      .steering = std::min(time / 3, 1.0f)};
+        const Body& body = *car.Get<Body>();
+        if (time >= 6)
+            one.grip += body.AngularVelocity().y * glm::length(body.Velocity()) / 9.81f / 200;
+        one.tilt = std::max(one.tilt, Space::AngleBetween(car.Object().Up(), Space::Up));
+    });
+
+    for (const Measures& one : all) {
+        const CarFigures& papers = *one.car.Get<CarFigures>();
+        SCOPED_TRACE(one.car.Object().Name());
+        EXPECT_NEAR(one.toHundred / papers.secondsToHundred, 1, 0.1f);
+        EXPECT_NEAR(one.topSpeed / papers.topSpeed, 1, 0.1f);
+        EXPECT_NEAR(one.braking / papers.brakingDistance, 1, 0.1f);
+        EXPECT_NEAR(one.grip / one.car.Train().grip, 1, 0.15f);
+        EXPECT_LT(one.tilt, 8);
+    }
+}
+
+TEST(Driving, ItStandsOnSlopesAndSleeps)
+{
+    MakeGround(12);
+    const Quat uphill = Space::FromEuler({12, 0, 0});
+    std::vector<CarController*> cars;
+    for (int i = 0; i < 8; ++i)
+        cars.push_back(&MakeCar("car" + std::to_string(i * 13), uphill * Vec3(float(i) * 8, 0.5f, 0),
+                                uphill * Space::Yaw(float(i) * 45)));
+    RunFor(2, [](float) {});
+    for (CarController* car : cars) {
+        const Vec3 before = car->Object().Position();
+        float shake = 0;
+        RunFor(3, [&](float) { shake = std::max(shake, glm::length(car->Get<Body>()->Velocity())); });
+        EXPECT_LT(glm::distance(car->Object().Position(), before), 0.01f) << car->Object().Name();
+        EXPECT_LT(shake, 0.02f) << car->Object().Name();
+        EXPECT_FALSE(car->Get<Body>()->IsAwake()) << car->Object().Name();
+    }
+}
+
+TEST(Driving, FramesMakeNoDifference)
+{
+    MakeGround();
+    std::vector<Vec3> ends;
+    for (const double frame : {1.0 / 30, 1.0 / 60, 1.0 / 120}) {
+        CarController& car = MakeCar("car5", {float(ends.size()) * 200, 0.5f, 0});
+        RunFor(
+            1, [](float) {}, frame);
+        const Vec3 start = car.Object().Position();
+        car.inputs = {.throttle = 1, .steering = 0.1f};
+        RunFor(
+            8, [](float) {}, frame);
+        ends.push_back(car.Object().Position() - start);
+        car.Object().Destroy();
+    }
+    EXPECT_LT(glm::distance(ends[0], ends[1]), 1.5f); // of 100: a frame's way
+    EXPECT_LT(glm::distance(ends[0], ends[2]), 1.5f);
+}
+
+TEST(Driving, TheHandbrakeStartsASlideThatCanBeCaught)
+{
+    MakeGround();
+    CarController& car = MakeCar("car24", {0, 0.5f, 0});
+    Push(car, 70);
+    RunFor(1, [&](float) { car.inputs = {.throttle = car.Speed() < 70 ? 1.0f : 0.1f}; });
+    float widest = 0, slidFor = 0;
+    RunFor(6, [&](float time) {
+        const Vec3 velocity = car.Object().DirectionToLocal(car.Get<Body>()->Velocity());
+        const float sliding = glm::degrees(std::atan2(velocity.x, velocity.z));
+        if (time < 0.6f)
+            car.inputs = {.throttle = 0.3f, .steering = 1, .handbrake = time > 0.2f ? 1.0f : 0.0f};
+        else if (time < 2.5f) // on the throttle, the wheel turned into the slide
+            car.inputs = {.throttle = 0.8f, .steering = std::clamp((35 + sliding) / 40, -1.0f, 1.0f)};
+        else
+            car.inputs = {.steering = std::clamp(sliding / 15, -1.0f, 1.0f)};
+        widest = std::max(widest, std::abs(sliding));
+        slidFor += car.IsDrifting() && car.Speed() > 45 ? 0.02f : 0;
+    });
+    EXPECT_GT(widest, 20);
+    EXPECT_LT(widest, 80);
+    EXPECT_GT(slidFor, 0.7f);
+    const Vec3 velocity = car.Object().DirectionToLocal(car.Get<Body>()->Velocity());
+    EXPECT_GT(velocity.z, 3);
+    EXPECT_LT(std::abs(velocity.x), 0.1f * velocity.z);
+}
+
+TEST(Driving, WithoutControlItBrakesWhateverItIsTold)
+{
+    MakeGround();
+    CarController& car = MakeCar("car5", {0, 0.5f, 0});
+    Push(car, 50);
+    car.canControl = false;
+    car.inputs = {.throttle = 1};
+    car.overridingInputs = CarInputs{.throttle = 1};
+    RunFor(1, [](float) {});
+    EXPECT_NEAR(car.Speed(), 50 - 4.5f * 3.6f, 4);
+}
+
+TEST(Driving, ANeutralEngineFollowsThePedalAndKeepsItsRevsAtTheStart)
+{
+    MakeGround();
+    CarController& car = MakeCar("car24", {0, 0.5f, 0});
+    car.gearbox.isNeutral = true;
+    const float wanted = 0.6f * car.maxEngineRPM;
+    RunFor(4, [&](float) { car.inputs = {.throttle = car.EngineRPM() < wanted ? 1.0f : 0.0f}; });
+    EXPECT_NEAR(car.EngineRPM(), wanted, 100);
+    const float before = car.EngineRPM();
+    car.gearbox.isNeutral = false;
+    car.inputs = {.throttle = 1};
+    Loop::RunFrame(0.02);
+    EXPECT_NEAR(car.EngineRPM(), before, 100);
+    car.isAutomatic = false;
+    car.gearbox.index = 0;
+    RunFor(12, [](float) {});
+    EXPECT_GT(car.EngineRPM(), car.maxEngineRPM - 250);
+}
+
+TEST(Driving, ItTowsAnotherCar)
+{
+    MakeGround();
+    CarController& truck = MakeCar("car9", {0, 0.5f, 0});
+    CarController& towed = MakeCar("car5", {0, 0.5f, -5});
+    towed.SetEnabled(false);
+    auto* trailer = towed.Object().Add<CarTrailer>();
+    trailer->AttachTo(truck);
+    RunFor(8, [&](float) { truck.inputs = {.throttle = 0.8f, .steering = 0.15f}; });
+    EXPECT_GT(truck.Speed(), 25);
+    EXPECT_NEAR(glm::distance(truck.Object().Position(), towed.Object().Position()), 5, 0.5f);
+    trailer->Detach();
+    RunFor(3, [](float) {});
+    EXPECT_GT(glm::distance(truck.Object().Position(), towed.Object().Position()), 8);
+}
