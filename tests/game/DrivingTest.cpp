@@ -2,10 +2,13 @@
 #include "engine/content/Content.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "engine/device/OffscreenContext.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/WheelCollider.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarFigures.h"
+#include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
 
 #include <gtest/gtest.h>
@@ -19,6 +22,7 @@ constexpr int CarCount = 103;
 
 SceneObject* MakeGround(float slope = 0)
 {
+    static const OffscreenContext pictures; // for what the cars look like; nothing is drawn
     SceneObject* ground = SceneObject::CreateTemplate("ground");
     ground->Add<BoxCollider>()->size = {40000, 1, 40000};
     return ground->Instantiate(Space::FromEuler({slope, 0, 0}) * Vec3(0, -0.5f, 0),
@@ -33,7 +37,11 @@ CarController& MakeCar(const std::string& name, const Vec3& position, const Quat
     car.shiftUpRevs = car.maxEngineRPM - 100;
     car.shiftDownRevs = 0.6f * car.maxEngineRPM;
     car.gearbox.shiftDelay = 0.35f;
+    for (const char* extra : {"Lights", "Exhaust"}) // a hundred cars in a minute
+        if (SceneObject* found = car.Object().FindChild(extra))
+            found->SetActive(false);
     car.isDrivenFromOutside = true;
+    car.Get<Body>()->SetKinematic(false);
     car.StartEngine(true);
     return car;
 }
@@ -214,6 +222,26 @@ TEST(Driving, ANeutralEngineFollowsThePedalAndKeepsItsRevsAtTheStart)
     car.gearbox.index = 0;
     RunFor(12, [](float) {});
     EXPECT_GT(car.EngineRPM(), car.maxEngineRPM - 250);
+}
+
+TEST(Driving, AParkedCarSwitchesItsMachineryOff)
+{
+    MakeGround();
+    CarController& car = MakeCar("car5", {0, 0.5f, 0});
+    auto* wheel = car.Object().GetBelow<WheelCollider>();
+    auto* lamp = car.Object().GetBelow<CarLight>(true);
+    RunFor(0.1f, [](float) {});
+    lamp->SetEnabled(false); // stays as it was
+    car.SetEnabled(false);
+    RunFor(0.1f, [](float) {});
+    EXPECT_TRUE(wheel->IsEnabled()); // it rolls still, as on a hook
+    car.Get<Body>()->SetKinematic(true);
+    RunFor(0.1f, [](float) {});
+    EXPECT_FALSE(wheel->IsEnabled());
+    car.Get<Body>()->SetKinematic(false);
+    RunFor(0.1f, [](float) {});
+    EXPECT_TRUE(wheel->IsEnabled());
+    EXPECT_FALSE(lamp->IsEnabled());
 }
 
 TEST(Driving, ItTowsAnotherCar)

@@ -138,6 +138,12 @@ Vec3 WheelCollider::TyreForce(const Body& body)
     return ahead * force.x + aside * force.y;
 }
 
+bool WheelCollider::IsRolling() const
+{
+    const Body* body = AttachedBody();
+    return body && !body->IsKinematic() && body->IsAwake();
+}
+
 Pose WheelCollider::WorldPose() const
 {
     const float raised = std::min(pressed, suspensionDistance) - suspensionDistance / 2;

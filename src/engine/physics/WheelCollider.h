@@ -31,6 +31,7 @@ public:
     float brakeTorque = 0;
     float steerAngle = 0; // degrees to the right
 
+    bool IsRolling() const; // nothing has changed since the last step otherwise
     bool IsOnGround() const { return carried > 0; }
     float CarriedLoad() const { return carried; }                // newtons
     float TurningSpeed() const { return glm::degrees(turning); } // degrees a second, positive forwards

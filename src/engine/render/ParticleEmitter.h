@@ -24,6 +24,7 @@ public:
 
     void Play();
     void Stop(); // what flies already finishes its way
+    void Clear() { particles.clear(); }
     bool IsPlaying() const { return isPlaying; }
     size_t Count() const { return particles.size(); }
 

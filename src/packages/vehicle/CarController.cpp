@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Bullet.h"
+#include "engine/physics/Contacts.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/WheelCollider.h"
 #include "packages/vehicle/CarFigures.h"
@@ -240,7 +240,7 @@ void CarController::OnPhysicsStep()
         const float wanted = style.mostSlip * (isAutomatic ? 1 : 3); // who shifts himself may spin his wheels
         collider.mostSlip = wanted * std::sqrt(1 - aside * aside);
     }
-    Drive(engine.Step(train, throttle, clutch, WheelRevs(), Step));
+    Drive(engine.Step(train, throttle, clutch, WheelRevs(), gearbox.index == 0, Step));
     Brake();
     Steer(*body);
     if (body->IsAwake() && std::abs(speed) > 1) {
@@ -352,6 +352,7 @@ bool CarController::IsDrifting() const
 
 void CarController::OnCollided(const Collision& collision)
 {
+    onCrashed.Raise(glm::length(collision.relativeVelocity));
     if (this == ActivePlayerCar.Get())
         PlayerCar::TellOfCollision(*this, collision);
 }

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/core/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/render/Curve.h"
@@ -58,6 +59,7 @@ public:
     bool areHighBeamsOn = false;
     bool hasExhaustFlames = false;
     Ref<SceneObject> centerOfMass;
+    Event<float> onCrashed; // m/s at which something was hit
     Ref<CarTrailer> trailer;
 
     void StartEngine(bool atOnce = false);

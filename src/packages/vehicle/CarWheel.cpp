@@ -23,14 +23,19 @@ void CarWheel::OnPhysicsStep()
     wheel.sidewaysStiffness = baseGrip.x;
 }
 
+void CarWheel::OnStarted()
+{
+    if (model)
+        modelTurned = glm::inverse(Object().Rotation()) * model->Rotation();
+}
+
 void CarWheel::OnLateFrame()
 {
-    if (!model)
+    const WheelCollider& wheel = Collider();
+    if (!model || !wheel.IsRolling())
         return;
-    const Pose pose = Collider().WorldPose();
-    // The models of the right side are turned about, so that their outer face shows.
-    const Quat lean = Space::FromEuler({0, 0, IsLeft() ? -camber : camber});
-    model->SetPositionAndRotation(pose.position, Object().Rotation() * lean *
-                                                     glm::inverse(Object().Rotation()) * pose.rotation *
-                                                     Space::Yaw(IsLeft() ? 0.0f : 180.0f));
+    const Pose pose = wheel.WorldPose();
+    const Quat own = Object().Rotation();
+    const Quat lean = own * Space::FromEuler({0, 0, IsLeft() ? -camber : camber}) * glm::inverse(own);
+    model->SetPositionAndRotation(pose.position, lean * pose.rotation * modelTurned);
 }

@@ -28,8 +28,12 @@ public:
     bool IsLeft() const { return place == WheelPlace::FrontLeft || place == WheelPlace::RearLeft; }
 
 protected:
+    void OnStarted() override;
     void OnPhysicsStep() override;
     void OnLateFrame() override;
+
+private:
+    Quat modelTurned{1, 0, 0, 0}; // in its template
 };
 
 ENUM_NAMES(WheelPlace, {"FrontLeft", WheelPlace::FrontLeft}, {"FrontRight", WheelPlace::FrontRight},

@@ -17,7 +17,8 @@ void Engine::Kill()
     isRunning = false;
 }
 
-float Engine::Step(const Powertrain& engine, float throttle, float clutch, float turning, float seconds)
+float Engine::Step(const Powertrain& engine, float throttle, float clutch, float turning, bool isFirstGear,
+                   float seconds)
 {
     constexpr float FreeClimb = 3000, FreeFall = 2600; // revs a second: slow enough for a thumb to hold them
     constexpr float ClutchPull = 16000;
@@ -37,7 +38,7 @@ float Engine::Step(const Powertrain& engine, float throttle, float clutch, float
         return 0;
     }
 
-    const float launching = engine.LaunchRevs(throttle);
+    const float launching = isFirstGear ? engine.LaunchRevs(throttle) : 0;
     const float wanted = std::clamp(std::max(turning, launching), engine.idleRevs, engine.maxRevs);
     // The clutch takes hold softly, so revs that are held for a start don't drop at once.
     revs = Space::MoveTowards(revs, wanted, (wanted > revs ? 1 : engaged * engaged) * ClutchPull * seconds);

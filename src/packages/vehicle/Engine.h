@@ -11,9 +11,11 @@ struct Engine {
     void Start(const Powertrain& engine, float blip); // the revs leap up once, in parts of all it has
     void Kill();
 
-    // `turning` are the revs that the wheels ask for; with a clutch of 0 the engine turns freely.
-    // Returns the part of its greatest torque that arrives behind the clutch.
-    float Step(const Powertrain& engine, float throttle, float clutch, float turning, float seconds);
+    // `turning` are the revs that the wheels ask for; with a clutch of 0 the engine turns freely, and in
+    // first gear it slips until the car is fast enough. Returns the part of its greatest torque that arrives
+    // behind the clutch.
+    float Step(const Powertrain& engine, float throttle, float clutch, float turning, bool isFirstGear,
+               float seconds);
 
     float blipLeft = 0; // seconds
     float engaged = 0;  // how far the clutch has come together

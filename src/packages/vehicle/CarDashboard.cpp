@@ -1,0 +1,45 @@
+#include "packages/vehicle/CarDashboard.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DriverHands.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(CarDashboard, Component)
+{
+    FIELD(speed);
+    FIELD(unit);
+    FIELD(gear);
+    FIELD(needle);
+    FIELD(needleFrom);
+    FIELD(needleTo);
+}
+
+void CarDashboard::Write(Ref<Label> label, const std::string& text)
+{
+    if (label && label->Text() != text)
+        label->SetText(text);
+}
+
+void CarDashboard::OnFrame()
+{
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    if (!car)
+        return;
+    const bool isMiles = DriverHands::settings.showsMiles;
+    Write(speed, std::to_string(int(std::round(std::abs(car->Speed()) * (isMiles ? 0.621371f : 1.0f)))));
+    Write(unit, isMiles ? "MPH" : "KMH");
+    const Gearbox& box = car->gearbox;
+    Write(gear, box.direction < 0                     ? "R"
+                : box.isNeutral || box.direction == 0 ? "N"
+                                                      : std::to_string(box.index + 1));
+    if (needle) {
+        const float part = std::clamp(car->EngineRPM() / 9000, 0.0f, 1.0f);
+        needle->Object().SetLocalRotation(
+            Space::FromEuler({0, 0, needleFrom + part * (needleTo - needleFrom)}));
+    }
+}

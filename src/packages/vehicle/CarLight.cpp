@@ -1,0 +1,61 @@
+#include "packages/vehicle/CarLight.h"
+
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Light.h"
+#include "packages/vehicle/CarController.h"
+
+KIND(CarLight, Component)
+{
+    FIELD(type);
+}
+
+void CarLight::OnStarted()
+{
+    StandAtTheCarsEnd();
+}
+
+// Cars are of all lengths: the first collider is the lower body.
+void CarLight::StandAtTheCarsEnd()
+{
+    const auto* car = Object().GetAbove<CarController>();
+    const auto* body = car ? car->Get<BoxCollider>() : nullptr;
+    if (!body)
+        return;
+    const bool isInFront = type <= CarLightType::HighBeam;
+    const float end = body->center.z + (isInFront ? 1 : -1) * (body->size.z / 2 + 0.05f);
+    const Vec3 now = car->Object().PointToLocal(Object().Position());
+    Object().SetPosition(car->Object().PointToWorld({now.x, body->center.y + 0.1f * body->size.y, end}));
+}
+
+bool CarLight::IsOn() const
+{
+    const auto* car = Object().GetAbove<CarController>();
+    if (!car || !car->IsActiveAndEnabled())
+        return false;
+    switch (type) {
+    case CarLightType::HeadLight:
+        return car->areLowBeamsOn;
+    case CarLightType::HighBeam:
+        return car->areHighBeamsOn;
+    case CarLightType::Tail:
+        return car->areLowBeamsOn || car->areHighBeamsOn;
+    case CarLightType::Brake:
+        return car->IsEngineRunning() && car->IsBraking();
+    case CarLightType::Reverse:
+        return car->IsEngineRunning() && car->gearbox.direction < 0;
+    }
+    return false;
+}
+
+void CarLight::OnFrame()
+{
+    if (Light* light = Get<Light>(); light && light->IsEnabled() != IsOn())
+        light->SetEnabled(IsOn());
+}
+
+void CarLight::OnDisabled()
+{
+    if (Light* light = Get<Light>())
+        light->SetEnabled(false);
+}

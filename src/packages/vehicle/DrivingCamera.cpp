@@ -1,0 +1,73 @@
+#include "packages/vehicle/DrivingCamera.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "packages/vehicle/CarController.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(DrivingCamera, Component)
+{
+    FIELD(mode);
+    FIELD(distance);
+    FIELD(height);
+}
+
+Ref<DrivingCamera> DrivingCamera::Active;
+
+void DrivingCamera::OnEnabled()
+{
+    Active = this;
+    followed = nullptr;
+}
+
+void DrivingCamera::SetTarget(Ref<CarController> car)
+{
+    target = car;
+}
+
+void DrivingCamera::JumpBehind(const CarController& car)
+{
+    followed = &car;
+    yaw = Space::YawTowards(car.Object().Forward());
+    reach = distance;
+    if (fieldOfView == 0)
+        fieldOfView = Get<Camera>()->fieldOfView;
+}
+
+void DrivingCamera::OnLateFrame()
+{
+    const CarController* car = target ? target.Get() : CarController::ActivePlayerCar.Get();
+    if (!car || !Get<Camera>())
+        return;
+    if (followed != car)
+        JumpBehind(*car);
+
+    // It looks between where the nose points and where the car really goes, so that a slide is seen.
+    const Body* body = car->Get<Body>();
+    const Vec3 velocity = body ? body->Velocity() : Vec3(0);
+    const float speed = glm::length(velocity);
+    const float frame = Clock::GameFrame();
+    float wanted = Space::YawTowards(car->Object().Forward());
+    if (car->Speed() > 10)
+        wanted += 0.45f * std::clamp(Space::DeltaAngle(wanted, Space::YawTowards(velocity)), -50.0f, 50.0f);
+    yaw += Space::DeltaAngle(yaw, wanted) * (1 - std::exp(-5 * frame));
+
+    const Vec3 focus = car->Object().Position() + Vec3(0, 0.75f, 0);
+    const Vec3 back = Space::Yaw(yaw) * Vec3(0, 0, -1);
+    const float wish = distance + std::min(speed * 0.02f, 1.2f);
+    const Vec3 way = glm::normalize(back * wish + Vec3(0, height, 0));
+    RayHit hit;
+    const bool isBlocked = Physics::SphereCast(focus, 0.3f, way, wish, hit, {.except = body});
+    const float room = isBlocked ? std::max(hit.distance - 0.1f, 0.8f) : wish;
+    reach = room < reach ? room : std::min(reach + 4 * frame, room); // in at once, out again slowly
+
+    const Vec3 place = focus + way * reach;
+    const Vec3 ahead = focus + Vec3(0, 0.35f, 0) - back * 2.0f;
+    Object().SetPositionAndRotation(place, Space::LookAlong(ahead - place));
+    Get<Camera>()->fieldOfView = fieldOfView + std::min(speed * 0.22f, 12.0f);
+}

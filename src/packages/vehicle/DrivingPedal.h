@@ -1,0 +1,26 @@
+// A button on the screen that drives as long as a finger is on it.
+#pragma once
+
+#include "engine/core/ValueTypes.h"
+#include "engine/ui/PointerReceiver.h"
+
+enum class PedalType : int32_t { Gas, Brake, Left, Right, Handbrake, Boost };
+
+class DrivingPedal final : public PointerReceiver {
+    MEMBERS_BY_NAME
+
+public:
+    PedalType type = PedalType::Gas;
+
+protected:
+    void OnFrame() override;
+    void OnPressed(const Pointer& pointer) override;
+    void OnReleased(const Pointer& pointer) override;
+    void OnDisabled() override;
+
+private:
+    bool isPressed = false;
+};
+
+ENUM_NAMES(PedalType, {"Gas", PedalType::Gas}, {"Brake", PedalType::Brake}, {"Left", PedalType::Left},
+           {"Right", PedalType::Right}, {"Handbrake", PedalType::Handbrake}, {"Boost", PedalType::Boost});
