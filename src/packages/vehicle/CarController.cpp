@@ -24,6 +24,8 @@ KIND(CarController, Component)
     FIELD(centerOfMass);
     OVERLOAD(StartEngine, void(bool));
     OPERATION(KillEngine);
+    OPERATION(ShiftUp);
+    OPERATION(ShiftDown);
     ORDER(900); // after all who drive, before the wheels
 }
 
@@ -101,6 +103,22 @@ void CarController::PlaceCenterOfMass(Body& body)
     hasCenter = true;
     centerAt = wanted;
     body.SetCenterOfMass(wanted);
+}
+
+void CarController::ShiftUp()
+{
+    if (gearbox.direction < 1)
+        gearbox.Turn(gearbox.direction + 1);
+    else
+        gearbox.ShiftUp();
+}
+
+void CarController::ShiftDown()
+{
+    if (gearbox.index == 0 && gearbox.direction > -1)
+        gearbox.Turn(gearbox.direction - 1);
+    else
+        gearbox.ShiftDown();
 }
 
 void CarController::ResetGears()
@@ -224,10 +242,11 @@ void CarController::OnPhysicsStep()
     const bool isCoupled = gearbox.IsDriving() && acting.brake < 0.1f;
     const float clutch = isCoupled ? 1 - acting.clutch : 0;
     float throttle = acting.throttle * fuel;
-    if (gearbox.IsChanging() && blipLeft > 0) {
+    if (gearbox.IsChanging()) { // the revs go to where the new gear will have them
+        const float missed = blipLeft > 0 ? downshiftRevs : 0;
+        const float wanted = (WheelRevs() + missed - minEngineRPM) / (maxEngineRPM - minEngineRPM);
+        throttle = std::clamp(wanted, 0.0f, 1.0f);
         blipLeft -= Step;
-        throttle = std::clamp((WheelRevs() + downshiftRevs - minEngineRPM) / (maxEngineRPM - minEngineRPM),
-                              0.0f, 1.0f);
     }
     NoticeSlide();
     const DrivingStyle& style = Style();

@@ -47,7 +47,6 @@ public:
     float maxEngineRPM = 7000;
     float shiftUpRevs = 0;
     float shiftDownRevs = 0;
-    float clutchInertia = 0.9f;
     float downshiftRevs = -100; // by which the engine misses the new gear's revs on the way down...
     float downshiftBlip = 0.1f; // ...and for how long
     float startBlip = 0.4f;     // seconds for which the revs leap up at the start
@@ -66,7 +65,9 @@ public:
     void KillEngine();
     bool IsEngineRunning() const { return engine.isRunning; }
     float EngineRPM() const { return engine.revs; }
-    float TorqueAt(float revs) const;  // newton metres at full throttle
+    float TorqueAt(float revs) const; // newton metres at full throttle
+    void ShiftUp();                   // by hand: from reverse over neutral into the first
+    void ShiftDown();
     void ResetGears();                 // after a change of the revs at which it shifts
     Routine ChangeGear(int direction); // 1 forwards, -1 backwards; ends when the gear is in
 

@@ -21,7 +21,7 @@ float Engine::Step(const Powertrain& engine, float throttle, float clutch, float
                    float seconds)
 {
     constexpr float FreeClimb = 3000, FreeFall = 2600; // revs a second: slow enough for a thumb to hold them
-    constexpr float ClutchPull = 16000;
+    const float clutchPull = 40000 - 27000 * clutchInertia;
     if (!isRunning) {
         revs = Space::MoveTowards(revs, engine.isElectric ? turning * clutch : 0, FreeFall * seconds);
         return 0;
@@ -41,7 +41,7 @@ float Engine::Step(const Powertrain& engine, float throttle, float clutch, float
     const float launching = isFirstGear ? engine.LaunchRevs(throttle) : 0;
     const float wanted = std::clamp(std::max(turning, launching), engine.idleRevs, engine.maxRevs);
     // The clutch takes hold softly, so revs that are held for a start don't drop at once.
-    revs = Space::MoveTowards(revs, wanted, (wanted > revs ? 1 : engaged * engaged) * ClutchPull * seconds);
+    revs = Space::MoveTowards(revs, wanted, (wanted > revs ? 1 : engaged * engaged) * clutchPull * seconds);
 
     const float untilLimit = std::clamp((engine.maxRevs - turning) / 120, 0.0f, 1.0f);
     const float pushing = throttle * untilLimit * engine.TorqueShare(revs);

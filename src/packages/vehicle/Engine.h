@@ -6,7 +6,8 @@ struct Powertrain;
 struct Engine {
     float revs = 0; // a minute
     bool isRunning = false;
-    bool isGasCut = false; // holds the revs where they are
+    bool isGasCut = false;      // lets them climb no further
+    float clutchInertia = 0.9f; // how slowly they follow a new gear, 0 to 1
 
     void Start(const Powertrain& engine, float blip); // the revs leap up once, in parts of all it has
     void Kill();
