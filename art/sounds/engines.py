@@ -15,6 +15,13 @@ def around(sound, answer):
     return np.fft.irfft(np.fft.rfft(sound) * np.fft.rfft(whole), len(sound))
 
 
+def ring_band(loop, low, high):
+    """What of a loop lies between two pitches."""
+    pitches = np.fft.rfftfreq(len(loop), 1 / RATE)
+    shape = 1 / (1 + (low / np.maximum(pitches, 1)) ** 4) / (1 + (pitches / high) ** 4)
+    return np.fft.irfft(np.fft.rfft(loop) * shape, len(loop))
+
+
 def around_noise(length, chance, low, high):
     """Noise that goes on in itself."""
     pitches = np.fft.rfftfreq(length, 1 / RATE)
@@ -33,7 +40,7 @@ def engine(name, revs, firing, pipe, hiss_share, pulling, roughness=.06, whine=0
         for at, strength in zip(firing, strengths):
             place = (cycle + at + chance.normal(0, .0025)) / CYCLES * length
             pops[int(place) % length] += strength * (1 + chance.normal(0, roughness))
-    width = .0011 if pulling else .0024               # under load the gas comes out with a crack
+    width = .0007 if pulling else .0013               # under load the gas comes out with a crack
     t = times(.05)
     pop = t / width * np.exp(1 - t / width) - .35 * t / (3 * width) * np.exp(1 - t / (3 * width))
     raw = around(pops, pop)
@@ -41,8 +48,9 @@ def engine(name, revs, firing, pipe, hiss_share, pulling, roughness=.06, whine=0
     breath = around_noise(length, chance, 500, 5000) * np.clip(around(pops, np.exp(-t / .006)), 0, 2)
     turn = np.arange(length) / length * CYCLES * 2
     gears = sum(np.sin(2 * np.pi * turn * order) / order ** .5 for order in (11, 17, 23))
-    return (level(body_sound) + .35 * level(raw) + hiss_share * (1.6 if pulling else .7) * level(breath)
-            + whine * level(gears))
+    bark = ring_band(raw, 280, 3600 if pulling else 1500) # what small speakers have of an engine
+    return (.55 * level(body_sound) + (1.1 if pulling else .8) * level(bark)
+            + hiss_share * (2.6 if pulling else 1.2) * level(breath) + whine * level(gears))
 
 
 def even(count):
