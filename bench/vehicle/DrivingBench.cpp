@@ -24,9 +24,9 @@ void CarsOnTheRoad(benchmark::State& state)
     std::vector<CarController*> driven;
     for (int i = 0; i < drivenCount + parkedCount; ++i) {
         const Vec3 place(float(i % 10) * 60, 0.5f, float(i / 10) * 60);
-        auto* car = Content::Template("car" + std::to_string(i % 103))
-                        ->Instantiate(place, Quat(1, 0, 0, 0), street)
-                        ->Get<CarController>();
+        CarController* car = Content::Template("car" + std::to_string(i % 103))
+                                 ->Instantiate(place, Quat(1, 0, 0, 0), street)
+                                 ->Get<CarController>();
         const bool isDriven = i < drivenCount;
         car->Get<Body>()->SetKinematic(!isDriven);
         car->SetEnabled(isDriven);

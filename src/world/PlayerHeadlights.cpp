@@ -45,7 +45,7 @@ void PlayerHeadlights::Collect()
         if (lamp->type == CarLightType::HeadLight)
             lamps.push_back(lamp);
         if (lamp->type == CarLightType::HeadLight || lamp->type == CarLightType::HighBeam)
-            if (auto* light = lamp->Get<Light>())
+            if (Light* light = lamp->Get<Light>())
                 light->layers = int32_t(reached);
     }
 }

@@ -228,8 +228,8 @@ TEST(Driving, AParkedCarSwitchesItsMachineryOff)
 {
     MakeGround();
     CarController& car = MakeCar("car5", {0, 0.5f, 0});
-    auto* wheel = car.Object().GetBelow<WheelCollider>();
-    auto* lamp = car.Object().GetBelow<CarLight>(true);
+    const WheelCollider* wheel = car.Object().GetBelow<WheelCollider>();
+    CarLight* lamp = car.Object().GetBelow<CarLight>(true);
     RunFor(0.1f, [](float) {});
     lamp->SetEnabled(false); // stays as it was
     car.SetEnabled(false);

@@ -14,7 +14,7 @@ KIND(CarExhaust, Component)
 void CarExhaust::OnStarted()
 {
     car = Object().GetAbove<CarController>();
-    const auto* body = car ? car->Get<BoxCollider>() : nullptr;
+    const BoxCollider* body = car ? car->Get<BoxCollider>().Get() : nullptr;
     if (body) // under the rear bumper, on the left
         Object().SetPosition(car->Object().PointToWorld({body->center.x - 0.25f * body->size.x,
                                                          body->center.y - 0.45f * body->size.y,

@@ -18,8 +18,8 @@ void CarLight::OnStarted()
 // Cars are of all lengths: the first collider is the lower body.
 void CarLight::StandAtTheCarsEnd()
 {
-    const auto* car = Object().GetAbove<CarController>();
-    const auto* body = car ? car->Get<BoxCollider>() : nullptr;
+    const CarController* car = Object().GetAbove<CarController>();
+    const BoxCollider* body = car ? car->Get<BoxCollider>().Get() : nullptr;
     if (!body)
         return;
     const bool isInFront = type <= CarLightType::HighBeam;
@@ -30,7 +30,7 @@ void CarLight::StandAtTheCarsEnd()
 
 bool CarLight::IsOn() const
 {
-    const auto* car = Object().GetAbove<CarController>();
+    const CarController* car = Object().GetAbove<CarController>();
     if (!car || !car->IsActiveAndEnabled())
         return false;
     switch (type) {

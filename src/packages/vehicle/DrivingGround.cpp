@@ -57,6 +57,7 @@ void DrivingGround::HookOn()
         return;
     }
     const SceneObject& truck = driven->Object();
+    towed->Get<Body>()->SetKinematic(false);
     towed->Object().SetPositionAndRotation(truck.Position() - truck.Forward() * 5.2f, truck.Rotation());
     trailer->AttachTo(*driven);
 }

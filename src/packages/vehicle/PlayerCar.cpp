@@ -1,6 +1,7 @@
 #include "packages/vehicle/PlayerCar.h"
 
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
 #include "packages/vehicle/CarController.h"
 
 #include <vector>
@@ -14,6 +15,9 @@ void PlayerCar::Register(CarController& car, bool canControl, bool isEngineOn)
     if (CarController::ActivePlayerCar && CarController::ActivePlayerCar != &car)
         Deregister();
     CarController::ActivePlayerCar = &car;
+    car.SetEnabled(true);
+    if (Body* body = car.Get<Body>())
+        body->SetKinematic(false); // it may have been parked
     car.canControl = canControl;
     if (isEngineOn && !car.IsEngineRunning())
         car.StartEngine();
