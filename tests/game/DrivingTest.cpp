@@ -249,7 +249,7 @@ TEST(Driving, ItTowsAnotherCar)
     MakeGround();
     CarController& truck = MakeCar("car9", {0, 0.5f, 0});
     CarController& towed = MakeCar("car5", {0, 0.5f, -5});
-    towed.SetEnabled(false);
+    towed.canControl = false; // it rolls all the same
     auto* trailer = towed.Object().Add<CarTrailer>();
     trailer->AttachTo(truck);
     RunFor(8, [&](float) { truck.inputs = {.throttle = 0.8f, .steering = 0.15f}; });

@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contacts.h"
+#include "engine/physics/Joint.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/WheelCollider.h"
 #include "packages/vehicle/CarFigures.h"
@@ -128,12 +129,17 @@ void CarController::ResetGears()
 
 void CarController::OnDisabled()
 {
+    LetRoll();
+    speed = 0;
+}
+
+void CarController::LetRoll()
+{
     for (const Ref<CarWheel> wheel : wheels)
         if (wheel) {
             wheel->Collider().motorTorque = 0;
             wheel->Collider().brakeTorque = 0;
         }
-    speed = 0;
     acting = {};
 }
 
@@ -195,7 +201,7 @@ void CarController::ChooseGear()
 // After a stop the brake leads backwards, and there the pedals change their places.
 void CarController::ChooseDirection(CarInputs& wish)
 {
-    if (!reversesByItself || !isAutomatic || isDrivenFromOutside || gearbox.direction == 0)
+    if (!reversesByItself || !isAutomatic || gearbox.direction == 0)
         return;
     constexpr float Standing = 2; // km/h
     if (gearbox.direction > 0 && wish.brake > 0.1f && wish.throttle < 0.1f && speed < Standing)
@@ -213,10 +219,11 @@ CarInputs CarController::Commands()
         const float hardest = train.brakeTorque / (Get<Body>()->Mass() * wheels.front()->Collider().radius);
         return {.brake = std::min(SoftBraking / hardest, 1.0f)};
     }
-    if (this == ActivePlayerCar.Get() && !isDrivenFromOutside)
+    const bool isInPlayersHands = this == ActivePlayerCar.Get() && !isDrivenFromOutside;
+    if (isInPlayersHands)
         inputs = DriverHands::Now();
     CarInputs wish = overridingInputs.value_or(inputs);
-    if (!overridingInputs)
+    if (isInPlayersHands && !overridingInputs)
         ChooseDirection(wish);
     if (gearbox.IsChanging())
         wish.throttle = 0;
@@ -230,10 +237,16 @@ CarInputs CarController::Commands()
 void CarController::OnPhysicsStep()
 {
     Body* body = Get<Body>();
-    if (!body || !body->Simulated() || body->IsKinematic() || wheels.empty())
+    if (!body || !body->Simulated() || wheels.empty())
+        return;
+    speed = glm::dot(body->Velocity(), Object().Forward()) * 3.6f;
+    if (body->IsKinematic())
         return;
     PlaceCenterOfMass(*body);
-    speed = glm::dot(body->Velocity(), Object().Forward()) * 3.6f;
+    if (Get<Joint>()) { // on somebody's hook it only rolls
+        LetRoll();
+        return;
+    }
     acting = Commands();
     gearbox.Step(Step);
     ChooseGear();

@@ -89,6 +89,7 @@ protected:
 private:
     void SetUpWheels();
     void PlaceCenterOfMass(Body& body);
+    void LetRoll();
     CarInputs Commands();
     void ChooseDirection(CarInputs& wish);
     void ChooseGear();
