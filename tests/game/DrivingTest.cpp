@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/WheelCollider.h"
@@ -10,6 +11,7 @@
 #include "packages/vehicle/CarFigures.h"
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
+#include "packages/vehicle/PlayerCar.h"
 
 #include <gtest/gtest.h>
 
@@ -191,6 +193,35 @@ TEST(Driving, TheHandbrakeStartsASlideThatCanBeCaught)
     const Vec3 velocity = car.Object().DirectionToLocal(car.Get<Body>()->Velocity());
     EXPECT_GT(velocity.z, 3);
     EXPECT_LT(std::abs(velocity.x), 0.1f * velocity.z);
+}
+
+TEST(Driving, ThePlayersKeysNeitherSpinNorFlipIt)
+{
+    MakeGround();
+    for (const char* name : {"car5", "car24", "car87"}) { // front wheels, rear wheels, and 544 kW on those
+        SCOPED_TRACE(name);
+        CarController& car = MakeCar(name, {0, 0.5f, 0});
+        car.isDrivenFromOutside = false;
+        PlayerCar::Register(car);
+        Push(car, 100);
+        Input::FeedKey(Key::W, true);
+        float widest = 0, tilt = 0;
+        RunFor(4, [&](float time) { // to the left, to the right, and straight on
+            Input::FeedKey(Key::A, time > 0.5f && time < 1.1f);
+            Input::FeedKey(Key::D, time > 1.1f && time < 1.9f);
+            const Vec3 velocity = car.Object().DirectionToLocal(car.Get<Body>()->Velocity());
+            widest = std::max(widest, std::abs(velocity.x / velocity.z));
+            tilt = std::max(tilt, Space::AngleBetween(car.Object().Up(), Space::Up));
+        });
+        EXPECT_LT(widest, 0.25f);
+        EXPECT_LT(tilt, 8);
+        Input::FeedKey(Key::W, false);
+        Input::FeedKey(Key::S, true); // brakes, and leads backwards after the stop
+        RunFor(7, [](float) {});
+        Input::FeedKey(Key::S, false);
+        EXPECT_LT(car.Speed(), -4);
+        car.Object().Destroy();
+    }
 }
 
 TEST(Driving, WithoutControlItBrakesWhateverItIsTold)

@@ -186,13 +186,12 @@ void CarController::ChooseGear()
     if (!isAutomatic || isSemiAutomatic || !gearbox.IsDriving() || gearbox.direction < 0 || isSliding)
         return;
     const float turning = WheelRevs();
-    if (turning > shiftUpRevs)
+    if (turning > shiftUpRevs && gearbox.waitingFor <= 0)
         gearbox.ShiftTo(train.GearAbove(gearbox.index, turning, 1.08f * shiftDownRevs));
-    else if (gearbox.index > 0 && turning < shiftDownRevs &&
-             turning * train.ratios[size_t(gearbox.index - 1)] <
-                 0.85f * shiftUpRevs * train.ratios[size_t(gearbox.index)]) {
-        gearbox.ShiftDown();
-        blipLeft = downshiftBlip;
+    else if (turning < shiftDownRevs) {
+        const int lower = train.GearBelow(gearbox.index, turning, 0.85f * shiftUpRevs);
+        blipLeft = lower < gearbox.index ? downshiftBlip : 0;
+        gearbox.ShiftTo(lower);
     }
 }
 

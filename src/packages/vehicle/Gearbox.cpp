@@ -18,7 +18,9 @@ void Gearbox::ShiftTo(int newIndex)
     if (newIndex == index || IsChanging())
         return;
     index = newIndex;
-    changingFor = shiftDelay;
+    constexpr float Longest = 0.35f; // that the engine is parted from the wheels
+    changingFor = std::min(shiftDelay, Longest);
+    waitingFor = shiftDelay;
 }
 
 void Gearbox::Turn(int newDirection)
@@ -33,4 +35,5 @@ void Gearbox::Turn(int newDirection)
 void Gearbox::Step(float seconds)
 {
     changingFor = std::max(changingFor - seconds, 0.0f);
+    waitingFor = std::max(waitingFor - seconds, 0.0f);
 }

@@ -52,6 +52,14 @@ int Powertrain::GearAbove(int gear, float revs, float lowestRevs) const
     return next;
 }
 
+int Powertrain::GearBelow(int gear, float revs, float highestRevs) const
+{
+    int next = gear;
+    while (next > 0 && revs * ratios[size_t(next - 1)] / ratios[size_t(gear)] < highestRevs)
+        --next;
+    return next;
+}
+
 float Powertrain::LaunchRevs(float throttle) const
 {
     return isElectric ? 0 : idleRevs + throttle * 0.4f * (maxRevs - idleRevs);

@@ -25,7 +25,8 @@ struct Powertrain {
 
     // Of what turns with one of the driven wheels, in kg m².
     float Inertia(float ratio, float drivenWheels) const;
-    float TorqueShare(float revs) const;                         // of the greatest torque
-    int GearAbove(int gear, float revs, float lowestRevs) const; // the highest in which they stay over those
-    float LaunchRevs(float throttle) const;                      // to which the clutch lets the engine climb
+    float TorqueShare(float revs) const;                          // of the greatest torque
+    int GearAbove(int gear, float revs, float lowestRevs) const;  // the highest in which they stay over those
+    int GearBelow(int gear, float revs, float highestRevs) const; // the lowest in which they stay under those
+    float LaunchRevs(float throttle) const;                       // to which the clutch lets the engine climb
 };
