@@ -135,6 +135,7 @@ Vec3 WheelCollider::TyreForce(const Body& body)
     const float tyreSpeed = turning * radius;
     const float faster = std::max({std::abs(tyreSpeed), glm::length(groundSpeed), 1.0f});
     slip = {-groundSpeed.y / faster, (tyreSpeed - groundSpeed.x) / faster};
+    sliding = glm::length(Vec2(groundSpeed.y, tyreSpeed - groundSpeed.x));
     return ahead * force.x + aside * force.y;
 }
 

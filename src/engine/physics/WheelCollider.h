@@ -37,6 +37,7 @@ public:
     float TurningSpeed() const { return glm::degrees(turning); } // degrees a second, positive forwards
     float ForwardSlip() const { return slip.y; } // of the faster of tyre and ground; positive: it spins
     float SidewaysSlip() const { return slip.x; }
+    float SlidingSpeed() const { return sliding; } // of the rubber over the ground, m/s
     bool IsSkidding() const { return IsOnGround() && tyre.Slide() > 1.5f; }
     const Vec3& GroundPoint() const { return point; }
     Pose WorldPose() const; // for the model of the wheel
@@ -59,4 +60,5 @@ private:
     float turning = 0; // radians a second
     float turned = 0;  // degrees
     Vec2 slip{0};
+    float sliding = 0;
 };

@@ -74,7 +74,7 @@ public:
     float Speed() const { return speed; } // km/h, negative backwards
     float Throttle() const { return acting.throttle; }
     float Braking() const { return acting.brake; }
-    bool IsBraking() const { return acting.brake > 0.05f || acting.handbrake > 0.5f; }
+    bool IsBraking() const { return acting.brake > 0.05f; }
     bool IsDrifting() const;
     const Curve& SteerAngleOverSpeed() const { return steerAngle; } // degrees by km/h
     const std::vector<Ref<CarWheel>>& Wheels() const { return wheels; }

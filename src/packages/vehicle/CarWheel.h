@@ -7,6 +7,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/ValueTypes.h"
 
+class ParticleEmitter;
 class WheelCollider;
 
 enum class WheelPlace : int32_t { FrontLeft, FrontRight, RearLeft, RearRight };
@@ -33,6 +34,9 @@ protected:
     void OnLateFrame() override;
 
 private:
+    void Smoke(const WheelCollider& wheel);
+
+    Ref<ParticleEmitter> smoke;   // of rubber that slides; none until it has
     Quat modelTurned{1, 0, 0, 0}; // in its template
 };
 
