@@ -93,6 +93,11 @@ COLOURS = {
     "lime cloth": ("#C6D93B", CLOTH), "wine cloth": ("#8E2F36", CLOTH), "teal cloth": ("#2E7F83", CLOTH),
     "straw cloth": ("#DDBB74", CLOTH), "lilac cloth": ("#A78FB8", CLOTH), "umber cloth": ("#6A5340", CLOTH),
     "silver cloth": ("#DADCD8", (.45, 0, 0)), "leather cloth": ("#6B4630", (.60, 0, 0)),
+    # more of cars: black paint, linings, seats and instruments
+    "ink": ("#2B2F36", PAINT), "lining": ("#CFC5B0", MATT), "carpet": ("#3A3632", MATT), "seat red": ("#9C3B2C", (.60, 0, 0)),
+    "seat cream": ("#E2D3B4", (.65, 0, 0)), "seat grey": ("#7F8587", (.85, 0, 0)), "seat dark": ("#3C3B3C", (.70, 0, 0)),
+    "dash wood": ("#7A4B2B", (.30, 0, 1)), "dial": ("#1C1E20", (.35, 0, 1)), "dial lit": ("#F4EAD2", (.60, 0, 0)),
+    "screen lit": ("#3E7C93", (.20, 0, 1)),
 }
 
 # name: colour and strength of the shine, and whether it shines only at night
@@ -102,7 +107,7 @@ GLOW = {
     "lamp lit": ("#FFD08A", 9, True), "window lit": ("#FFC878", 2.2, True), "shop lit": ("#FFCB85", 1.6, True),
     "curtain lit": ("#FFB765", 1.5, True),
     "sign lit": ("#FFE2A8", 2.5, True), "bulb lit": ("#FFD79A", 6, True),
-    "ceiling lit": ("#FFE6C0", 3, True),
+    "ceiling lit": ("#FFE6C0", 3, True), "dial lit": ("#FFD9A0", 1.2, True), "screen lit": ("#58B6D6", .5, False),
 }
 
 PLACE = {name: (i % CELLS, i // CELLS) for i, name in enumerate(COLOURS)}

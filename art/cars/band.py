@@ -18,24 +18,32 @@ def pane(shell, low, high, frame):
 def draw_band(shell):
     car, p, draw = shell.car, shell.profile, Drawing()
     runs = shell.stations
-    for across in shell.columns:
-        draw.line([(r, across * WIDE) for r in runs], places=list(p.at(runs)[1]) if across == 1 else None)
+    for k, across in enumerate(shell.columns[:-1]):   # no points right beside a gap: they would make slivers
+        gaps = [level[k] for level in shell.levels.values()]
+        draw.line([(r, across * WIDE) for r in runs if min([1] + [abs(r - gap) for gap in gaps]) > .03])
+    draw.line([(r, WIDE) for r in runs], places=list(p.at(runs)[1]))
     for r in (0, shell.end):
         draw.line([(r, a * WIDE) for a in shell.columns])
 
     screen = pane(shell, shell.cowl + .05, shell.header - .035, .050)
-    back = pane(shell, shell.footer + car.brow, shell.deck - .07, car.frame)
+    back = pane(shell, shell.footer + car.brow, shell.deck - car.apron, car.frame)
     for ring in (screen, back):
         half = [q for q in ring if q[1] > 0]
         draw.line([(half[0][0], 0)] + half + [(half[-1][0], 0)])
     scuttle = [(shell.cowl - .10, 0), (shell.cowl - .07, .88 * WIDE), (shell.cowl + .05, .93 * WIDE), (shell.cowl + .05, 0)]
     draw.line(scuttle[:-1])
     for name, level in shell.levels.items():
-        draw.line([(r, a * WIDE) for r, a in zip(level, shell.columns)], "" if "clad" in name else "gap")
+        draw.line([(r, a * WIDE) for r, a in zip(level, shell.columns)], "gap" if name in ("front", "rear") else "")
+    for r in shell.roof or ():
+        draw.line([(r, a * WIDE) for a in shell.columns])
+    for across in {a for pair in car.stripes for a in pair if a} if shell.detail else ():
+        draw.line([(r, across * WIDE) for r in runs])
     bed = [(shell.deck + .06, 0), (shell.deck + .06, .88 * WIDE), (shell.rump - .10, .88 * WIDE), (shell.rump - .10, 0)]
     if car.bed:
         draw.line(bed)
     if shell.detail == 2:
+        if not car.bed:                               # light bends in the crease below the rear window
+            draw.line([(shell.deck - min(.02, car.apron / 4), a * WIDE) for a in shell.columns[:-1]])
         draw_lids(shell, draw)
 
     points, triangles, tags, place = draw.mesh()
@@ -47,13 +55,29 @@ def draw_band(shell):
     kinds = np.full(len(triangles), "paint", object)
     if car.clad and shell.detail:
         kinds[where[triangles].mean(1)[:, 2] < car.clad] = "trim"
-    kinds[inside(scuttle, middles)] = "trim"
+    if car.year >= 1980:                              # older cars are painted up to the glass
+        kinds[inside(scuttle, middles)] = "trim"
     for ring in (screen, back):
         kinds[inside(ring, middles)] = "glass"
+    kinds[(kinds == "paint") & second_colour(shell, middles, where[triangles].mean(1))] = "second"
+    if car.open:
+        kinds[(middles[:, 0] > shell.roof[0]) & (middles[:, 0] < shell.roof[1])] = None
     if car.bed:                                       # from afar a dark lid will do
         kinds[inside(bed, middles)] = None if shell.detail == 2 else "trim"
     areas = np.where(middles[:, 0] < shell.brow, "front", np.where(middles[:, 0] > shell.rump, "rear", "top"))
     shell.metal.add(where, triangles, kinds, areas, tags, shell.surface.normal)
+
+
+def second_colour(shell, flat, where):
+    """Which faces wear it: stripes, all above a height, or the roof."""
+    car, across = shell.car, flat[:, 1] / WIDE
+    if not car.second:
+        return np.zeros(len(flat), bool)
+    if car.stripes:
+        return np.any([(across > a) & (across < b) for a, b in car.stripes], 0) & (shell.detail > 0)
+    if car.split:
+        return where[:, 2] > car.split
+    return (flat[:, 0] > shell.roof[0]) & (flat[:, 0] < shell.roof[1])
 
 
 def draw_lids(shell, draw):

@@ -36,6 +36,7 @@ class Grille:
 @dataclass(frozen=True)
 class Car:
     name: str = ""
+    year: int = 2000                                  # decides on bright work and the cabin
     paint: str = "tomato"                             # only for previews
     wheelbase: float = 2.45
     nose: float = .68                                 # overhang ahead of the front axle
@@ -105,6 +106,7 @@ class Car:
 
     # Decades, makes and jokes.
     extras: tuple = ()
+    cloth: str = "seat"                               # what the seats are covered with
     blades: str = ""                                  # "chrome" or "trim": bumpers that stand off the body
     second: str = ""                                  # a second colour, for the roof alone
     split: float = 0                                  # or for all above this height

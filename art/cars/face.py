@@ -22,6 +22,9 @@ def head_lamps(shell, trim):
         at, r = (eye.wide * place, eye.slant * eye.wide * place), eye.high * size
         inlay(left, spot, oval((r, r), count=10, at=at), [(0, .010, ""), (.003, .024, "chrome")])
         dome(left, spot, oval((r - .003, r - .003), count=10, at=at), .022, .006, [(1, "headlamp lit")])
+    for k in range(1, car.head_lamps):                # further lamps, inward
+        left.add(lamp(Spot(shell.surface, "front", eye.y - k * 2.2 * eye.wide, eye.z), eye, car.collar, zones,
+                      .022 if round_eye else .010))
     for y, z, w, h in car.markers:                    # indicators and fog lamps low in the face
         inlay(left, Spot(shell.surface, "front", y, z), oval((w, h), 4, count=8), [(0, -.004, ""), (.004, .012, "trim")],
               "indicator" if w > h else "lens lit")
@@ -46,7 +49,7 @@ def grille(shell, trim, shape):
     def bent(outline):
         return [(u, v + shape.smile * (u / wide) ** 2) for u, v in outline]
     inlay(trim, spot, bent(oval((wide, high), shape.square, count=20)),
-          [(-.002, -.004, ""), (.002, .018, shape.frame), (.012, .018, shape.frame), (.016, .011, "grille")], "grille")
+          [(-.002, -.004, ""), (.002, .018, shape.frame), (.012, .018, shape.frame), (.016, .011, shape.fill)], shape.fill)
     count = abs(shape.bars)
     for k in range(count):
         share = 2 * (k + 1) / (count + 1) - 1
@@ -67,29 +70,29 @@ def plate_place(shell, way):
     """Middle of the front plate (way 1) or of the rear one (-1), clear of the bumper behind it."""
     high = shell.car.plate[0 if way > 0 else 1]
     edge = shell.surface.from_end(np.array([0, .12, 0, .12]), high + np.array([-.05, -.05, .05, .05]), way)
-    return way * (max(edge[:, 0] * way) + .015), 0, high
+    bar = shell.car.bumper[0 if way > 0 else 1] - .04
+    before = .065 if shell.car.blades and abs(bar - high) < .13 else 0           # on a bumper that stands off the body
+    return way * (max(edge[:, 0] * way) + .015 + before), 0, high
 
 
-def plates(shell, trim):
-    """Both plates as one mesh: plain pictures, upright, 0.48 x 0.11."""
-    plate = Shape()
+def plate_backs(shell, trim):
+    """What the number plates are screwed to."""
     for way in (1, -1):
         x, _, high = plate_place(shell, way)
-        corners = [(x, v * way, high + u) for v, u in ((-.24, -.055), (.24, -.055), (.24, .055), (-.24, .055))]
-        ids = [plate.vertex(p, (way, 0, 0), uv) for p, uv in zip(corners, ((0, 0), (1, 0), (1, 1), (0, 1)))]
-        plate.face(ids, "Plate")
         trim.box((x - way * .031, 0, high), (.058, .50, .128), "trim")
-    return plate
 
 
 def far_face(shell, shape):
     """Lamps, grille and plates as flat patches."""
     car, surface, lamps = shell.car, shell.surface, Shape()
-    for view, light, count, paint in (("front", car.lamp, 8, "lens lit"), ("rear", car.tail_lamp, 6, "taillamp lit")):
-        outline = oval((light.wide, light.high), light.square, light.slant, light.swell, count)
-        inlay(lamps, Spot(surface, view, light.y, light.z), outline, [(0, .012, "")], paint)
+    for view, light, count, paint in (("front", car.lamp, car.head_lamps, "lens lit"),
+                                      ("rear", car.tail_lamp, car.tail_lamps, "taillamp lit")):
+        outline = oval((light.wide, light.high), light.square, light.slant, light.swell, 8 if shell.detail else 4)
+        for k in range(count if shell.detail else 1):
+            inlay(lamps, Spot(surface, view, light.y - k * 2.2 * light.wide, light.z), outline, [(0, .012, "")], paint)
     both(shape, lamps)
     for g in car.grilles:
-        inlay(shape, Spot(surface, "front", 0, g.z), oval((g.wide, g.high), g.square, count=8), [(0, .010, "")], "grille")
+        inlay(shape, Spot(surface, "front", 0, g.z), oval((g.wide, g.high), g.square, count=8 if shell.detail else 4),
+              [(0, .010, "")], g.fill)
     for view, z in zip(("front", "rear"), car.plate):
         inlay(shape, Spot(surface, view, 0, z), [(-.24, -.05), (.24, -.05), (.24, .05), (-.24, .05)], [(0, .014, "")], "plate")

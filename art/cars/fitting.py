@@ -62,7 +62,8 @@ class Spot:
 
 def inlay(shape, spot, outline, rings, cap=None):
     """Rings of (inset, lift, paint) climb from the outline to the cap; each ring keeps sharp edges."""
-    flats = [shrink(outline, inset) for inset, _, _ in rings]
+    most = .17 * np.ptp(np.array(outline), 0).min()  # a thin inlay keeps some of itself
+    flats = [shrink(outline, min(inset, most)) for inset, _, _ in rings]
     laid = [spot.lay(flat) for flat in flats]
     where = [p + n * ring[1] for (p, n), ring in zip(laid, rings)]
     count = len(outline)

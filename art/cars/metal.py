@@ -15,8 +15,8 @@ class Metal:
         self.marks = {}
 
     def vertex(self, p):
-        """Points closer than half a millimetre are one."""
-        key = tuple(int(round(c * 2000)) for c in p)
+        """Points closer than one or two millimetres are one, so that no face is a sliver."""
+        key = tuple(int(round(c * 800)) for c in p)
         near = [(key[0] + a, key[1] + b, key[2] + c) for a in (0, -1, 1) for b in (0, -1, 1) for c in (0, -1, 1)]
         for k in near:
             if k in self.index:

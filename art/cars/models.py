@@ -7,8 +7,21 @@ brings its face), a body, and one thing that makes it special.
 """
 from dataclasses import dataclass
 
+import palette
 from bodies import BODIES
 from faces import face_of
+
+# Paints beside those of the palette.
+PAINTS = {"milk": "#F1EDE2", "bottle": "#235242", "lemon": "#F0C63C", "mint": "#A5D0BA", "rose": "#E3A296", "ember": "#B32C20",
+          "cobalt": "#2B5FB0", "sand": "#C9AF82", "lilac": "#9A88B8", "steel": "#6F8797", "lime": "#9DBB3A"}
+
+# The seats that go with each.
+SEATS = {"seat": "navy moss sand bottle", "seat cream": "sea apricot tomato mint sky cobalt rose plum",
+         "seat red": "lemon pewter milk ink cream", "seat dark": "ember brass lilac lime", "seat grey": "steel"}
+
+
+def colour(paint):
+    return PAINTS.get(paint) or palette.COLOURS[paint][0]
 
 
 @dataclass(frozen=True)
@@ -29,7 +42,8 @@ class Model:
         """`paints` begins with the one that it is shown in; `changes` are those of Car.like and of Car."""
         self.make, self.name, self.year, self.tier, self.price = make, name, year, tier, price
         self.paints, self.drive = paints.split(), drive
-        car = BODIES[body].like(make + " " + name, self.paints[0], **changes)
+        cloth = next(cloth for cloth, paints in SEATS.items() if self.paints[0] in paints.split())
+        car = BODIES[body].like((make + " " + name).strip(), self.paints[0], year=year, **{"cloth": cloth, **changes})
         self.car = face_of(make, name, year).on(car, changes)
         self.car.check()
 
@@ -89,7 +103,7 @@ MODELS = [
           Drive(16, 36, 520, 104, 36.1, 59, "rear", 4), long=.84, high=.96, wide=.89, wheel=.29, tyre=.155,
           rim=("disc", .62), open=True, blades="chrome", whitewall=True, panel=("wood pale", .3, .75)),
     Model("Kestra", "Mori", 1996, "F", 44000, "off-roader", "mint ember navy lemon",
-          Drive(52, 127, 1010, 146, 14.4, 46, "all", 5), long=.88, high=.97, wide=.9, wheel=.345, sill=.33, nose=.54,
+          Drive(52, 127, 1010, 146, 14.4, 46, "all", 5), long=.89, high=.97, wide=.9, wheel=.345, sill=.33, nose=.54,
           extras=("spare",), rim=("five", .64)),
     Model("Bolton", "Thunder", 2000, "E", 80000, "saloon", "ember cobalt ink pewter",
           Drive(230, 430, 1760, 250, 5.7, 41, "rear", 4), long=1.06, wide=1.03, shoulder=(.8, .95, 1, 1),
@@ -286,7 +300,7 @@ MODELS = [
           Drive(33, 77, 620, 110, 15.3, 37, "rear", 1), long=1.06, wide=1.08, rim=("aero", .76), extras=("hoops",),
           open=True),
     Model("Harlow", "Roadster 33", 2018, "D", 480000, "roadster", "ember ink brass plum",
-          Drive(280, 500, 1080, 240, 3.9, 37, "rear", 5), long=1.12, wide=1.08, wheel=.36, tyre=.28, flare=.05,
+          Drive(280, 500, 1080, 240, 3.9, 37, "rear", 5), long=1.10, wide=1.08, wheel=.36, tyre=.28, flare=.05,
           shoulder=(.78, .9, .9, .78), extras=("side pipes", "scoop"), rim=("five", .64), open=True),
     Model("Kestra", "Raijin", 2009, "D", 480000, "coupe", "pewter cobalt ember ink",
           Drive(357, 590, 1740, 290, 3.7, 38, "all", 6), long=1.05, high=1.03, wide=1.06, wheel=.36, tyre=.27,
@@ -359,3 +373,9 @@ MODELS = [
           Drive(291, 630, 1470, 225, 6, 57, "rear", 4), long=.95, wide=.97, extras=("scoop", "side pipes"),
           shoulder=(.78, .92, .97, .88), back=(-.62, -1.72), second="cream", stripes=((0, .22),), blades="chrome"),
 ]
+
+# The junkyard's own; it is no car to sell, and has no id.
+TOW_TRUCK = Model("Bolton", "Towmaster", 1998, "F", 0, "pick-up", "brass",
+                  Drive(190, 620, 2900, 140, 14, 56, "rear", 5), long=1.14, high=1.05, wide=1.08, wheel=.43, tyre=.28,
+                  rim=("steel", .62), second="cream", split=1.16, extras=("beacons", "bull bar", "boards"), blades="trim",
+                  panel=("cream", .30, .62, -1.0))

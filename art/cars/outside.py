@@ -8,7 +8,6 @@ from kit import Matrix, Shape, Vector
 from mathutils.geometry import delaunay_2d_cdt
 
 import layout
-from wheels import far_wheel, turned
 
 
 def painted(paint, part, view):
@@ -95,62 +94,6 @@ def underside(shell, shape, deep=None, reach=.2):
             shape.facing([ids[i] for i in tri], "under")
 
 
-# --- extras ---
-
-def extras(shell, trim, paint):
-    car = shell.car
-    if "rails" in car.extras:
-        rails(shell, trim)
-    if "rack" in car.extras:
-        rack(shell, trim)
-    if "spare" in car.extras:
-        spare(shell, trim, paint)
-    if "visor" in car.extras:
-        visor(shell, trim, paint)
-    if car.bed:
-        bed(shell, trim)
-
-
-def rails(shell, trim):
-    car, s = shell.car, shell.surface
-    side = s.half - car.ledge - car.tumble * (car.roof[0] - car.shoulder[1]) - .11
-    for y in (side, -side):
-        line = s.from_above(np.linspace(car.screen[1] - .12, car.back[0] + .10, 5), np.full(5, y))
-        trim.tube([(x, y, z + up) for (x, y, z), up in zip(line, (-.01, .045, .055, .045, -.01))], .016, "chrome", 5)
-
-
-def rack(shell, trim):
-    car, wide = shell.car, .58
-    front, rear = car.screen[1] - .12, car.back[0] + .10
-    middle, long = (front + rear) / 2, front - rear
-    z = float(shell.surface.from_above(np.array([middle]), np.array([0.0]))[0, 2]) + .05
-    for x in np.linspace(front, rear, 4):
-        trim.box((x, 0, z), (.045, 2 * wide, .03), "trim")
-    for x in (front - .01, rear + .01):
-        trim.box((x, 0, z + .03), (.04, 2 * wide, .05), "trim")
-    for y in (wide, -wide):
-        trim.box((middle, y, z + .03), (long + .06, .04, .05), "trim")
-        for x in (front - .10, rear + .10):
-            trim.box((x, y, z - .05), (.05, .04, .12), "trim")
-
-
-def spare_place(shell):
-    """Where the spare wheel hangs: above the plate, its face to the rear."""
-    car = shell.car
-    z = car.plate[1] + .09 + car.wheel
-    x = float(shell.surface.from_end(np.array([0.0]), np.array([z]), -1)[0, 0])
-    return Matrix.Translation((x - car.tyre / 2 - .005, 0, z)) @ Matrix.Rotation(math.pi, 4, "Z")
-
-
-def spare(shell, trim, paint):
-    """A spare wheel under a cover in the car's colour."""
-    car, place, cover = shell.car, spare_place(shell), Shape()
-    trim.add(far_wheel(car, 18, well=False), place, {"rim": "tyre", "steel": "tyre"})
-    r, w = car.wheel * .80, car.tyre / 2 + .004
-    turned(cover, [(0, w + .020), (r * .72, w + .016), (r * .95, w + .006), (r, w - .012)], "CarPaint")
-    painted(paint, Shape().add(cover, place), "rear")
-
-
 def visor(shell, trim, paint):
     """A lip over the rear window, with the third brake lamp."""
     p, run, across = shell.profile, shell.footer + .01, np.linspace(0, .86, 4)
@@ -190,16 +133,7 @@ def bed(shell, trim):
         trim.box((middle, y, floor + .008), (long - .06, .07, .016), "trim", skip="d")
 
 
-def far_extras(shell, shape):
-    """What changes the outline from afar: mirrors, a roof rack, a spare wheel."""
-    car, place = shell.car, mirror_place(shell)[0]
+def far_mirrors(shell, shape):
+    place = mirror_place(shell)[0]
     for way in (1, -1):
         shape.box((place.x, way * (place.y - .05), place.z), (.10, .28, .11), "CarPaint")
-    if "rack" in car.extras:
-        front, rear, z = car.screen[1] - .12, car.back[0] + .10, max(car.roof) + .10
-        for y in (.58, -.58):
-            shape.box(((front + rear) / 2, y, z), (front - rear, .05, .06), "trim", skip="d")
-        for x in (front, rear):
-            shape.box((x, 0, z), (.05, 1.16, .05), "trim", skip="d")
-    if "spare" in car.extras:
-        shape.add(far_wheel(car, 10, well=False), spare_place(shell), {"steel": "CarPaint", "rim": "CarPaint"})

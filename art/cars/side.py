@@ -38,7 +38,7 @@ class Side:
         seam = self.shell.profile.at(self.shell.stations)[1]
         reach = np.sqrt(s.arch ** 2 - (car.wheel - car.sill) ** 2)
         start = np.arctan2(car.sill - car.wheel, reach)
-        turn = np.linspace(start, np.pi - start, (5, 9, 11)[self.detail])
+        turn = np.linspace(start, np.pi - start, (4, 9, 11)[self.detail])
         bottom = np.concatenate([np.stack([axle - s.arch * np.cos(turn), car.wheel + s.arch * np.sin(turn)], 1)
                                  for axle in reversed(s.axles)])
         outline = np.concatenate([seam[:, (0, 2)], bottom])
@@ -50,11 +50,14 @@ class Side:
         car, p, s, shell = self.car, self.shell.profile, self.surface, self.shell
         part = (p.run > shell.cowl - .05) & (p.run < shell.deck + .05)
         rail = inset(p.seam[part][:, (0, 2)], car.rail)
-        belt = [np.array((x, float(s.shoulder(x)) + car.belt)) for x in (rail[0][0] + .3, rail[-1][0] - .3)]
+        belt = [np.array((x, float(shell.belt(x)))) for x in (rail[0][0] + .3, rail[-1][0] - .3)]
         line = belt[1] - belt[0]
         whole = cut(list(rail) + [belt[1] - (0, .5), belt[0] - (0, .5)], belt[0], (line[1], -line[0]))
-        windows, stops = [], [None] + list(car.pillars) + [None]
-        for a, b, pane in zip(stops, stops[1:], car.panes):
+        windows, stops, panes = [], [None] + list(car.pillars) + [None], car.panes
+        if self.detail == 0:                          # from afar nobody sees the pillars between windows
+            kept = [k for k in range(1, len(panes)) if panes[k] != panes[k - 1]]
+            stops, panes = [None] + [stops[k] for k in kept] + [None], "".join(panes[k] for k in [0] + kept)
+        for a, b, pane in zip(stops, stops[1:], panes):
             ring = whole
             for post, way in ((a, -1), (b, 1)):
                 if post:
@@ -124,8 +127,40 @@ class Side:
         for name, axle in (("front", 0), ("rear", 1)):
             if name in ends:
                 self.draw.line([ends[name], (self.surface.axles[axle], ends[name][1])], "gap")
-        if "clad front" in ends:
-            self.draw.line([ends["clad front"], ends["clad rear"]])
+        for name in ("clad", "split"):
+            if name + " front" in ends:
+                self.draw.line([ends[name + " front"], ends[name + " rear"]])
+
+    def draw_roof(self):
+        """The lower edge of a roof that has its own colour or is missing."""
+        line = follow(self.roof_edge(), (.45, .12, .06)[self.detail])
+        safe = inside(self.outline, line) & [distance(self.outline, q) > .006 for q in line]
+        safe[[0, -1]] = True
+        for a, b, here, there in zip(line, line[1:], safe, safe[1:]):
+            between = [a + (b - a) * t for t in (.1, .3, .5, .7, .9)]            # the band knows nothing of a cut through the seam
+            if here and there and inside(self.outline, between).all() and min(distance(self.outline, q) for q in between) > .0005:
+                self.draw.line((a, b))
+        if self.car.open:                             # behind the windscreen's frame
+            x, z = self.shell.profile.at(self.shell.roof[:1])[1][0][[0, 2]]
+            self.draw.line([(x, z), (x, float(self.shell.belt(x)))])
+
+    def roof_edge(self):
+        """Both ends of that edge; a convertible's runs on below the windscreen's frame."""
+        shell = self.shell
+        ends = shell.profile.at(shell.roof)[1][:, (0, 2)]
+        if self.car.open:
+            x = self.car.screen[0] - .1
+            ends[0] = x, shell.belt(x)
+        return ends
+
+    def draw_panel(self):
+        """Wood, or doors in another colour."""
+        xs = np.linspace(self.car.door, self.panel_end(), 8)
+        low, high = ([(x, self.row(t, x)) for x in xs] for t in self.car.panel[1:3])
+        self.draw.line(low + high[::-1], closed=True)
+
+    def panel_end(self):
+        return self.car.panel[3] if len(self.car.panel) > 3 else self.surface.rear + .24
 
     def draw_doors(self):
         car, s, doors = self.car, self.surface, self.doors
@@ -149,11 +184,24 @@ class Side:
         kinds = np.full(len(triangles), "paint", object)
         if car.clad and self.detail:
             low = middles[:, 1] < car.clad
-            for axle in s.axles if self.detail == 2 else ():
+            for axle in s.axles if self.detail == 2 and car.clad > car.sill + .11 else ():
                 low |= np.hypot(middles[:, 0] - axle, middles[:, 1] - car.wheel) < s.arch + .055
             kinds[low] = "trim"
+        x, z = middles.T
+        if car.panel and self.detail:
+            share = (z - car.sill) / (s.shoulder(x) - car.sill)
+            here = (share > car.panel[1]) & (share < car.panel[2]) & (x < car.door) & (x > self.panel_end())
+            kinds[here & (kinds == "paint")] = "panel"
+        above = np.zeros(len(x), bool)
+        if self.shell.roof:
+            (xa, za), (xb, zb) = self.roof_edge()
+            above = (z > za + (zb - za) * (x - xa) / (xb - xa)) & (x < xa) & (x > xb)
+        if car.second and not car.stripes:
+            kinds[(z > car.split if car.split else above) & (kinds == "paint")] = "second"
         for ring in self.windows:
             kinds[inside(ring, middles)] = "glass"
+        if car.open:
+            kinds[above & ((x < self.shell.profile.at(self.shell.roof[:1])[1][0][0]) | (kinds == "glass"))] = None
         kinds[~inside(self.outline, middles)] = None
         where = s.from_side(points[:, 0], points[:, 1])
         for i, q in place.items():
@@ -167,6 +215,10 @@ def draw_side(shell):
     if shell.detail == 2:
         side.draw_pillars()
     side.draw_levels()
+    if shell.roof:
+        side.draw_roof()
+    if shell.car.panel and shell.detail:
+        side.draw_panel()
     if shell.detail == 2:
         side.draw_doors()
     side.finish()

@@ -153,14 +153,14 @@ class Profile:
 
     def find_seam(self):
         """Where the rounded edge beside each middle point faces half sideways."""
-        depths = np.arange(.004, .42, .012)
+        depths = np.arange(.004, .42, .020)
         inward = -self.normals
         inward[:, 2] = np.minimum(inward[:, 2], 0)
         inward /= np.linalg.norm(inward, axis=1, keepdims=True)
         flat = self.middle[:, None, :] + inward[:, None, :] * depths[None, :, None]
         flat[..., 2] = np.maximum(flat[..., 2], self.surface.car.sill)
-        hit = self.surface.from_side(flat[..., 0], flat[..., 2])
-        sideways = self.surface.normal(hit)[..., 1]
+        hit = self.surface.from_side(flat[..., 0].ravel(), flat[..., 2].ravel())
+        sideways = self.surface.normal(hit)[:, 1].reshape(flat.shape[:2])
         i = np.clip((sideways > .68).argmax(1), 1, len(depths) - 1)
         rows = np.arange(len(i))
         a, b = sideways[rows, i - 1], sideways[rows, i]

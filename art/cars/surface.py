@@ -21,8 +21,8 @@ def curve(points):
         m[i] = 0 if d[i - 1] * d[i] <= 0 else 2 * d[i - 1] * d[i] / (d[i - 1] + d[i])
 
     def f(x):
-        x = np.clip(x, xs[0], xs[-1])
-        i = np.clip(np.searchsorted(xs, x, "right") - 1, 0, len(d) - 1)
+        x = np.minimum(np.maximum(x, xs[0]), xs[-1])
+        i = np.searchsorted(xs[1:-1], x, "right")
         t = (x - xs[i]) / h[i]
         return (ys[i] * (1 + 2 * t) * (1 - t) ** 2 + ys[i + 1] * t * t * (3 - 2 * t)
                 + h[i] * t * (1 - t) * (m[i] * (1 - t) - m[i + 1] * t))
@@ -32,7 +32,7 @@ def curve(points):
 def soft_max(a, b, soft):
     """The larger of two distances; where they are closer than soft, an edge with even curvature."""
     h = np.maximum(soft - np.abs(a - b), 0) / soft
-    return np.maximum(a, b) + h ** 3 * soft / 6
+    return np.maximum(a, b) + h * h * h * (soft / 6)
 
 
 def soft_min(a, b, soft):
@@ -96,14 +96,14 @@ class Surface:
         side = (y - wide) / np.hypot(1, car.tumble)
         bow = (y / foot) ** 2
 
-        def pane(x0, z0, x1, z1, way, curved):
+        def pane(x0, z0, x1, z1, way, curved, bulge):
             long = np.hypot(x1 - x0, z1 - z0)
             nx, nz = abs(z1 - z0) / long * way, abs(x1 - x0) / long
             up = np.maximum(z, z0)                    # upright below its foot, inside the lower body
             along = np.clip(((x - x0) * (x1 - x0) + (up - z0) * (z1 - z0)) / long ** 2, 0, 1)
-            return (x + way * curved * bow - x0) * nx + (up - z0) * nz - .10 * long * along * (1 - along)
-        screen = pane(car.screen[0], belt, car.screen[1], car.roof[0], 1, .12)
-        back = pane(car.back[1], car.shoulder[2], car.back[0], car.roof[1], -1, car.back_bow)
+            return (x + way * curved * bow - x0) * nx + (up - z0) * nz - bulge * long * along * (1 - along)
+        screen = pane(car.screen[0], belt, car.screen[1], car.roof[0], 1, .12, car.bulge[0])
+        back = pane(car.back[1], car.shoulder[2], car.back[0], car.roof[1], -1, car.back_bow, car.bulge[1])
         roof = z - self.roof(x) + .045 * bow
         shell = soft_max(soft_max(side, screen, .13), back, .15)
         return np.maximum(soft_max(shell, roof, .16), belt - .25 - z)
@@ -131,14 +131,15 @@ class Surface:
     def cast(self, start, way, reach):
         """First point of the surface on each ray; rays that miss stop where they come nearest."""
         start, way = np.broadcast_arrays(np.asarray(start, float), np.asarray(way, float))
-        steps = np.linspace(0, reach, 120)
-        values = np.stack([self.value(start + way * s) for s in steps])
+        if len(start) > 256 and start.ndim == 2:      # no more at once than the processor's cache holds
+            return np.concatenate([self.cast(start[k:k + 256], way[k:k + 256], reach) for k in range(0, len(start), 256)])
+        steps = np.linspace(0, reach, 40)
+        values = self.value(start + way * steps.reshape(-1, *[1] * start.ndim))
         hit = values < 0
         first = np.where(hit.any(0), hit.argmax(0), values.argmin(0))
         high = steps[first]
-        low = np.maximum(high - steps[1], 0)
-        low = np.where(hit.any(0), low, high)
-        for _ in range(24):
+        low = np.where(hit.any(0), np.maximum(high - steps[1], 0), high)
+        for _ in range(15):
             middle = (low + high) / 2
             inside = self.value(start + way * middle[..., None]) < 0
             low, high = np.where(inside, low, middle), np.where(inside, middle, high)
@@ -160,3 +161,7 @@ class Surface:
         x, y = np.broadcast_arrays(np.asarray(x, float), np.asarray(y, float))
         start = np.stack([x, y, np.full_like(x, max(self.car.roof) + .4)], -1)
         return self.cast(start, (0, 0, -1), max(self.car.roof) + .3)
+
+    def height(self, x, y=0.0):
+        x, y = np.broadcast_arrays(np.atleast_1d(np.asarray(x, float)), np.asarray(y, float))
+        return np.squeeze(self.from_above(x, y)[:, 2])

@@ -1,4 +1,5 @@
-"""Writes what the game knows of each car: assets/templates/car<id>.xml, from the entries in models.py.
+"""Writes what the game knows of each car, from the entries in models.py: assets/templates/car<id>.xml and the
+catalogue, CarsInfo.xml.
 
 A car's origin lies in its middle, ORIGIN above the road; in the game x runs to the right, y up, z forward.
 """
@@ -6,8 +7,10 @@ import os
 from xml.sax.saxutils import quoteattr
 
 import numpy as np
-from models import MODELS
-from surface import Surface
+from cabin import style
+from models import colour
+from mounts import mounts
+from wheels import SIZE, WIDE, design
 
 ORIGIN = .5
 ASSETS = os.path.join(os.path.dirname(os.path.realpath(__file__)), "..", "..", "assets")
@@ -28,8 +31,8 @@ def place(p):
     return -y, z - ORIGIN, x
 
 
-def element(kind, end="/>", **attributes):
-    return "<" + kind + "".join(" %s=%s" % (key, quoteattr(text(value))) for key, value in attributes.items()) + end
+def element(kind, **attributes):
+    return "<" + kind + "".join(" %s=%s" % (key, quoteattr(text(value))) for key, value in attributes.items()) + "/>"
 
 
 def track(car, surface):
@@ -53,25 +56,74 @@ def colliders(car, surface):
         yield ((front + rear) / 2, 0, (top + max(car.roof)) / 2), front - rear, wide, max(car.roof) - top
 
 
-def template(number, model):
+def holding(head, *inner):
+    """An element with others in it."""
+    return head[:-2] + ">" + "".join(inner) + "</" + head[1:].split()[0] + ">"
+
+
+def change(path, at, turn=(0, 0), scale=1, *inner):
+    """What differs from base.xml at one of its objects."""
+    attributes = {"path": path, "position": place(at)}
+    if any(turn):
+        attributes["rotation"] = (*turn, 0)
+    if scale != 1:
+        attributes["scale"] = scale
+    head = element("change", **attributes)
+    return holding(head, *inner) if inner else head
+
+
+def components(name, model, surface):
+    """What stands on the car itself."""
     car, drive = model.car, model.drive
-    surface = Surface(car)
-    inner = [element("CarFigures", mass=drive.mass, power=drive.power, torque=drive.torque, gears=drive.gears,
-                     drivenWheels=drive.driven.title(), topSpeed=drive.top_speed, secondsToHundred=drive.to_100,
-                     brakingDistance=drive.braking)]
-    for middle, long, wide, high in colliders(car, surface):
-        inner.append(element("BoxCollider", center=place(middle), size=(wide, high, long)))
-    for name, middle in hubs(car, surface):
-        inner.append(element("change", path=name, position=place(middle)))
-    head = element("object", ">", name="car%d" % number, template="cars/base")
-    return "\n  ".join([head] + inner) + "\n</object>\n"
+    yield element("CarFigures", mass=drive.mass, power=drive.power, torque=drive.torque, gears=drive.gears,
+                  drivenWheels=drive.driven.title(), topSpeed=drive.top_speed, secondsToHundred=drive.to_100,
+                  brakingDistance=drive.braking)
+    own, other = design(car), "star 2" if design(car) != "star 2" else "ten 2"
+    yield holding(
+        element("CarCustomization", CarId=int(name[3:]) if name.startswith("car") else 0, CarBodyColor="Model/Body",
+                CarWindowsColor="Model/Glass"),
+        *(element("wheelsCollection", WheelMesh="cars/wheels:" + wheel, MaterialReplace1="CarRim", MaterialReplace2="CarTyre",
+                  WheelId=k, Price=2400 * k) for k, wheel in enumerate((own, other))))
+    yield element("Tint", color=colour(model.paints[0]))
+    yield element("NavObstacle", center=place(((surface.front + surface.rear) / 2, 0, max(car.roof) / 2)),
+                  size=(car.width, max(car.roof), surface.front - surface.rear))
+    for middle, long, wide, high in colliders(car, surface):                    # the lower body first
+        yield element("BoxCollider", center=place(middle), size=(wide, high, long))
+    high = max(car.roof) - car.sill                   # whoever stands beside it can use it
+    yield element("BoxCollider", isTrigger="true", center=place((0, 0, car.sill + high / 2)),
+                  size=(car.width + .3, high + .2, surface.front - surface.rear + .3))
 
 
-def main():
-    for number, model in enumerate(MODELS):
-        with open(os.path.join(ASSETS, "templates", "car%d.xml" % number), "w") as file:
-            file.write(template(number, model))
+def objects(name, model, shell):
+    car, s = model.car, shell.surface
+    yield element("object", name="Model", template="cars/" + name, position=(0, -ORIGIN, 0))
+    yield holding(element("change", path="Shade"), element("GroundPatch", size=(car.width + .5, s.front - s.rear + .8)))
+    wheel = holding(element("change", path="wheel", scale=(car.wheel / SIZE, car.wheel / SIZE, car.tyre / WIDE)),
+                    element("MeshRenderer", mesh="cars/wheels:" + design(car), detailOf="../../Model/Body"))
+    for hub, middle in hubs(car, s):
+        yield change(hub, middle, (0, 0), 1, wheel)
+    for mount in mounts(shell):
+        yield change(*mount)
+    for small in ("FrontPlate/Board", "RearPlate/Board", "Steering/FromOutside/wheel"):
+        body = "../" * (small.count("/") + 1) + "Model/Body"
+        yield holding(element("change", path=small), element("MeshRenderer", detailOf=body))
+    dashboard = holding(element("object", name="Dashboard", template="cars/cabin_" + style(car)),
+                        element("change", path="Beam", scale=(s.half - .11, 1, 1)))
+    yield holding(element("change", path="Steering/Cabin"), dashboard)
 
 
-if __name__ == "__main__":
-    main()
+def write_template(name, model, shell):
+    lines = [element("object", name=name, template="cars/base")[:-2] + ">"]
+    lines += [*components(name, model, shell.surface), *objects(name, model, shell)]
+    with open(os.path.join(ASSETS, "templates", name + ".xml"), "w") as file:
+        file.write("\n  ".join(lines) + "\n</object>\n")
+
+
+def write_catalogue(models):
+    rows = [element("carinfo", CarName=model.car.name, CarPrice=model.price, TorqueNm=model.drive.torque,
+                    HorsePower=round(model.drive.power * 1.36), Propulsion={"front": "FWD", "rear": "RWD", "all": "AWD"}[model.drive.driven],
+                    carImage=number, isNew="true" if model.year >= 2025 else "false", carTier=model.tier, Year=model.year,
+                    GemBonus="FEDCBA".index(model.tier) + 1) for number, model in enumerate(models)]
+    with open(os.path.join(ASSETS, "templates", "CarsInfo.xml"), "w") as file:
+        file.write("<!-- Made by art/cars. -->\n<object name=\"CarsInfo\">\n  <CarsInfo>\n    "
+                   + "\n    ".join(rows) + "\n  </CarsInfo>\n</object>\n")

@@ -1,8 +1,8 @@
-"""The textures that every car can wear: dirt, rust, a number plate, and a test print of the layout.
+"""The pictures that every car can wear: dirt, rust, prints, stickers, number plates, and what wheels are painted with.
 
-    blender -b -P art/cars/wear.py        writes assets/textures/cars/*.png
+    blender -b -P art/cars/wear.py        writes them to assets/textures
 
-All but the plate follow layout.py: they lie on every car at the same scale, dirt below, rust where water stands."""
+Dirt, rust and prints follow layout.py: they lie on every car at the same scale, dirt below, rust where water stands."""
 import math
 import os
 import sys
@@ -16,7 +16,6 @@ import layout  # noqa: E402
 import palette  # noqa: E402
 
 SIZE = 512
-FOLDER = os.path.join(palette.TEXTURES, "cars")
 AXLE, HALF, TALL = 1.30, .86, 1.0                     # of the car that the stains are drawn for
 
 
@@ -68,10 +67,10 @@ def places():
 
 
 def write(name, x):
-    """Colours from 0 to 1, bottom row first."""
+    """Colours from 0 to 1, bottom row first; a fourth channel is how much the picture covers."""
     x = np.clip(x, 0, 1)
     rows = np.round(x[::-1] * 255).astype(np.uint8).reshape(x.shape[0], -1)
-    palette.write_png(os.path.join(FOLDER, name), x.shape[1], x.shape[0], 3, rows.tolist())
+    palette.write_png(os.path.join(palette.TEXTURES, name), x.shape[1], x.shape[0], x.shape[2], rows.tolist())
 
 
 def stains(p, view):
@@ -96,20 +95,20 @@ def dirt_and_rust():
         return blend(under, colour(text), amount[..., None])
     light = layer(white, "#CDBFA2", .70 * dust * (.8 + .2 * soft))
     light = layer(light, "#A98F6C", .45 * splash)
-    write("RustCar.png", layer(light, "#A0714E", .75 * step(.62, .68, rust)))
+    write("CarTierIco/RustCar.png", layer(light, "#A0714E", .75 * step(.62, .68, rust)))
 
     heavy = layer(white, "#B8A27E", .85 * dust * (.8 + .2 * soft))
     heavy = layer(heavy, "#7C6548", .75 * splash)
     heavy = layer(heavy, "#B77A4E", .70 * step(.50, .56, rust))
     heavy = layer(heavy, "#96552F", .95 * step(.56, .61, rust))
-    write("DirtCar.png", layer(heavy, "#74402A", .80 * step(.64, .70, rust + .12 * (soft - .5))))
+    write("CarTierIco/DirtCar.png", layer(heavy, "#74402A", .80 * step(.64, .70, rust + .12 * (soft - .5))))
 
     # Rust is rough and eats in; caked dirt stands out a little.
     height = .3 * splash * soft - step(.52, .62, rust) * (.5 + .5 * soft)
     slope = [np.roll(height, -1, a) - np.roll(height, 1, a) for a in (1, 0)]
     here = [(np.roll(view, 1, a) == view) & (np.roll(view, -1, a) == view) for a in (1, 0)]     # not across two views
     n = np.stack([-1.4 * slope[0] * here[0], -1.4 * slope[1] * here[1], np.ones_like(height)], -1)
-    write("DirtCar_normal.png", .5 + .5 * n / np.linalg.norm(n, axis=-1, keepdims=True))
+    write("CarTierIco/DirtCar_normal.png", .5 + .5 * n / np.linalg.norm(n, axis=-1, keepdims=True))
 
 
 def letters(image, words, size, at):
@@ -153,24 +152,67 @@ def guide():
         letters(image, name.upper(), .42 * scale, middle)
         for k, text in enumerate(ends or ()):
             letters(image, text, .2 * scale, (x0 + (1.1 + 3.0 * k) * scale, middle[1] - .30 * scale))
-    write("UvGuide.png", image)
+    write("cars/UvGuide.png", image)
 
 
-def plate():
-    """A cream plate with a green frame and the dealership's flower as a watermark; the game writes the name on it."""
+def flower(x, y, size):
+    """Eight petals round a ring: the dealership's sign, 1 where it is."""
+    centre = np.hypot(x, y) / size
+    petals = np.min([np.hypot(x / size - math.cos(a), y / size - math.sin(a)) for a in np.arange(8) * math.pi / 4], 0)
+    soft = 1.5 / size
+    return np.maximum(1 - step(.52, .52 + soft, petals), 1 - step(1, 1 + soft, centre)) * step(.44, .44 + soft, centre)
+
+
+def plates():
+    """Flat colours with a frame and the dealership's flower as a watermark; the game writes the name on them."""
     high, wide = 128, 512
     y, x = np.mgrid[0:high, 0:wide] + .5
-    image = np.ones((high, wide, 3)) * colour("#F1EBD8")
-    centre = np.hypot(x - wide / 2, y - high / 2)
-    petals = [np.hypot(x - wide / 2 - 27 * math.cos(a), y - high / 2 - 27 * math.sin(a)) for a in np.arange(8) * math.pi / 4]
-    flower = np.maximum(1 - step(14, 15.5, np.min(petals, 0)), 1 - step(27, 28.5, centre)) * step(12, 13.5, centre)
-    image = blend(image, colour("#D9A13B"), .22 * flower[..., None])
     out = np.hypot(np.maximum(np.abs(x - wide / 2) - wide / 2 + 16, 0), np.maximum(np.abs(y - high / 2) - high / 2 + 16, 0))
-    write("plate0.png", blend(image, colour("#2F5D50"), step(9.5, 11, out)[..., None]))
+    for number, (ground, frame) in enumerate((("#F1EBD8", "#2F5D50"), ("#FFD765", "#2B2F36"))):
+        image = blend(np.ones((high, wide, 3)) * colour(ground), colour("#D9A13B"), .22 * flower(x - wide / 2, y - high / 2, 27)[..., None])
+        write("TuningParts/Plates/plate%d.png" % number, blend(image, colour(frame), step(9.5, 11, out)[..., None]))
+
+
+def prints():
+    """They darken the paint: slanted bars that thin out towards the nose, and flowers all over."""
+    p, view = places()
+    flat = view == list(layout.VIEWS).index("top")
+    along = p[..., 0] + .45 * np.where(flat, np.abs(p[..., 1]), p[..., 2])
+    share = np.clip(.62 - .30 * (along + .9), 0, .62)
+    bars = step(-.02, .02, share - np.abs((along / .34) % 1 - .5) * 2) * (view >= 0)
+    write("CarPrints/print0.png", blend(np.ones((SIZE, SIZE, 3)), colour("#3A3F48"), bars[..., None]))
+
+    v, u = np.mgrid[0:SIZE, 0:SIZE] / SIZE * layout.METRES
+    row = np.floor(v / .46)
+    x, y = (u + row % 2 * .23) % .46 - .23, v % .46 - .23
+    petals = flower(x / .46 * 90, y / .46 * 90, 24)
+    write("CarPrints/print1.png", blend(np.ones((SIZE, SIZE, 3)), colour("#8F7A86"), petals[..., None]))
+
+
+def stickers():
+    """A start number and the dealership's flower, on round discs."""
+    size = 192
+    y, x = np.mgrid[0:size, 0:size] + .5 - size / 2
+    disc = 1 - step(88, 90, np.hypot(x, y))
+    number, ring = np.zeros((size, size, 3)), step(76, 78, np.hypot(x, y))
+    letters(number, "7", 170, (size / 2, size / 2))
+    start = blend(blend(np.ones((size, size, 3)) * colour("#F7F2E6"), colour("#2B2F36"), number), colour("#2B2F36"), ring[..., None])
+    write("CarStickers/sticker0.png", np.concatenate([start, disc[..., None]], 2))
+    sign = blend(np.ones((size, size, 3)) * colour("#2F5D50"), colour("#F0B848"), flower(x, y, 52)[..., None])
+    write("CarStickers/sticker1.png", np.concatenate([sign, disc[..., None]], 2))
+
+
+def wheels():
+    """The cells that wheels.py names: shades of a rim's colour, and rubber or white."""
+    for name, cells in (("rim", ("#FFFFFF", "#B4B4B4", "#5A5A5A", "#1C1C1C")), ("tyre", ("#EFE9DA", "#5A5A5A", "#3A3A3A", "#2B2C2E"))):
+        write("cars/%s.png" % name, np.repeat(np.repeat([[colour(cell) for cell in cells]], 8, 0), 8, 1))
 
 
 if __name__ == "__main__":
     kit.clear()
     dirt_and_rust()
     guide()
-    plate()
+    plates()
+    prints()
+    stickers()
+    wheels()

@@ -15,7 +15,7 @@
 #pragma vector _FwdAxis 0 0 1 0
 #pragma data _WearTex normal // slopes of the sheet, where dirt and rust begin, scratches
 #define WORN
-#include "Surface.glsl"
+#include "Car.glsl"
 
 #ifdef FRAGMENT
 

@@ -21,9 +21,6 @@ centroid out vec3 normal;
 out vec4 tangent;
 out vec2 uv;
 out float openness;
-#ifdef WORN
-out vec3 body; // the place on the mesh
-#endif
 
 void main()
 {
@@ -33,9 +30,6 @@ void main()
     tangent = vec4(WorldDirection(vertexTangent.xyz), sign(vertexTangent.w));
     uv = vertexUv * _BaseMap_ST.xy + _BaseMap_ST.zw;
     openness = vertexColor.r;
-#ifdef WORN
-    body = vertexPosition;
-#endif
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
@@ -48,12 +42,6 @@ in vec2 uv;
 in float openness;
 
 out vec4 color;
-
-#ifdef WORN
-in vec3 body;
-
-void Wear(inout Surface paint, inout vec3 normal); // by the shader that includes this one
-#endif
 
 void main()
 {
@@ -70,9 +58,6 @@ void main()
     coat /= max(base.a, 0.05); // a pane mirrors as much however clear it is
 #endif
     Surface here = Surface(base.rgb, 1.0 - _Smoothness, _Metallic, coat, openness);
-#ifdef WORN
-    Wear(here, facing);
-#endif
     vec3 light = Light(here, position, facing);
 #ifdef _EMISSION
     light += texture(_EmissionMap, uv).rgb * _EmissionColor.rgb;

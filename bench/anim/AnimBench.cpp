@@ -108,7 +108,7 @@ void ReadModel(benchmark::State& state, const char* path)
     for (auto _ : state)
         benchmark::DoNotOptimize(ReadGltf(path));
 }
-BENCHMARK_CAPTURE(ReadModel, car, "assets/models/cars/hatchback.glb")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ReadModel, car, "assets/models/cars/car5.glb")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(ReadModel, clips, "assets/models/people/clips.glb")->Unit(benchmark::kMicrosecond);
 
 }

@@ -10,11 +10,13 @@
 #include "engine/core/Startup.h"
 #include "engine/core/ValueTypes.h"
 #include "engine/device/OffscreenContext.h"
+#include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Srgb.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 #include "packages/sky/DaySky.h"
@@ -37,6 +39,7 @@ struct Wish {
     int quality = 1;
     std::optional<Vec3> from, to;
     bool isFromPlayer = false;
+    bool isCutOut = false;
 };
 
 template <class T>
@@ -72,6 +75,8 @@ Wish ReadWish(const std::vector<std::string>& arguments)
             wish.behind = value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
+        else if (option == "--cutout")
+            wish.isCutOut = Parse<bool>(option, value);
         else if (option == "--from" && value == "player")
             wish.isFromPlayer = true;
         else if (option == "--from")
@@ -131,8 +136,14 @@ void Exhibit(SceneObject& shown, float aspect)
     if (!ground)
         throw std::runtime_error("the studio is missing");
     ground->Instantiate();
-    const std::vector<Drawable*> drawables =
-        shown.Instantiate(Vec3(0), Space::Yaw(215))->GetAllBelow<Drawable>();
+    SceneObject* exhibit = shown.Instantiate(Vec3(0), Space::Yaw(215));
+    for (Body* body : exhibit->GetAllBelow<Body>())
+        body->SetKinematic(true); // there is no ground to stand on
+    const std::vector<Drawable*> drawables = exhibit->GetAllBelow<Drawable>();
+    float lowest = 0;
+    for (const Drawable* drawable : drawables)
+        lowest = std::min(lowest, drawable->WorldBounds().min.y);
+    exhibit->SetPosition({0, -lowest, 0});
     Camera* camera = Camera::Main();
     if (drawables.empty() || !camera)
         return;
@@ -140,6 +151,35 @@ void Exhibit(SceneObject& shown, float aspect)
     const float high = std::tan(glm::radians(camera->fieldOfView / 2));
     camera->Object().SetPositionAndRotation(WhereAllIsSeen(drawables, rotation, {high * aspect, high}),
                                             rotation);
+}
+
+// Only the exhibit, with alpha where it covers nothing: it's drawn before black and before grey, and what
+// differs shines through.
+Image CutOut(const Wish& wish)
+{
+    Camera& camera = *Camera::Main();
+    if (SceneObject* ground = Find::Object("Ground"))
+        ground->SetActive(false);
+    camera.background = Background::Color;
+    camera.backgroundColor = {0, 0, 0, 1};
+    Image image = Renderer::TakePicture(wish.width, wish.height);
+    camera.backgroundColor = {0.5f, 0.5f, 0.5f, 1};
+    const Image before = Renderer::TakePicture(wish.width, wish.height);
+    const auto light = [](const Image& picture, size_t at) {
+        return Srgb::ToLinear(float(picture.pixels[at]) / 255);
+    };
+    const float whole = light(before, 0) - light(image, 0); // nothing reaches into the corner
+    for (size_t pixel = 0; pixel < image.pixels.size(); pixel += 4) {
+        float through = 0;
+        for (size_t i = pixel; i < pixel + 3; ++i)
+            through += (light(before, i) - light(image, i)) / whole / 3;
+        const float cover = glm::clamp(1 - through, 0.0f, 1.0f);
+        for (size_t i = pixel; i < pixel + 3; ++i)
+            image.pixels[i] = uint8_t(std::lround(
+                255 * Srgb::FromLinear(std::min(light(image, i) / std::max(cover, 0.01f), 1.0f))));
+        image.pixels[pixel + 3] = uint8_t(std::lround(255 * cover));
+    }
+    return image;
 }
 
 // Scenes in which somebody plays have a camera for pictures of their own.
@@ -207,6 +247,6 @@ int TakePicture(const std::vector<std::string>& arguments)
     for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
     PointCamera(wish); // it may have been moved meanwhile
-    Renderer::TakePicture(wish.width, wish.height).WritePng(wish.file);
+    (wish.isCutOut ? CutOut(wish) : Renderer::TakePicture(wish.width, wish.height)).WritePng(wish.file);
     return 0;
 }

@@ -1,0 +1,83 @@
+"""Places on a car where something stands, sits or is fitted: path, place, turn and scale.
+
+Parts that are fitted later are made for a car 1.8 wide and 2.5 between its wheels; the scale makes them fit.
+"""
+import math
+
+import numpy as np
+from cabin import steering
+from face import plate_place
+from outside import handles
+
+AHEAD, BEHIND, LEFT, RIGHT = 0, 180, -90, 90
+WIDE, LONG = 1.8, 2.5
+
+
+def mounts(shell):
+    """(path, (x, y, z), (pitch, yaw) in degrees, scale in the game's axes)."""
+    car, s = shell.car, shell.surface
+    across, along = car.width / WIDE, car.wheelbase / LONG
+
+    def lies(x, lift=0.0):
+        """On the middle of the metal, and how much it falls towards the front there."""
+        z, fall = float(s.height(x)), float(s.height(x - .15) - s.height(x + .15)) / .3
+        return (x, 0, z + lift), math.degrees(math.atan(fall))
+
+    def side(x, z, out=0.0):
+        return s.from_side(np.array([x]), np.array([z]))[0] + (0, out, 0)
+
+    def both(name, place, turn=AHEAD, other=None, scale=1):
+        yield name + "L", place, (0, turn), scale
+        yield name + "R", place * np.array((1, -1, 1)), (0, turn if other is None else other), scale
+
+    bonnet, slope = lies((s.front + car.screen[0]) / 2)
+    lid, fall = lies(s.rear + .22 if not car.hatch or car.open else car.back[0] - .02)
+    roof, _ = lies((car.screen[1] + car.back[0]) / 2) if not car.open else ((car.screen[1] + .03, 0, car.roof[0]), 0)
+    yield "Hood", bonnet, (slope, AHEAD), (across, 1, 1)
+    yield "Spoilers", lid, (0, AHEAD), (across, 1, 1)
+    yield "RoofTop", roof, (0, AHEAD), (across, 1, 1)
+    yield "FrontLip", (s.front - .03, 0, car.sill + .01), (0, AHEAD), (across, 1, 1)
+    yield "TowingHook", (s.front - .05, -.42, car.sill + .12), (0, AHEAD), 1
+    yield from both("SideSkirts/", side(0, car.sill + .01) * (1, 1, 0) + (0, 0, car.sill), LEFT, RIGHT, (along, 1, 1))
+
+    seat = np.array((car.seats[0], .36, car.sill + .51))
+    yield "Seats/Driver", seat, (0, AHEAD), 1
+    yield "Seats/Passenger", seat * (1, -1, 1), (0, AHEAD), 1
+    yield "DriverAvatar", seat, (0, AHEAD), 1
+    yield "DriverEye", eye(shell), (0, AHEAD), 1
+    yield "AvatarExitPos", (seat[0] + .1, s.half + .75, 0), (0, AHEAD), 1
+    yield "Steering", steering(shell), (0, AHEAD), 1
+    yield "RefuellingSpot", side(s.axles[1] - .12, float(s.shoulder(s.axles[1])) - .13) * (1, -1, 1), (0, RIGHT), 1
+
+    lamp, tail = car.lamp, car.tail_lamp
+    yield from both("Lights/Head", s.from_end(np.array([lamp.y]), np.array([lamp.z]), 1)[0])
+    yield from both("Lights/Tail", s.from_end(np.array([tail.y]), np.array([tail.z]), -1)[0], BEHIND)
+    yield "Exhaust", (s.rear + .07, -.44, car.sill - .015), (0, AHEAD), 1
+    yield "Trailer", (s.rear - .08, 0, car.sill + .12), (0, BEHIND), 1
+
+    yield "FrontPlate", np.array(plate_place(shell, 1)) + (.001, 0, 0), (0, BEHIND), 1
+    yield "RearPlate", np.array(plate_place(shell, -1)) - (.001, 0, 0), (0, AHEAD), 1
+    door = side(handles(shell)[0] - .3, car.sill + .42, .004)
+    yield from both("Stickers/", door, RIGHT, LEFT)
+    yield "Neons", (0, 0, car.sill - .03), (0, AHEAD), (across, 1, (s.front - s.rear) / 4)
+    yield "PathArrow", (0, 0, max(car.roof) + .9), (0, AHEAD), 1
+    board, lean = behind_screen(shell)
+    yield "PriceBoard", board, (lean, BEHIND), 1
+
+
+def eye(shell):
+    """Where the driver looks from: low enough for a flat roof, and clear of the windscreen."""
+    car = shell.car
+    return car.seats[0] - .06, .36, max(min(car.sill + 1.10, min(car.roof) - .16), car.shoulder[1] + .12)
+
+
+def behind_screen(shell):
+    """A board as steep as the windscreen, at its foot on the passenger's side, all of it behind the glass."""
+    car, half = shell.car, .12
+    x0, x1 = car.screen
+    z0, z1 = car.shoulder[1], car.roof[0]
+    steep = math.atan2(z1 - z0, x0 - x1)
+    up = np.array((-math.cos(steep), 0, math.sin(steep)))
+    inward = np.array((-math.sin(steep), 0, -math.cos(steep)))
+    middle = np.array((x0, -.34, z0)) + up * (half + .19) + inward * .14
+    return middle, 90 - math.degrees(steep)

@@ -1,0 +1,92 @@
+// The body of a car in one piece. Corners with alpha 0 wear its paint, prints and bumps; those with alpha 1 point at
+// a cell of the town's palette: trim, lamps and cabin.
+#pragma color _BaseColor 1 1 1 1
+#pragma vector _BaseMap_ST 1 1 0 0
+#pragma color _GlowColor 1 1 1 1 // of lamps; black switches them off
+#pragma float _Smoothness 0.5
+#pragma float _Metallic 0
+#pragma float _Coat 0
+#pragma float _BumpScale 1
+#pragma texture _BaseMap white
+#pragma data _BumpMap normal
+#pragma texture _Palette white
+#pragma data _PaletteSurface black
+#pragma keyword _NORMALMAP
+#include "Light.glsl"
+
+#ifdef VERTEX
+
+// Centroid: where an edge covers a pixel only in part, its middle may lie beyond the edge.
+centroid out vec4 place;
+centroid out vec3 normal;
+out vec4 tangent;
+out vec2 uv;
+out float openness;
+flat out vec4 cell; // of the palette; alpha 0 where the paint is
+flat out vec3 cellSurface; // roughness, metal, coat
+flat out vec3 shine;
+#ifdef WORN
+out vec3 body; // the place on the mesh
+#endif
+
+void main()
+{
+    PassValues();
+    place = WithOne(Place());
+    normal = WorldNormal();
+    tangent = vec4(WorldDirection(vertexTangent.xyz), sign(vertexTangent.w));
+    uv = vertexUv * _BaseMap_ST.xy + _BaseMap_ST.zw;
+    openness = vertexColor.r;
+#ifdef WORN
+    body = vertexPosition;
+#endif
+
+    vec4 found = textureLod(_PaletteSurface, vertexUv, 0.0);
+    cell = vec4(textureLod(_Palette, vertexUv, 0.0).rgb, step(0.5, vertexColor.a));
+    cellSurface = found.rgb;
+    float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
+    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * (found.a * 16.0 * lit * cell.a);
+    gl_Position = toClip * vec4(place.xyz, 1.0);
+}
+
+#else
+
+centroid in vec4 place;
+centroid in vec3 normal;
+in vec4 tangent;
+in vec2 uv;
+in float openness;
+flat in vec4 cell;
+flat in vec3 cellSurface;
+flat in vec3 shine;
+
+out vec4 color;
+
+#ifdef WORN
+in vec3 body;
+
+void Wear(inout Surface paint, inout vec3 normal); // by the shader that includes this one
+#endif
+
+void main()
+{
+    vec3 position = place.xyz / place.w;
+    vec3 facing = normalize(normal);
+#ifdef _NORMALMAP
+    vec3 bump = texture(_BumpMap, uv).xyz * 2.0 - 1.0;
+    vec3 side = cross(facing, tangent.xyz) * tangent.w;
+    vec3 bumped = normalize(bump.z * facing + _BumpScale * (bump.x * tangent.xyz + bump.y * side));
+    facing = mix(bumped, facing, cell.a);
+#endif
+    Surface paint = Surface(texture(_BaseMap, uv).rgb * _BaseColor.rgb, 1.0 - _Smoothness, _Metallic, _Coat, openness);
+    vec3 bent = facing;
+#ifdef WORN
+    Wear(paint, bent);
+#endif
+    vec3 finish = mix(vec3(paint.roughness, paint.metal, paint.coat), cellSurface, cell.a);
+    Surface here = Surface(mix(paint.albedo, cell.rgb, cell.a), finish.x, finish.y, finish.z, openness);
+    facing = mix(bent, facing, cell.a);
+    color = Stored(Fogged(Light(here, position, facing) + shine, position));
+}
+
+#endif

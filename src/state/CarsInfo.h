@@ -1,0 +1,43 @@
+// The first economy's catalogue: one row for each car model, by its CarId.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/ValueTypes.h"
+
+#include <string>
+#include <vector>
+
+namespace Hearthforge {
+
+enum class CarTier : int32_t { F, E, D, C, B, A };
+
+struct carInfo {
+    std::string CarName = "Sports Car";
+    int32_t CarPrice = 3000; // coins
+    int32_t TorqueNm = 150;
+    int32_t HorsePower = 150;
+    std::string Propulsion = "FWD";
+    int32_t carImage = 0; // of the sprites "CarIconsV3/car" and "CarIconsSmall/car"
+    bool isNew = false;
+    CarTier carTier = CarTier::F;
+    int32_t Year = 2000;
+    int32_t GemBonus = 1;
+};
+
+class CarsInfo final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<CarsInfo> instance;
+
+    std::vector<carInfo> carinfo;
+
+protected:
+    void OnCreated() override { instance = this; }
+};
+
+}
+
+ENUM_NAMES(Hearthforge::CarTier, {"F", Hearthforge::CarTier::F}, {"E", Hearthforge::CarTier::E},
+           {"D", Hearthforge::CarTier::D}, {"C", Hearthforge::CarTier::C}, {"B", Hearthforge::CarTier::B},
+           {"A", Hearthforge::CarTier::A});
