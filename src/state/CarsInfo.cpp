@@ -25,4 +25,11 @@ namespace Hearthforge {
 
 Ref<CarsInfo> CarsInfo::instance;
 
+const carInfo* CarsInfo::Row(int32_t carId)
+{
+    const CarsInfo* info = instance.Get();
+    return info && carId >= 0 && size_t(carId) < info->carinfo.size() ? &info->carinfo[size_t(carId)]
+                                                                      : nullptr;
+}
+
 }

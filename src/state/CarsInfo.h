@@ -32,6 +32,8 @@ public:
 
     std::vector<carInfo> carinfo;
 
+    static const carInfo* Row(int32_t carId); // none for an unknown model, or without a catalogue
+
 protected:
     void OnCreated() override { instance = this; }
 };

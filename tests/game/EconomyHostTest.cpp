@@ -1,33 +1,11 @@
 // Which economy an install plays, from launch to launch, and the numbers that follow from it.
-#include "base/NumberText.h"
-#include "economy/EconomyProfileV2.h"
 #include "engine/core/Log.h"
-#include "engine/prefs/Prefs.h"
-#include "startup/FirebaseDispatch.h"
-#include "state/EconomyService.h"
+#include "game/EconomyTesting.h"
 #include "state/GlobalFunctions.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 
-class EconomyHost : public testing::Test {
-protected:
-    void SetUp() override { Reset(); }
-    void TearDown() override { Reset(); }
-
-    static void Reset()
-    {
-        Prefs::DeleteAll();
-        FirebaseDispatch::Instance().ForgetReceived();
-        EconomyService::StartAnew();
-    }
-    static void Play(const char* variant)
-    {
-        Prefs::SetText("EconomyVariant", variant);
-        EconomyService::StartAnew();
-    }
-};
+using EconomyHost = EconomyTesting;
 
 TEST_F(EconomyHost, FollowsTheStoredChoiceUntilItIsSettled)
 {

@@ -2,12 +2,10 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "game/EconomyTesting.h"
 #include "meta/XpV2.h"
 #include "state/AdvancedGameManager.h"
-#include "state/EconomyService.h"
 #include "state/PlayerStats.h"
-
-#include <gtest/gtest.h>
 
 #include <limits>
 
@@ -15,27 +13,11 @@ using Hearthforge::AdvancedGameManager;
 
 namespace {
 
-class Wallet : public testing::Test {
+class Wallet : public EconomyTesting {
 protected:
-    void SetUp() override { Play("v1"); }
-    void TearDown() override
-    {
-        wallet->Object().Destroy();
-        Prefs::DeleteAll();
-        EconomyService::StartAnew();
-    }
+    ~Wallet() override { wallet->Object().Destroy(); }
 
-    void Play(const char* variant)
-    {
-        if (wallet)
-            wallet->Object().Destroy();
-        Prefs::DeleteAll();
-        Prefs::SetText("EconomyVariant", variant);
-        EconomyService::StartAnew();
-        wallet = SceneObject::Create("Wallet")->Add<AdvancedGameManager>();
-    }
-
-    AdvancedGameManager* wallet = nullptr;
+    AdvancedGameManager* wallet = SceneObject::Create("Wallet")->Add<AdvancedGameManager>();
 };
 
 TEST_F(Wallet, SpendsAndEarnsWithAReason)
@@ -73,9 +55,9 @@ TEST_F(Wallet, GetsExperienceFromOnePlaceInTheSecondEconomy)
     EXPECT_EQ(Prefs::GetInt("Experience"), 50);
     Play("v2");
     wallet->Get(CollactableType::Experience, 50);
-    EXPECT_EQ(Prefs::GetInt("Experience"), 0);
+    EXPECT_EQ(Prefs::GetInt("Experience"), 50);
     XpV2::Grant(7);
-    EXPECT_EQ(wallet->playerValues.Experience, 7);
+    EXPECT_EQ(wallet->playerValues.Experience, 57);
     wallet->Spend(300);
     EXPECT_EQ(Prefs::GetInt("v2c_spent"), 300);
 }

@@ -4,7 +4,7 @@
 #include <string>
 
 struct EconReason {
-    std::string category; // "car_sale"
-    std::string item;     // what was bought or earned
-    std::string payCtx;   // mostly the id of the car concerned
+    std::string category = {}; // "car_sale"
+    std::string item = {};     // what was bought or earned
+    std::string payCtx = {};   // mostly the id of the car concerned
 };

@@ -1,0 +1,11 @@
+// What the rented billboards earn a night in the second economy, in coins.
+#pragma once
+
+#include <cstdint>
+
+namespace BillboardsV2 {
+
+int32_t PerSpotPerDay(int32_t ourSpots); // each, where there are so many
+int32_t NightIncome();
+
+}

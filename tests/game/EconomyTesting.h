@@ -1,0 +1,28 @@
+// For tests of one or both economies: each begins with an empty save, in the first.
+#pragma once
+
+#include "engine/prefs/Prefs.h"
+#include "startup/FirebaseDispatch.h"
+#include "state/EconomyService.h"
+
+#include <gtest/gtest.h>
+
+class EconomyTesting : public testing::Test {
+protected:
+    EconomyTesting() { Reset(); }
+    ~EconomyTesting() override { Reset(); }
+
+    static void Play(const char* variant)
+    {
+        Prefs::SetText("EconomyVariant", variant);
+        EconomyService::StartAnew();
+    }
+
+private:
+    static void Reset()
+    {
+        Prefs::DeleteAll();
+        FirebaseDispatch::Instance().ForgetReceived();
+        EconomyService::StartAnew();
+    }
+};
