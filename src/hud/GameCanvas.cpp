@@ -4,8 +4,16 @@
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/PlayerCar.h"
+#include "player/CameraScript.h"
+#include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/GlobalFunctions.h"
+#include "state/OwnedCars.h"
 #include "ui/NotificationBand.h"
 #include "ui/Utils.h"
 
@@ -39,6 +47,12 @@ void GameCanvas::OnCreated()
     NotificationBand::Create(*this);
 }
 
+void GameCanvas::OnStarted()
+{
+    GlobalFunctions::ApplyMaxBargain();
+    GlobalFunctions::ApplyGlobalMultipliers();
+}
+
 void GameCanvas::Show_Warning_Not(const std::string& text, bool positive)
 {
     NotificationBand::Show(text, positive ? NotificationBand::Kind::Ok : NotificationBand::Kind::Error);
@@ -49,6 +63,32 @@ void GameCanvas::UpdateStamina()
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (Image_Stamina && hero)
         Image_Stamina->SetFillAmount(hero->Stamina / hero->TotalStamina);
+}
+
+void GameCanvas::EnterCar()
+{
+    SceneObject* car = CurrentSelectedCar.Get();
+    CarController* controller = car ? car->Get<CarController>() : nullptr;
+    if (!controller)
+        return;
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->CurrentMode = AdvancedGameManager::Mode::InCarSeller;
+    if (FirstPersonController::Instance)
+        FirstPersonController::Instance->SetEnabled(false);
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(false);
+    if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>()) {
+        info->PutCarOutOfSale();
+        info->isInCar = true;
+    }
+    PlayerCar::Register(*controller);
+}
+
+void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
+{
+    if (const CarCustomization* custom = car.Get<CarCustomization>())
+        OwnedCars::Remove(custom->CarPrefId);
+    car.Destroy();
 }
 
 void GameCanvas::Blink()

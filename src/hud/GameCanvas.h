@@ -28,6 +28,12 @@ public:
     Ref<SceneObject> Panel_SpendGetNotification, Panel_SpendGetNotificationGems;
     Color PositiveColor{0, 1, 0, 1}, NegativeColor{1, 0, 0, 1};
 
+    // The car that the player chose, and the one whose figures he reads.
+    Ref<SceneObject> CurrentSelectedCar, CurrentCarPanelStats;
+
+    void EnterCar();                         // the chosen one
+    void RemoveOwnedCarV2(SceneObject& car); // from the save and from the world
+
     void Show_Warning_Not(const std::string& text, bool positive);
     void Blink();
 
@@ -39,6 +45,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnStarted() override;
 };
 
 }

@@ -1,8 +1,11 @@
 #include "state/CarCustomization.h"
 
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "state/CarSafety.h"
+#include "state/OwnedCar.h"
 
 RECORD(Hearthforge::WheelsCollection)
 {
@@ -104,4 +107,24 @@ KIND(Hearthforge::CarCustomization, Component)
     FIELD(TowTruckCrane);
     FIELD(NeonsPrefab);
     FIELD(PlateMaterial);
+}
+
+namespace Hearthforge {
+
+void CarCustomization::SavePos(bool flush)
+{
+    if (!CarSafety::IsSafeToSave(Object()))
+        return;
+    OwnedCar car(CarPrefId);
+    const Vec3 position = Object().Position();
+    car.Set(CarKeys::PositionX, position.x);
+    car.Set(CarKeys::PositionY, position.y);
+    car.Set(CarKeys::PositionZ, position.z);
+    car.Set(CarKeys::RotationX, 0.0f);
+    car.Set(CarKeys::RotationY, Space::ToEuler(Object().Rotation()).y);
+    car.Set(CarKeys::RotationZ, 0.0f);
+    if (flush)
+        Prefs::Save();
+}
+
 }

@@ -46,6 +46,8 @@ public:
     Ref<SceneObject> TowTruckCrane;
     Ref<SceneObject> NeonsPrefab;
     std::shared_ptr<Material> PlateMaterial;
+
+    void SavePos(bool flush = true); // where it is parked; not where it can't stay
 };
 
 }

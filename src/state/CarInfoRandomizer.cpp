@@ -20,4 +20,19 @@ int32_t CarInfoRandomizer::CatalogPrice() const
     return row ? row->CarPrice : 0;
 }
 
+std::string CarInfoRandomizer::PrefId() const
+{
+    const CarCustomization* custom = Get<CarCustomization>();
+    return custom ? custom->CarPrefId : "";
+}
+
+void CarInfoRandomizer::PutCarOutOfSale()
+{
+    isOnSale = false;
+    if (saleTooltip)
+        saleTooltip->Object().SetActive(false);
+    if (PathArrow)
+        PathArrow->SetActive(false);
+}
+
 }

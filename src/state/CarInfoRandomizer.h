@@ -4,6 +4,13 @@
 #include "economy/CarStateV2.h"
 #include "engine/core/Component.h"
 
+#include <initializer_list>
+#include <string>
+
+namespace Economy {
+struct MarketCarV2;
+}
+
 namespace Hearthforge {
 
 class CarSaleTooltip;
@@ -27,6 +34,13 @@ public:
     int32_t carInitialBuyPrice = 0; // what it cost
     int32_t carSellingPrice = 0;    // what the player asks; 0: nothing yet
 
+    // Services that were paid and still show
+    bool fullydamagerepair = false;
+    bool fullycarclean = false;
+    bool fullcarpolish = false;
+    bool fullycarPaintAndRustFree = false;
+    bool refuellingComplete = false;
+
     bool isPurchased = false;
     bool isOnSale = false;
     bool isInCar = false; // the player drives it
@@ -43,9 +57,35 @@ public:
     Ref<SceneObject> PathArrow;
 
     int32_t CatalogPrice() const; // of its model in the first economy
+    void PutCarOutOfSale();
 
+    // The second economy's condition: each change of it goes through ApplyV2Job, which also saves it.
+    void ApplyV2Market(const Economy::MarketCarV2& car); // takes over a car on offer
+    template <class Change>
+    void ApplyV2Job(Change&& change) // gets the state
+    {
+        if (!BeginV2Job())
+            return;
+        change(v2State);
+        EndV2Job();
+    }
+    void ApplyV2FullRepaint();
     int32_t V2Value() const;
     void RefreshV2Value(); // brings dirt and value up to date
+
+    std::string V2StateText() const;
+    void SaveV2State();
+    bool LoadV2State(const std::string& prefId); // false: there is none that can be read
+
+    // What the player earns when a service ends that takes its time.
+    void QueueV2JobReward(int32_t xp, std::initializer_list<std::string_view> counters);
+    void GrantV2JobReward();
+
+private:
+    std::string PrefId() const; // empty unless the player owns it
+    bool BeginV2Job();
+    void EndV2Job();
+    void MirrorV2State(); // in the first economy's numbers and flags, which others read
 };
 
 }

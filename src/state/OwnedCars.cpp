@@ -1,7 +1,10 @@
 #include "state/OwnedCars.h"
 
 #include "base/NumberText.h"
+#include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
 #include "state/OwnedCar.h"
 
 #include <fmt/format.h>
@@ -11,6 +14,9 @@
 static constexpr std::string_view ListKey = "MyGarageCars"; // ids, each followed by a comma
 static constexpr std::string_view CounterKey = "GarageCarIdCounter";
 static constexpr std::string_view Blanks = " \t\r\n";
+
+using Hearthforge::CarCustomization;
+using Hearthforge::CarInfoRandomizer;
 
 static std::string PurchasedKey(int32_t carId)
 {
@@ -80,6 +86,28 @@ std::string Add(const NewCar& car)
     record.Set(CarKeys::PaintAndRustWhenBought, car.paintAndRust);
     adding.Keep();
     Prefs::Save();
+    return id;
+}
+
+std::string Take(SceneObject& car, int32_t price)
+{
+    CarCustomization& custom = *car.Get<CarCustomization>();
+    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    info.RefreshV2Value();
+    AllOrNothing taking;
+    std::string id = Add({.carId = custom.CarId,
+                          .buyPrice = price,
+                          .damage = info.damage,
+                          .dirt = info.dirty,
+                          .paintAndRust = info.paintAndRust,
+                          .fuel = info.carFuel,
+                          .mileage = info.carMileage});
+    if (info.hasV2State)
+        OwnedCar(id).Set(CarKeys::V2State, info.V2StateText());
+    taking.Keep();
+    custom.CarPrefId = id;
+    info.isPurchased = true;
+    info.carBuyPrice = info.carInitialBuyPrice = price;
     return id;
 }
 

@@ -18,6 +18,8 @@ struct NewCar {
     int32_t mileage = 0; // km
 };
 
+class SceneObject;
+
 namespace OwnedCars {
 
 std::vector<std::string> Ids();
@@ -27,7 +29,9 @@ bool HasOwnedModel(int32_t carId); // now or at any time before
 int32_t ModelOf(std::string_view id);     // -1 when no car has such an id
 std::string AssetOf(std::string_view id); // car12
 
-std::string Add(const NewCar& car); // returns its id
-void Remove(std::string_view id);   // with all that only this car needed
+// Both return its id.
+std::string Add(const NewCar& car);
+std::string Take(SceneObject& car, int32_t price); // one that stands in the world, as it is
+void Remove(std::string_view id);                  // with all that only this car needed
 
 }

@@ -1,0 +1,28 @@
+#include "state/Ground.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/physics/Physics.h"
+
+#include <array>
+
+static bool Carries(const Collider& collider, Ground::Of kind)
+{
+    if (const Body* body = collider.AttachedBody())
+        if (kind == Ground::Of::Land || !body->IsKinematic())
+            return false;
+    return !collider.Object().GetAbove<CharacterMover>(true) && !collider.Object().GetAbove<NavAgent>(true);
+}
+
+std::optional<Vec3> Ground::Below(const Vec3& point, float depth, Of kind)
+{
+    std::array<RayHit, 32> hits;
+    const std::span<RayHit> met(hits.data(), Physics::RayAll(point, Vec3(0, -1, 0), depth, hits));
+    Physics::SortByDistance(met);
+    for (const RayHit& hit : met)
+        if (hit.collider && Carries(*hit.collider, kind))
+            return hit.point;
+    return std::nullopt;
+}

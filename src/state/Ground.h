@@ -1,0 +1,17 @@
+// What one stands on: the first solid thing right below a point. Walkers are never ground.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <optional>
+
+namespace Ground {
+
+enum class Of {
+    Land,           // what can't move at all
+    WhatStandsStill // also what is only held in place, such as parked cars
+};
+
+std::optional<Vec3> Below(const Vec3& point, float depth, Of kind = Of::Land);
+
+}

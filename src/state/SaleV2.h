@@ -1,0 +1,13 @@
+// Sales of the second economy without a talk: to a special order, or by the hired seller.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+class SceneObject;
+
+namespace SaleV2 {
+
+void Complete(SceneObject& car, int32_t price, std::string_view how); // "request" or "seller"
+
+}

@@ -1,0 +1,23 @@
+// The dealership's places for the player's cars.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string_view>
+
+class ShowroomParkingSpots final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<ShowroomParkingSpots> instance;
+
+    int32_t UnlockedParkingNbr = 0;
+
+    void ParkNewCar(SceneObject& car);
+
+    static std::string_view TelemetryTier(int32_t carId); // a letter, or "unknown"
+    static int32_t TelemetryCapacity();                   // -1 without a showroom
+
+protected:
+    void OnCreated() override { instance = this; }
+};

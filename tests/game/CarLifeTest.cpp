@@ -1,0 +1,158 @@
+// A car is bought, lived with and sold: what the save keeps of it, in both economies.
+#include "economy/CarCatalogV2.h"
+#include "economy/EconomyProfileV2.h"
+#include "economy/MarketCarV2.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "play/Play.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarLoader.h"
+#include "state/EconomyService.h"
+#include "state/OwnedCar.h"
+#include "state/OwnedCars.h"
+#include "state/OwnedCarsV2.h"
+#include "state/PlayerStats.h"
+#include "state/SaleV2.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+Economy::MarketCarV2 CarOnOffer()
+{
+    Economy::MarketCarV2 offer{.model = Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), 3)};
+    offer.state.body = {0.5, 0, 0.5, 0, 0.5, 0.5, 0, 0};
+    offer.state.fuel = 0.1;
+    offer.state.dirt = 0.35;
+    offer.km = 120000;
+    offer.ask = 9600;
+    return offer;
+}
+
+std::vector<std::string> KeysLeftOf(const std::string& id)
+{
+    std::vector<std::string> left;
+    for (const AnyCarKey* key : CarKeys::All())
+        if (OwnedCar(id).Has(*key))
+            left.emplace_back(key->prefix);
+    return left;
+}
+
+}
+
+TEST(CarLife, OfTheSecondEconomy)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"Money", 1000}, {"Day", 10}});
+    Log::Capture log;
+    SceneObject* car = OwnedCarsV2::Give(CarOnOffer(), {.source = "laptop", .paid = 9000});
+    const std::string id = car->Get<CarCustomization>()->CarPrefId;
+    EXPECT_EQ(id, "car3_1");
+    EXPECT_TRUE(log.Contains("car_source=laptop price=9000 list_price=9600"));
+    const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+    EXPECT_EQ(info->damage, 2); // 2.5 to the even neighbour
+    EXPECT_EQ(info->dirty, 4);
+    EXPECT_EQ(info->carFuel, 90);
+    EXPECT_EQ(Prefs::GetText("v2_state_car3_1").substr(0, 16), "0.25;0;0.1;0.35;");
+
+    car->Get<CarInfoRandomizer>()->ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+    Telemetry::ServiceUsed("repair", "coins", 700, "coins", id, "F");
+    const Economy::CarStateV2 left = info->v2State;
+    const int32_t value = info->carRealPriceGold;
+    car->Destroy();
+
+    car = CarLoader::Instantiate(OwnedCars::AssetOf(id), Vec3(0), Quat(1, 0, 0, 0));
+    car->Get<CarCustomization>()->CarPrefId = id;
+    info = car->Get<CarInfoRandomizer>();
+    ASSERT_TRUE(car->Get<CarInfoRandomizer>()->LoadV2State(id));
+    EXPECT_EQ(info->v2State, left);
+    EXPECT_EQ(info->carRealPriceGold, value);
+
+    SaleV2::Complete(*car, 12000, "seller");
+    EXPECT_TRUE(log.Contains("buy_price=9600 invested=700 profit=1700"));
+    EXPECT_EQ(Prefs::GetInt("Money"), 13000);
+    EXPECT_EQ(Prefs::GetInt("Experience"), EconomyService::Profile().xp.sell);
+    EXPECT_EQ(Prefs::GetInt("CarsTotalPriceToday"), 12000);
+    EXPECT_EQ(PlayerStats::CarsSold(), 1);
+    EXPECT_EQ(PlayerStats::SalesProfit(), 2400);
+    EXPECT_EQ(Prefs::GetInt("v2c_profit_sales"), 1);
+    EXPECT_EQ(PlayerStats::CarsInGarage(), 0);
+    EXPECT_EQ(KeysLeftOf(id), std::vector<std::string>());
+}
+
+TEST(CarLife, OfTheFirstEconomy)
+{
+    Play play("TestGround", {{"EconomyVariant", "v1"}});
+    SceneObject* car = CarLoader::Instantiate("car12", Vec3(0), Quat(1, 0, 0, 0));
+    CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+    info->damage = 2;
+    info->carMileage = 20000;
+    const std::string id = OwnedCars::Take(*car, 9600);
+    EXPECT_TRUE(info->isPurchased);
+    OwnedCar record(id);
+    EXPECT_EQ(record.Get(CarKeys::DamageWhenBought), 2);
+    EXPECT_FALSE(record.Has(CarKeys::V2State));
+
+    record.Set(CarKeys::SalePrice, 11000);
+    record.Set(CarKeys::WindowsColor, {0, 0, 0, 1});
+    record.Set(CarKeys::ParkingSpot, 2);
+    OwnedCars::Remove(id);
+    EXPECT_EQ(KeysLeftOf(id), (std::vector<std::string>{"carSalePrice_", "CarWindowsColor_"}));
+}
+
+// Older saves have fewer fields.
+TEST(CarLife, GoesOnFromAnyReadableState)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"EconomySaveId", "a"}});
+    SceneObject* car = SceneObject::Create("Car");
+    CarInfoRandomizer* info = car->Add<CarInfoRandomizer>();
+    for (const char* unreadable : {"", "0;0;0;0;0;0;0", "0.2;0;0;0;x;0;0;24000", "0;0;0;0;0;0;0;1.5"}) {
+        Prefs::SetText("v2_state_car3_1", unreadable);
+        EXPECT_FALSE(info->LoadV2State("car3_1")) << unreadable;
+        EXPECT_FALSE(info->hasV2State);
+    }
+    Prefs::SetText("v2_state_car3_1", "0.2;0.1;0;0;0;0;1;24000");
+    Prefs::SetText("v2_state_car3_2", "0.2;0.1;0;0;0;0;1.0;24000;1,1,1,1,1,1,1;0,0,0,0,0,0,0,0");
+    ASSERT_TRUE(info->LoadV2State("car3_1"));
+    EXPECT_TRUE(info->v2IsWreck);
+    const Economy::PartsV2 body = info->v2State.body;
+    EXPECT_NEAR(body.Mean(), 0.2, 1e-9);
+    ASSERT_TRUE(info->LoadV2State("car3_2"));
+    EXPECT_FALSE(info->v2IsWreck);
+    EXPECT_NE(info->v2State.body, body);
+    EXPECT_NEAR(info->v2State.coat.Mean(), 0.1, 1e-9);
+    info->LoadV2State("car3_1");
+    EXPECT_EQ(info->v2State.body, body);
+}
+
+TEST(CarLife, PaysForWorkWhenItIsDone)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}});
+    SceneObject* car = SceneObject::Create("Car");
+    CarInfoRandomizer* info = car->Add<CarInfoRandomizer>();
+    info->QueueV2JobReward(5, {"v2c_repairs"});
+    EXPECT_EQ(Prefs::GetInt("Experience"), 5) << "at once for a car that isn't the player's";
+
+    car->Add<CarCustomization>()->CarPrefId = "car3_1";
+    info->QueueV2JobReward(40, {"v2c_paints"});
+    EXPECT_EQ(Prefs::GetInt("Experience"), 5);
+    info->QueueV2JobReward(50, {"v2c_repairs", "v2c_wrecks"});
+    EXPECT_EQ(Prefs::GetInt("Experience"), 45);
+    EXPECT_EQ(Prefs::GetInt("v2c_paints"), 1);
+    EXPECT_EQ(Prefs::GetText("v2_jobreward_car3_1"), "50|v2c_repairs|v2c_wrecks");
+
+    const Ref<AdvancedGameManager> wallet = AdvancedGameManager::Instance;
+    AdvancedGameManager::Instance = nullptr;
+    info->GrantV2JobReward();
+    EXPECT_TRUE(Prefs::Has("v2_jobreward_car3_1"));
+    AdvancedGameManager::Instance = wallet;
+    info->GrantV2JobReward();
+    EXPECT_EQ(Prefs::GetInt("Experience"), 95);
+    EXPECT_EQ(Prefs::GetInt("v2c_wrecks"), 1);
+    EXPECT_FALSE(Prefs::Has("v2_jobreward_car3_1"));
+}

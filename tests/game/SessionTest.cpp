@@ -1,0 +1,73 @@
+// A player of the second economy comes back to where he left.
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Play.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarLoader.h"
+#include "state/SessionStateV2.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+static Vec3 HeroAt()
+{
+    return HeroPlayerScript::Instance->Object().Position();
+}
+
+TEST(Session, GoesOnFromTheSamePlace)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"v2_session_pose", "3|0.5|-2|90"}});
+    SessionStateV2::Ensure();
+    play.RunFor(0.2f);
+    EXPECT_NEAR(HeroAt().x, 3, 0.05f);
+    EXPECT_NEAR(HeroAt().z, -2, 0.05f);
+    EXPECT_NEAR(CameraScript::Instance->h, 90, 0.1f);
+
+    HeroPlayerScript::Instance->Object().SetPosition(HeroAt() + Vec3(1, 0, 0));
+    play.RunFor(5.2f);
+    const std::string pose = Prefs::GetText("v2_session_pose");
+    EXPECT_EQ(pose.substr(0, 2), "4|") << pose;
+
+    AdvancedGameManager::Instance->CurrentMode = AdvancedGameManager::Mode::ReadingNote;
+    HeroPlayerScript::Instance->Object().SetPosition(HeroAt() + Vec3(1, 0, 0));
+    Loop::LoseFocus();
+    EXPECT_EQ(Prefs::GetText("v2_session_pose"), pose);
+}
+
+TEST(Session, StaysWhereTheSceneBeginsWithoutAReadablePose)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}});
+    const Vec3 start = HeroAt();
+    for (const char* unreadable : {"3|0.5|-2", "3|0.5|-2|90|1", "3|0.5|x|90", "3|0.5|-2|", "9000|0|0|0"}) {
+        Prefs::SetText("v2_session_pose", unreadable);
+        SceneObject* session = SceneObject::Create("Session");
+        session->Add<SessionStateV2>();
+        play.RunFor(0.2f);
+        EXPECT_NEAR(HeroAt().x, start.x, 0.05f) << unreadable;
+        session->Destroy();
+    }
+}
+
+TEST(Session, GoesOnAtTheWheel)
+{
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"v2_session_car", "car3_1"}});
+    SessionStateV2::Ensure();
+    play.RunFor(1); // his cars come a little later
+    SceneObject* car = CarLoader::Instantiate("car3", Vec3(6, 0.6f, 6), Quat(1, 0, 0, 0));
+    car->Get<CarCustomization>()->CarPrefId = "car3_1";
+    car->Get<CarInfoRandomizer>()->isPurchased = true;
+    play.RunFor(0.5f);
+    EXPECT_EQ(CarController::ActivePlayerCar, car->Get<CarController>().Get());
+    EXPECT_TRUE(car->Get<CarInfoRandomizer>()->isInCar);
+
+    play.RunFor(5.2f);
+    EXPECT_EQ(Prefs::GetText("v2_session_car"), "car3_1");
+    EXPECT_NEAR(Prefs::GetFloat("PlayerTransform_car3_1_PosX"), 6, 0.5f);
+}
