@@ -90,7 +90,7 @@ void CarInfoRandomizer::MirrorV2State()
     paintAndRust = Gauge(v2State.Paint(), 10);
     carFuel = Gauge(1 - v2State.fuel, 100);
 
-    const OwnedCar owned(PrefId());
+    const OwnedCar owned = Owned();
     const bool wasRepaired = owned.Has(CarKeys::RepairPaid);
     rustEnable = v2IsWreck && !wasRepaired;
     fullydamagerepair = wasRepaired && v2State.Damage() == 0;
@@ -138,7 +138,7 @@ void CarInfoRandomizer::SaveV2State()
     if (!hasV2State)
         return;
     RefreshV2Value();
-    OwnedCar(PrefId()).Set(CarKeys::V2State, V2StateText());
+    Owned().Set(CarKeys::V2State, V2StateText());
 }
 
 bool CarInfoRandomizer::LoadV2State(const std::string& prefId)
@@ -186,17 +186,17 @@ static void Reward(int32_t xp, const auto& counters)
 
 void CarInfoRandomizer::QueueV2JobReward(int32_t xp, std::initializer_list<std::string_view> counters)
 {
-    if (PrefId().empty()) {
+    if (!Owned().Exists()) {
         Reward(xp, counters);
         return;
     }
     GrantV2JobReward(); // of the job before
-    OwnedCar(PrefId()).Set(CarKeys::V2JobReward, fmt::format("{}|{}", xp, fmt::join(counters, "|")));
+    Owned().Set(CarKeys::V2JobReward, fmt::format("{}|{}", xp, fmt::join(counters, "|")));
 }
 
 void CarInfoRandomizer::GrantV2JobReward()
 {
-    OwnedCar owned(PrefId());
+    OwnedCar owned = Owned();
     // Without a wallet, as in the menu, it waits: the experience would be lost.
     if (!owned.Has(CarKeys::V2JobReward) || !AdvancedGameManager::Instance)
         return;

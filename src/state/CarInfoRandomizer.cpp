@@ -1,9 +1,21 @@
 #include "state/CarInfoRandomizer.h"
 
+#include "base/Rounding.h"
+#include "economy/EconomyProfileV2.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/prefs/Prefs.h"
+#include "meta/CountersV2.h"
+#include "meta/XpV2.h"
 #include "state/CarCustomization.h"
 #include "state/CarSaleTooltip.h"
 #include "state/CarsInfo.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/NamesV2.h"
+#include "state/OwnedCar.h"
+#include "state/ServicePrices.h"
 
 KIND(Hearthforge::CarInfoRandomizer, Component)
 {
@@ -11,7 +23,76 @@ KIND(Hearthforge::CarInfoRandomizer, Component)
     FIELD(PathArrow);
 }
 
+static const Economy::XpValues& Xp()
+{
+    return EconomyService::Profile().xp;
+}
+
 namespace Hearthforge {
+
+void CarInfoRandomizer::OnCreated()
+{
+    if (!saleTooltip)
+        saleTooltip = Object().GetBelow<CarSaleTooltip>(true).Get();
+    PutCarOutOfSale();
+}
+
+void CarInfoRandomizer::OnStarted()
+{
+    const CarCustomization* custom = Get<CarCustomization>();
+    if (!custom || custom->isTowingCar || isInDragRaceMode || custom->CarPrefId.empty())
+        return;
+    const OwnedCar owned = Owned();
+    damage = owned.Get(CarKeys::DamageWhenBought, damage);
+    dirty = owned.Get(CarKeys::DirtWhenBought, dirty);
+    paintAndRust = owned.Get(CarKeys::PaintAndRustWhenBought, paintAndRust);
+    carFuel = owned.Get(CarKeys::FuelWhenBought, carFuel);
+    carMileage = owned.Get(CarKeys::Mileage, carMileage);
+    LoadServices();
+    carBuyPrice = owned.Get(CarKeys::BuyPrice, carBuyPrice);
+    carInitialBuyPrice = owned.Get(CarKeys::InitialBuyPrice, carInitialBuyPrice);
+    if (damage == 10)
+        rustEnable = true;
+    GetCarSalePrice();
+    CalculateCarPrice();
+    if (EconomyService::IsV2()) {
+        if (LoadV2State(custom->CarPrefId))
+            carNormalPrice = carInitialBuyPrice;
+        GrantV2JobReward();
+    }
+}
+
+void CarInfoRandomizer::LoadServices()
+{
+    const OwnedCar owned = Owned();
+    for (const auto* paid : {&CarKeys::RepairPaid, &CarKeys::CleanPaid, &CarKeys::PolishPaid,
+                             &CarKeys::PaintAndRustPaid, &CarKeys::FuelPaid})
+        TotalRepairCosts += owned.Get(*paid);
+    if (owned.Has(CarKeys::RepairPaid)) {
+        fullydamagerepair = true;
+        damage = 0;
+    }
+    if (owned.Has(CarKeys::CleanPaid)) {
+        fullycarclean = true;
+        dirty = 0;
+    }
+    if (owned.Has(CarKeys::PaintAndRustPaid)) {
+        fullycarPaintAndRustFree = true;
+        paintAndRust = 0;
+    }
+    if (owned.Has(CarKeys::FuelPaid)) {
+        refuellingComplete = true;
+        carFuel = 100;
+    }
+    fullcarpolish = owned.Has(CarKeys::PolishPaid);
+    carHasBeenInspected = owned.Has(CarKeys::IsInspected);
+}
+
+OwnedCar CarInfoRandomizer::Owned() const
+{
+    const CarCustomization* custom = Get<CarCustomization>();
+    return OwnedCar(custom ? std::string_view(custom->CarPrefId) : "");
+}
 
 int32_t CarInfoRandomizer::CatalogPrice() const
 {
@@ -20,19 +101,187 @@ int32_t CarInfoRandomizer::CatalogPrice() const
     return row ? row->CarPrice : 0;
 }
 
-std::string CarInfoRandomizer::PrefId() const
+void CarInfoRandomizer::CalculateCarPrice()
 {
+    const int32_t percentage = damage + paintAndRust + (dirty + (100 - carFuel) / 2) / 2;
+    const int32_t price = CatalogPrice();
+    if (price == 0)
+        Log::Warning("{} has no price: its model isn't in the catalogue", Object().Name());
+    const bool isScrap = rustEnable || Owned().Has(CarKeys::IsTotaled);
+    const float discount = isScrap ? GlobalFunctions::JunkyardDiscount : 1;
+    carRealPriceGold =
+        SaturateToInt32((1 - percentage / 100.0 - carMileage * 0.000001) * price * double(discount));
+    carNormalPrice = SaturateToInt32(Random::Shared().Between(1, 1.2f) * float(price) * discount);
+    carBuyPrice = Owned().Get(CarKeys::BuyPrice, carNormalPrice);
+}
+
+void CarInfoRandomizer::RandomizeCarInfo()
+{
+    struct Band {
+        int32_t belowLevel, worst, farthest, leastFuel, mostFuel;
+    };
+    static constexpr Band bands[] = {
+        {3, 3, 50'000, 70, 100}, {6, 5, 100'000, 40, 79}, {INT32_MAX, 7, 200'000, 30, 49}};
+    const int32_t level = GlobalFunctions::ProgressLevel(Prefs::GetInt("PlayerLevel"));
+    const Band* band = bands;
+    while (level >= band->belowLevel)
+        ++band;
+    const auto draw = [](int32_t least, int32_t most) {
+        return least + Random::Shared().Below(most - least + 1);
+    };
+    damage = draw(1, band->worst);
+    dirty = draw(1, band->worst);
+    paintAndRust = draw(1, band->worst);
+    carMileage = draw(0, band->farthest);
+    carFuel = draw(band->leastFuel, band->mostFuel);
+    if (rustEnable)
+        damage = paintAndRust = 10;
+    CalculateCarPrice();
+}
+
+void CarInfoRandomizer::SaveRepair()
+{
+    Owned().Set(CarKeys::RepairPaid,
+                SaturateToInt32(CatalogPrice() * 0.01 + damage * GlobalFunctions::repairCost));
+    fullydamagerepair = true;
+    v2RepairSecondsPaid = 0;
+    if (ServicePrices::IsV2(&Object()))
+        v2RepairSecondsPaid = ServicePrices::RepairSeconds(&Object());
+    damage = 0;
+    ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+    if (!hasV2State)
+        return;
+    if (v2IsWreck)
+        QueueV2JobReward(Xp().repair, {CountersV2::Repairs, CountersV2::WrecksRepaired});
+    else
+        QueueV2JobReward(Xp().repair, {CountersV2::Repairs});
+}
+
+void CarInfoRandomizer::SaveCarClean()
+{
+    Owned().Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
+    fullycarclean = true;
+    dirty = 0;
+    ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
+    if (hasV2State) {
+        XpV2::Grant(Xp().wash);
+        CountersV2::Add(CountersV2::Washes, 1);
+    }
+}
+
+void CarInfoRandomizer::SaveCarPolish()
+{
+    Owned().Set(CarKeys::PolishPaid, SaturateToInt32(carNormalPrice * 0.003));
+    fullcarpolish = true;
+    isUnderDetailing = false;
+}
+
+void CarInfoRandomizer::SaveCarPaintAndRust()
+{
+    Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
+    fullycarPaintAndRustFree = true;
+    paintAndRust = 0;
+    ApplyV2Job([](Economy::CarStateV2& state) { state.SetPaint(0); });
+    if (!hasV2State)
+        return;
+    if (v2IsWreck)
+        QueueV2JobReward(Xp().paint, {CountersV2::RustRemoved});
+    else
+        QueueV2JobReward(Xp().paint,
+                         {ServicePrices::NextPaintIsTouchUp ? CountersV2::TouchUps : CountersV2::Paints});
+    v2IsWreck = rustEnable = false;
+    SaveV2State();
+}
+
+void CarInfoRandomizer::SaveCarFuel()
+{
+    Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
+    carFuel = 100;
+    hasPaidForFuel = true;
+    ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
+    if (hasV2State) {
+        XpV2::Grant(Xp().fuel);
+        CountersV2::Add(CountersV2::Refuels, 1);
+    }
+}
+
+void CarInfoRandomizer::SaveCarInspection()
+{
+    Owned().Set(CarKeys::IsInspected, 1);
+    carHasBeenInspected = true;
+}
+
+void CarInfoRandomizer::SetPurchasePrice(int32_t price)
+{
+    carBuyPrice = carInitialBuyPrice = price;
+}
+
+int32_t CarInfoRandomizer::SavedBuyPrice() const
+{
+    return Owned().Get(CarKeys::BuyPrice, carBuyPrice);
+}
+
+int32_t CarInfoRandomizer::SavedInitialBuyPrice() const
+{
+    return Owned().Get(CarKeys::InitialBuyPrice, carInitialBuyPrice);
+}
+
+void CarInfoRandomizer::SaveCarSalePrice(int32_t price)
+{
+    Owned().Set(CarKeys::SalePrice, price);
+    carSellingPrice = price;
+}
+
+void CarInfoRandomizer::RemoveCarSalePrice()
+{
+    Owned().Delete(CarKeys::SalePrice);
+    carSellingPrice = 0;
+}
+
+void CarInfoRandomizer::GetCarSalePrice()
+{
+    carSellingPrice = Owned().Get(CarKeys::SalePrice, carSellingPrice);
+}
+
+void CarInfoRandomizer::RefreshTooltip(bool visible)
+{
+    if (PathArrow)
+        PathArrow->SetActive(false);
+    if (!saleTooltip)
+        return;
+    if (!visible || !isOnSale) {
+        saleTooltip->Hide();
+        return;
+    }
     const CarCustomization* custom = Get<CarCustomization>();
-    return custom ? custom->CarPrefId : "";
+    if (custom && CarsInfo::Row(custom->CarId))
+        saleTooltip->SetCarName(NamesV2::Car(custom->CarId));
+    if (carSellingPrice <= 0)
+        GetCarSalePrice();
+    saleTooltip->SetPrice(carSellingPrice);
+    saleTooltip->Show();
+}
+
+void CarInfoRandomizer::PutCarOnSale()
+{
+    isOnSale = true;
+    RefreshTooltip(true);
 }
 
 void CarInfoRandomizer::PutCarOutOfSale()
 {
     isOnSale = false;
-    if (saleTooltip)
-        saleTooltip->Object().SetActive(false);
-    if (PathArrow)
-        PathArrow->SetActive(false);
+    RefreshTooltip(false);
+}
+
+void CarInfoRandomizer::HideCarSaleTooltip()
+{
+    RefreshTooltip(false);
+}
+
+void CarInfoRandomizer::ShowCarSaleTooltip()
+{
+    RefreshTooltip(true);
 }
 
 }

@@ -1,4 +1,7 @@
 // What a car is worth, and in what state it is.
+//
+// A car of the player's reads its record when it starts; one on offer gets its state from whoever offers it.
+// In the second economy a car has its state in `v2State`, and the first economy's numbers only mirror it.
 #pragma once
 
 #include "economy/CarStateV2.h"
@@ -10,6 +13,7 @@
 namespace Economy {
 struct MarketCarV2;
 }
+class OwnedCar;
 
 namespace Hearthforge {
 
@@ -33,6 +37,7 @@ public:
     int32_t carBuyPrice = 0;        // what it costs, or did
     int32_t carInitialBuyPrice = 0; // what it cost
     int32_t carSellingPrice = 0;    // what the player asks; 0: nothing yet
+    int32_t TotalRepairCosts = 0;   // what its services cost
 
     // Services that were paid and still show
     bool fullydamagerepair = false;
@@ -40,12 +45,27 @@ public:
     bool fullcarpolish = false;
     bool fullycarPaintAndRustFree = false;
     bool refuellingComplete = false;
+    bool carHasBeenInspected = false;
+    bool hasPaidForFuel = true;
+
+    // What is being done with it
+    bool isUnderRepair = false;
+    bool isUnderPaint = false;
+    bool isUnderAutomaticWash = false;
+    bool isUnderDetailing = false;
+    bool isUnderTuning = false;
+    bool isRefuelling = false;
+    bool isInCar = false; // the player drives it
+    bool isInDragRaceMode = false;
 
     bool isPurchased = false;
     bool isOnSale = false;
-    bool isInCar = false; // the player drives it
+    bool HasBuyer = false;
+    Ref<CarSaleTooltip> saleTooltip;
+    Ref<SceneObject> PathArrow;
+    Ref<SceneObject> CurrentCarSeller;
 
-    // The second economy's condition, of which the numbers above are a reflection.
+    // The second economy's condition
     bool hasV2State = false; // otherwise the rest says nothing
     Economy::CarStateV2 v2State;
     int32_t v2Max = 0; // coins for a perfect car of this model
@@ -53,13 +73,31 @@ public:
     double v2DirtAtMinute = 0;     // when `dirt` was right
     float v2RepairSecondsPaid = 0; // of the last repair
 
-    Ref<CarSaleTooltip> saleTooltip;
-    Ref<SceneObject> PathArrow;
-
     int32_t CatalogPrice() const; // of its model in the first economy
-    void PutCarOutOfSale();
+    void CalculateCarPrice();
+    void RandomizeCarInfo(); // as cars are on the streets of the first economy
 
-    // The second economy's condition: each change of it goes through ApplyV2Job, which also saves it.
+    // Paid and done. The record holds what it cost in the first economy.
+    void SaveRepair();
+    void SaveCarClean();
+    void SaveCarPolish();
+    void SaveCarPaintAndRust();
+    void SaveCarFuel();
+    void SaveCarInspection();
+
+    void SetPurchasePrice(int32_t price);
+    int32_t SavedBuyPrice() const;
+    int32_t SavedInitialBuyPrice() const;
+    void SaveCarSalePrice(int32_t price);
+    void RemoveCarSalePrice();
+    void GetCarSalePrice();
+
+    void PutCarOnSale();
+    void PutCarOutOfSale();
+    void HideCarSaleTooltip();
+    void ShowCarSaleTooltip();
+
+    // Each change of the second economy's condition goes through ApplyV2Job, which also saves it.
     void ApplyV2Market(const Economy::MarketCarV2& car); // takes over a car on offer
     template <class Change>
     void ApplyV2Job(Change&& change) // gets the state
@@ -81,11 +119,17 @@ public:
     void QueueV2JobReward(int32_t xp, std::initializer_list<std::string_view> counters);
     void GrantV2JobReward();
 
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+
 private:
-    std::string PrefId() const; // empty unless the player owns it
+    OwnedCar Owned() const; // its record, without any value unless the player owns it
+    void LoadServices();
+    void RefreshTooltip(bool visible);
     bool BeginV2Job();
     void EndV2Job();
-    void MirrorV2State(); // in the first economy's numbers and flags, which others read
+    void MirrorV2State();
 };
 
 }

@@ -12,6 +12,11 @@ class CarPlate final : public Component {
 
 public:
     Ref<Label> CarPlatetxt;
+
+    void ChangePlateName(); // to the player's, once he has chosen one
+
+protected:
+    void OnStarted() override { ChangePlateName(); }
 };
 
 }

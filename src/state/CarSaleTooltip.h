@@ -1,7 +1,9 @@
 // The board with name and price that stands behind the windscreen of a car on sale.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "engine/core/SceneObject.h"
+
+#include <string>
 
 class Label;
 class Picture;
@@ -14,6 +16,12 @@ class CarSaleTooltip final : public Component {
 public:
     Ref<Picture> board;
     Ref<Label> carNameText, priceText;
+    std::string currencySuffix = "$";
+
+    void SetCarName(const std::string& carName);
+    void SetPrice(int32_t price); // none for 0
+    void Show() { Object().SetActive(true); }
+    void Hide() { Object().SetActive(false); }
 };
 
 }

@@ -2,15 +2,19 @@
 #include "economy/CarCatalogV2.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/MarketCarV2.h"
+#include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/CarLoader.h"
+#include "state/CarSaleTooltip.h"
+#include "state/CarsInfo.h"
 #include "state/EconomyService.h"
 #include "state/OwnedCar.h"
 #include "state/OwnedCars.h"
@@ -54,13 +58,13 @@ TEST(CarLife, OfTheSecondEconomy)
     const std::string id = car->Get<CarCustomization>()->CarPrefId;
     EXPECT_EQ(id, "car3_1");
     EXPECT_TRUE(log.Contains("car_source=laptop price=9000 list_price=9600"));
-    const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+    CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
     EXPECT_EQ(info->damage, 2); // 2.5 to the even neighbour
     EXPECT_EQ(info->dirty, 4);
     EXPECT_EQ(info->carFuel, 90);
     EXPECT_EQ(Prefs::GetText("v2_state_car3_1").substr(0, 16), "0.25;0;0.1;0.35;");
 
-    car->Get<CarInfoRandomizer>()->ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+    info->SaveRepair();
     Telemetry::ServiceUsed("repair", "coins", 700, "coins", id, "F");
     const Economy::CarStateV2 left = info->v2State;
     const int32_t value = info->carRealPriceGold;
@@ -68,15 +72,23 @@ TEST(CarLife, OfTheSecondEconomy)
 
     car = CarLoader::Instantiate(OwnedCars::AssetOf(id), Vec3(0), Quat(1, 0, 0, 0));
     car->Get<CarCustomization>()->CarPrefId = id;
+    play.RunFor(0.1f);
     info = car->Get<CarInfoRandomizer>();
-    ASSERT_TRUE(car->Get<CarInfoRandomizer>()->LoadV2State(id));
     EXPECT_EQ(info->v2State, left);
     EXPECT_EQ(info->carRealPriceGold, value);
+    EXPECT_TRUE(info->fullydamagerepair);
+    EXPECT_EQ(Prefs::GetInt("v2c_repairs"), 1) << "what was earned is paid at the latest now";
+
+    // It shows again what has happened since, whatever was paid before.
+    info->ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0.5); });
+    EXPECT_FALSE(info->fullydamagerepair);
+    EXPECT_EQ(info->damage, 5);
 
     SaleV2::Complete(*car, 12000, "seller");
     EXPECT_TRUE(log.Contains("buy_price=9600 invested=700 profit=1700"));
     EXPECT_EQ(Prefs::GetInt("Money"), 13000);
-    EXPECT_EQ(Prefs::GetInt("Experience"), EconomyService::Profile().xp.sell);
+    EXPECT_EQ(Prefs::GetInt("Experience"),
+              EconomyService::Profile().xp.repair + EconomyService::Profile().xp.sell);
     EXPECT_EQ(Prefs::GetInt("CarsTotalPriceToday"), 12000);
     EXPECT_EQ(PlayerStats::CarsSold(), 1);
     EXPECT_EQ(PlayerStats::SalesProfit(), 2400);
@@ -88,17 +100,44 @@ TEST(CarLife, OfTheSecondEconomy)
 TEST(CarLife, OfTheFirstEconomy)
 {
     Play play("TestGround", {{"EconomyVariant", "v1"}});
+    Content::Template("CarsInfo")->Instantiate();
+    CarsInfo::instance->carinfo[12].CarPrice = 10000;
     SceneObject* car = CarLoader::Instantiate("car12", Vec3(0), Quat(1, 0, 0, 0));
     CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
-    info->damage = 2;
-    info->carMileage = 20000;
+    info->damage = 4;
+    info->paintAndRust = 6;
+    info->dirty = 5;
+    info->carFuel = 40;
+    info->CalculateCarPrice();
+    EXPECT_EQ(info->carRealPriceGold, 7300);
+    EXPECT_GE(info->carNormalPrice, 10000);
+    EXPECT_LE(info->carNormalPrice, 12000);
     const std::string id = OwnedCars::Take(*car, 9600);
-    EXPECT_TRUE(info->isPurchased);
-    OwnedCar record(id);
-    EXPECT_EQ(record.Get(CarKeys::DamageWhenBought), 2);
-    EXPECT_FALSE(record.Has(CarKeys::V2State));
+    EXPECT_FALSE(OwnedCar(id).Has(CarKeys::V2State));
 
-    record.Set(CarKeys::SalePrice, 11000);
+    info->SaveCarClean();
+    info->SaveRepair();
+    info->SaveCarFuel();
+    info->SaveCarInspection();
+    info->SaveCarSalePrice(11000);
+    car->Destroy();
+
+    car = CarLoader::Instantiate(OwnedCars::AssetOf(id), Vec3(0), Quat(1, 0, 0, 0));
+    car->Get<CarCustomization>()->CarPrefId = id;
+    play.RunFor(0.1f);
+    info = car->Get<CarInfoRandomizer>();
+    EXPECT_EQ(info->TotalRepairCosts, 5 * 50 + (100 + 4 * 150) + 2 * 60);
+    EXPECT_TRUE(info->fullycarclean && info->fullydamagerepair && info->carHasBeenInspected);
+    EXPECT_EQ(info->paintAndRust, 6);
+    EXPECT_EQ(info->carRealPriceGold, 9400);
+    EXPECT_EQ(info->SavedInitialBuyPrice(), 9600);
+    info->PutCarOnSale();
+    EXPECT_TRUE(info->saleTooltip->Object().IsActive());
+    EXPECT_EQ(info->saleTooltip->priceText->Text(), "11.000$");
+    info->PutCarOutOfSale();
+    EXPECT_FALSE(info->saleTooltip->Object().IsActive());
+
+    OwnedCar record(id);
     record.Set(CarKeys::WindowsColor, {0, 0, 0, 1});
     record.Set(CarKeys::ParkingSpot, 2);
     OwnedCars::Remove(id);
