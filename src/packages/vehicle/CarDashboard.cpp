@@ -19,6 +19,8 @@ KIND(CarDashboard, Component)
     FIELD(needleTo);
 }
 
+DashboardMode CarDashboard::Mode = DashboardMode::Full;
+
 void CarDashboard::Write(Ref<Label> label, const std::string& text)
 {
     if (label && label->Text() != text)
@@ -28,7 +30,9 @@ void CarDashboard::Write(Ref<Label> label, const std::string& text)
 void CarDashboard::OnFrame()
 {
     const CarController* car = CarController::ActivePlayerCar.Get();
-    if (!car)
+    const bool isShown = car && Mode == DashboardMode::Full;
+    Object().ForEachChild([isShown](SceneObject& part) { part.SetActive(isShown); });
+    if (!isShown)
         return;
     const bool isMiles = DriverHands::settings.showsMiles;
     Write(speed, std::to_string(int(std::round(std::abs(car->Speed()) * (isMiles ? 0.621371f : 1.0f)))));
