@@ -42,7 +42,7 @@ void CarDashboard::OnFrame()
                 : box.isNeutral || box.direction == 0 ? "N"
                                                       : std::to_string(box.index + 1));
     if (needle) {
-        const float part = std::clamp(car->EngineRPM() / 9000, 0.0f, 1.0f);
+        const float part = car->EngineRPM() / std::max(car->maxEngineRPM, 9000.0f);
         needle->Object().SetLocalRotation(
             Space::FromEuler({0, 0, needleFrom + part * (needleTo - needleFrom)}));
     }

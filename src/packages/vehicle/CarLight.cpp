@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
+#include "engine/render/Tint.h"
 #include "packages/vehicle/CarController.h"
 
 KIND(CarLight, Component)
@@ -50,12 +51,28 @@ bool CarLight::IsOn() const
 
 void CarLight::OnFrame()
 {
-    if (Light* light = Get<Light>(); light && light->IsEnabled() != IsOn())
-        light->SetEnabled(IsOn());
+    if (const bool isOn = IsOn(); isOn != isShining)
+        Shine(isOn);
 }
 
 void CarLight::OnDisabled()
 {
+    Shine(false);
+}
+
+void CarLight::Shine(bool isOn)
+{
+    isShining = isOn;
     if (Light* light = Get<Light>())
-        light->SetEnabled(false);
+        light->SetEnabled(isOn);
+    // The model's lamps glow together, front and rear.
+    const CarController* car = Object().GetAbove<CarController>();
+    if (!car || type != CarLightType::HeadLight)
+        return;
+    for (Component* component : car->Object().AllComponents())
+        if (component->GetKind().IsA(*kindOf<Tint>))
+            if (auto* tint = static_cast<Tint*>(component); tint->property == "_GlowColor") {
+                tint->color = isOn ? Color() : Color{0, 0, 0, 1};
+                tint->Apply();
+            }
 }

@@ -21,6 +21,9 @@ protected:
 
 private:
     void StandAtTheCarsEnd();
+    void Shine(bool isOn);
+
+    bool isShining = false;
 };
 
 ENUM_NAMES(CarLightType, {"HeadLight", CarLightType::HeadLight}, {"HighBeam", CarLightType::HighBeam},
