@@ -12,6 +12,7 @@
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "state/ComHeight.h"
 
 #include <gtest/gtest.h>
 
@@ -35,7 +36,10 @@ SceneObject* MakeGround(float slope = 0)
 CarController& MakeCar(const std::string& name, const Vec3& position, const Quat& rotation = Quat(1, 0, 0, 0))
 {
     auto& car = *Content::Template(name)->Instantiate(position, rotation)->Get<CarController>();
-    car.centerOfMass->SetPosition(car.centerOfMass->Position() + Vec3(0, 0.26f, 0));
+    const float before = car.centerOfMass->Position().y;
+    car.centerOfMass->Get<ComHeight>()->ApplyComY();
+    car.centerOfMass->Get<ComHeight>()->ApplyComY(); // counts once
+    EXPECT_NEAR(car.centerOfMass->Position().y, before + 0.26f, 0.001f);
     car.shiftUpRevs = car.maxEngineRPM - 100;
     car.shiftDownRevs = 0.6f * car.maxEngineRPM;
     car.gearbox.shiftDelay = 0.35f;

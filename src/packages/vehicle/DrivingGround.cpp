@@ -9,6 +9,7 @@
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/DrivingStyle.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "state/ComHeight.h"
 
 KIND(DrivingGround, Component)
 {
@@ -37,7 +38,7 @@ void DrivingGround::TakeCar(int number)
     SceneObject* made =
         Content::Template("car" + std::to_string(car))->Instantiate(start->Position(), start->Rotation());
     driven = made->Get<CarController>();
-    driven->centerOfMass->SetLocalPosition(driven->centerOfMass->LocalPosition() + Vec3(0, 0.26f, 0));
+    driven->centerOfMass->Get<ComHeight>()->ApplyComY();
     driven->shiftUpRevs = (isSport ? 0.95f : 0.62f) * driven->maxEngineRPM;
     driven->shiftDownRevs = (isSport ? 0.55f : 0.3f) * driven->maxEngineRPM;
     driven->gearbox.shiftDelay = 0.35f;
