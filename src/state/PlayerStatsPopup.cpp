@@ -1,5 +1,6 @@
 #include "state/PlayerStatsPopup.h"
 
+#include "base/Rounding.h"
 #include "economy/ProgressionV2.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
@@ -18,7 +19,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 KIND(PlayerStatsPopup, Component)
 {
@@ -51,17 +51,9 @@ static void Set(const Ref<Label>& label, const std::string& text)
         label->SetText(text);
 }
 
-static std::string Price(int32_t amount)
+static std::string Price(int64_t amount)
 {
     return Utils::FormatPrice(amount, false);
-}
-
-std::string PlayerStatsPopup::Big(int64_t value)
-{
-    std::string text = std::to_string(value);
-    for (int place = int(text.size()) - 3; place > 0; place -= 3)
-        text.insert(size_t(place), 1, '.');
-    return text;
 }
 
 void PlayerStatsPopup::Refresh()
@@ -73,11 +65,11 @@ void PlayerStatsPopup::Refresh()
     Set(carsSoldText, Price(PlayerStats::CarsSold()));
     Set(carsBoughtText, Price(PlayerStats::CarsAcquired()));
     Set(carsInGarageText, Price(PlayerStats::CarsInGarage()));
-    Set(revenueText, Big(PlayerStats::SalesRevenue()));
-    Set(bestSaleText, Big(PlayerStats::BestSalePrice()));
+    Set(revenueText, Price(PlayerStats::SalesRevenue()));
+    Set(bestSaleText, Price(PlayerStats::BestSalePrice()));
 
     const int64_t profit = PlayerStats::SalesProfit();
-    Set(profitText, (profit < 0 ? "-" : "+") + Big(std::abs(profit)));
+    Set(profitText, (profit < 0 ? "-" : "+") + Price(std::abs(profit)));
     if (profitText)
         profitText->SetColor(profit < 0 ? Loss : Gain);
 
@@ -105,7 +97,7 @@ void PlayerStatsPopup::ShowLevel()
         needed = progress.need;
     }
     Set(levelText, fmt::format("LV. {}", level));
-    Set(experienceText, fmt::format("{} / {} XP", Price(experience), Big(int64_t(needed))));
+    Set(experienceText, fmt::format("{} / {} XP", Price(experience), Price(SaturateToInt64(needed))));
     if (experienceFill)
         experienceFill->SetFillAmount(needed > 0 ? float(std::clamp(experience / needed, 0.0, 1.0)) : 0);
 }

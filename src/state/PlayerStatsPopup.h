@@ -3,7 +3,6 @@
 
 #include "engine/core/Component.h"
 
-#include <string>
 #include <vector>
 
 class Label;
@@ -22,8 +21,6 @@ public:
 
     void Refresh();
     void Close();
-
-    static std::string Big(int64_t value); // 3.000.000.000
 
 protected:
     void OnEnabled() override { Refresh(); }

@@ -30,9 +30,14 @@ namespace VouchersV2 {
 
 Ref<SceneObject> PopupCar;
 
+std::string_view Key(Kind kind)
+{
+    return vouchers[size_t(kind)].key;
+}
+
 int32_t Count(Kind kind)
 {
-    return std::max(0, Prefs::GetInt(vouchers[size_t(kind)].key));
+    return std::max(0, Prefs::GetInt(Key(kind)));
 }
 
 int32_t Needed(const SceneObject* car, Kind kind)

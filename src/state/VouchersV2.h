@@ -6,7 +6,7 @@
 #include "store/FreeKind.h"
 
 #include <optional>
-#include <string>
+#include <string_view>
 
 class SceneObject;
 
@@ -16,6 +16,7 @@ enum class Kind : int32_t { Repair, Paint, Wash };
 
 extern Ref<SceneObject> PopupCar; // the car that the popup of free services is about
 
+std::string_view Key(Kind kind); // under which the save counts them
 int32_t Count(Kind kind);
 int32_t Needed(const SceneObject* car, Kind kind);
 void Add(Kind kind, int32_t n, const EconReason& reason);

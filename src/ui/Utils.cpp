@@ -1,6 +1,6 @@
 #include "ui/Utils.h"
 
-std::string Utils::FormatPrice(int32_t price, bool bold)
+std::string Utils::FormatPrice(int64_t price, bool bold)
 {
     std::string text = std::to_string(price);
     const int firstDigit = price < 0 ? 1 : 0;

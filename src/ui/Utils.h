@@ -6,6 +6,6 @@
 
 namespace Utils {
 
-std::string FormatPrice(int32_t price, bool bold); // 36.000
+std::string FormatPrice(int64_t price, bool bold); // 36.000
 
 }

@@ -5,7 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
@@ -83,6 +83,19 @@ TEST(CarLife, OfTheSecondEconomy)
     info->ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0.5); });
     EXPECT_FALSE(info->fullydamagerepair);
     EXPECT_EQ(info->damage, 5);
+
+    const std::string record = Prefs::GetText("v2_state_car3_1");
+    SceneObject* sameCar = CarLoader::Instantiate("car3", Vec3(0), Quat(1, 0, 0, 0));
+    sameCar->Get<CarCustomization>()->CarPrefId = id;
+    {
+        AllOrNothing handOver; // which fails after the sale
+        SaleV2::Complete(*sameCar, 5000, "seller");
+        EXPECT_EQ(PlayerStats::CarsInGarage(), 0);
+    }
+    EXPECT_EQ(PlayerStats::CarsInGarage(), 1);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1000);
+    EXPECT_EQ(PlayerStats::CarsSold(), 0);
+    EXPECT_EQ(Prefs::GetText("v2_state_car3_1"), record);
 
     SaleV2::Complete(*car, 12000, "seller");
     EXPECT_TRUE(log.Contains("buy_price=9600 invested=700 profit=1700"));
