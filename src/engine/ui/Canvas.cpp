@@ -137,12 +137,26 @@ void Canvas::SetScreenSize(const Vec2& pixels)
         canvas->FitScreen();
 }
 
+// Grows out of all on which their order rests: the tree, who is alive, and the numbers that they have.
+static size_t StateOfOrder()
+{
+    size_t state = SceneObject::TreeChanges();
+    for (const Canvas* canvas : canvases)
+        state =
+            state * 31 + std::hash<const Canvas*>()(canvas) + size_t(canvas->order * 2 + canvas->hasOwnOrder);
+    return state;
+}
+
 const std::vector<Canvas*>& Canvas::InOrder()
 {
+    static size_t sortedState = 0;
+    if (StateOfOrder() == sortedState)
+        return canvases;
     SortIfNeeded(canvases, [](const Canvas* left, const Canvas* right) {
         const int leftOrder = left->EffectiveOrder(), rightOrder = right->EffectiveOrder();
         return leftOrder != rightOrder ? leftOrder < rightOrder
                                        : left->Object().StandsBefore(right->Object());
     });
+    sortedState = StateOfOrder();
     return canvases;
 }
