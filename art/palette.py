@@ -98,6 +98,14 @@ COLOURS = {
     "seat cream": ("#E2D3B4", (.65, 0, 0)), "seat grey": ("#7F8587", (.85, 0, 0)), "seat dark": ("#3C3B3C", (.70, 0, 0)),
     "dash wood": ("#7A4B2B", (.30, 0, 1)), "dial": ("#1C1E20", (.35, 0, 1)), "dial lit": ("#F4EAD2", (.60, 0, 0)),
     "screen lit": ("#3E7C93", (.20, 0, 1)),
+    # markets, harbour and scrapyard
+    "copper": ("#C27A50", (.34, .5, 0)), "patina": ("#79A896", (.70, 0, 0)), "rust": ("#A4623C", MATT),
+    "tar": ("#454A4D", (.80, 0, 0)), "hay": ("#DDBF6C", MATT), "concrete": ("#ADA99E", MATT), "sand": ("#E3CFA0", MATT),
+    "teal": ("#2F8580", (.55, 0, 0)), "crane yellow": ("#E9AE2C", (.50, 0, 0)), "cloth lit": ("#F4E3BE", CLOTH),
+    # neon, burning by day as well
+    "neon rose": ("#F2B5C0", (.30, 0, 0)), "neon sea": ("#BFE9E2", (.30, 0, 0)), "neon brass": ("#F6E2AE", (.30, 0, 0)),
+    "tube light": ("#FFF8E8", (.30, 0, 0)),
+    # new cells stand here, at the end: every model remembers the places of the older ones
 }
 
 # name: colour and strength of the shine, and whether it shines only at night
@@ -108,6 +116,9 @@ GLOW = {
     "curtain lit": ("#FFB765", 1.5, True),
     "sign lit": ("#FFE2A8", 2.5, True), "bulb lit": ("#FFD79A", 6, True),
     "ceiling lit": ("#FFE6C0", 3, True), "dial lit": ("#FFD9A0", 1.2, True), "screen lit": ("#58B6D6", .5, False),
+    "cloth lit": ("#FFC87A", 1.3, True),
+    "neon rose": ("#FF4E72", 3.2, False), "neon sea": ("#3FE0CC", 2.6, False), "neon brass": ("#FFB43C", 3.2, False),
+    "tube light": ("#FFF0D2", 2.2, False),
 }
 
 PLACE = {name: (i % CELLS, i // CELLS) for i, name in enumerate(COLOURS)}
