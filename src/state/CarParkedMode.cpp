@@ -5,8 +5,8 @@
 #include "engine/physics/WheelCollider.h"
 #include "engine/render/Light.h"
 #include "engine/render/ParticleEmitter.h"
+#include "packages/vehicle/CabinDials.h"
 #include "packages/vehicle/CarController.h"
-#include "packages/vehicle/CarDashboard.h"
 #include "packages/vehicle/CarExhaust.h"
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarWheel.h"
@@ -51,8 +51,8 @@ void CarParkedMode::Park()
         Disable(exhaust);
     for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
         Disable(wheel);
-    for (CarDashboard* dashboard : Object().GetAllBelow<CarDashboard>(true))
-        Disable(dashboard);
+    for (CabinDials* dials : Object().GetAllBelow<CabinDials>(true))
+        Disable(dials);
     for (WheelCollider* wheel : Object().GetAllBelow<WheelCollider>(true))
         if (wheel->IsEnabled()) {
             wheel->SetEnabled(false);
