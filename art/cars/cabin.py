@@ -71,19 +71,28 @@ def wall(trim, x, wide, low, high, paint, way):
 def doors(shell, trim, floor, wide, ends):
     """The doors' inner sides: cloth above, carpet below, and a rest for the arm."""
     s = shell.surface
-    xs = np.linspace(*ends, 6)
+    xs = np.linspace(*ends, 8)
     high = s.shoulder(xs) + .03
     edge = np.minimum(s.from_side(xs, high - .08)[:, 1] - .05, wide)
     glass, rest = np.maximum(s.from_side(xs, high + .02)[:, 1] - .010, edge), shell.car.shoulder[1] - .24
+    left = [covered(s, np.stack([xs, y, z], 1)) for y, z in ((glass, high + .02), (edge, high))]
+    left += [np.stack([xs, left[1][:, 1], 0 * xs + z], 1) for z in (rest, floor)]
     for way in (1, -1):
-        rows = [[(x, way * y, z + .02) for x, y, z in zip(xs, glass, high)], [(x, way * y, z) for x, y, z in zip(xs, edge, high)],
-                [(x, way * y, rest) for x, y in zip(xs, edge)], [(x, way * y, floor) for x, y in zip(xs, edge)]]
+        rows = [row * (1, way, 1) for row in left]
         for upper, lower, paint, up in zip(rows, rows[1:], ("trim", shell.car.cloth, "carpet"), (1, 0, 0)):
             a, b = ([trim.vertex(p, (0, -way * (1 - up), up)) for p in row] for row in (upper, lower))
             for k in range(len(xs) - 1):
                 trim.facing([a[k], a[k + 1], b[k + 1], b[k]], paint)
         y = float(np.interp(-shell.car.seats[0], -xs, edge))
         trim.box((shell.car.seats[0] + .12, way * (y - .025), rest + .015), (.46, .07, .05), "trim", .015)
+
+
+def covered(surface, points):
+    """Moved inward and down until all of them lie behind the metal or the glass."""
+    points = np.array(points)
+    for _ in range(16):
+        points[surface.value(points) > -.014] -= (0, .010, .008)
+    return points
 
 
 def shelf(shell, trim, run, x, z, paint):

@@ -68,11 +68,11 @@ FACES = {
     "Brennwald": {
         1942: Face(lamp=Lamp(.35, .74, .064, .151), tail_lamp=Lamp(.4, .66, .034, .08, square=3.5),
             grilles=(Grille(.73, .15, .03, square=8, frame="chrome", fill="chrome"),)),
-        1998: Face(lamp=Lamp(.35, .74, .071, .136, square=2.6, slant=.06, swell=.1),
+        1998: Face(lamp=Lamp(.35, .74, .071, .136, square=2.3, slant=.06, swell=.1),
             tail_lamp=Lamp(.38, .76, .06, .064, square=3.2),
             grilles=(Grille(.34, .23, .062, square=6, bars=1), Grille(.74, .17, .032, square=8, frame="chrome", fill="chrome")),
             collar="trim"),
-        2013: Face(lamp=Lamp(.35, .74, .071, .136, square=2.6, slant=.06, swell=.1),
+        2013: Face(lamp=Lamp(.35, .74, .071, .136, square=2.3, slant=.06, swell=.1),
             tail_lamp=Lamp(.38, .76, .06, .064, square=3.2),
             grilles=(Grille(.72, .18, .022, square=8, frame="chrome", fill="chrome"),), collar="trim"),
     },

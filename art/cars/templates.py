@@ -108,7 +108,7 @@ def objects(name, model, shell):
         body = "../" * (small.count("/") + 1) + "Model/Body"
         yield holding(element("change", path=small), element("MeshRenderer", detailOf=body))
     dashboard = holding(element("object", name="Dashboard", template="cars/cabin_" + style(car)),
-                        element("change", path="Beam", scale=(s.half - .11, 1, 1)))
+                        element("change", path="Beam", scale=(s.half - .13, 1, 1)))
     yield holding(element("change", path="Steering/Cabin"), dashboard)
 
 
