@@ -13,6 +13,10 @@ from mounts import mounts
 from wheels import SIZE, WIDE, design
 
 ORIGIN = .5
+DIAL_ENDS = {                                         # km/h and revs at the last marks of interiors.py
+    "fifties": (140, None), "seventies": (200, 8000), "eighties": (220, 7000), "nineties": (240, 8000),
+    "modern": (240, 8000), "racing": (400, 10000),
+}
 ASSETS = os.path.join(os.path.dirname(os.path.realpath(__file__)), "..", "..", "assets")
 
 
@@ -107,7 +111,10 @@ def objects(name, model, shell):
     for small in ("FrontPlate/Board", "RearPlate/Board", "Steering/FromOutside/wheel"):
         body = "../" * (small.count("/") + 1) + "Model/Body"
         yield holding(element("change", path=small), element("MeshRenderer", detailOf=body))
+    speed, revs = DIAL_ENDS[style(car)]
+    needles = dict(speed="SpeedNeedle", mostSpeed=speed) | (dict(revs="RevNeedle", mostRevs=revs) if revs else {})
     dashboard = holding(element("object", name="Dashboard", template="cars/cabin_" + style(car)),
+                        element("CabinDials", wheel="SteeringWheel", **needles),
                         element("change", path="Beam", scale=(s.half - .13, 1, 1)))
     yield holding(element("change", path="Steering/Cabin"), dashboard)
 
