@@ -7,12 +7,14 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/WheelCollider.h"
+#include "engine/render/ShaderValues.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarFigures.h"
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "state/ComHeight.h"
+#include "world/PlayerHeadlights.h"
 
 #include <gtest/gtest.h>
 
@@ -277,6 +279,26 @@ TEST(Driving, AParkedCarSwitchesItsMachineryOff)
     RunFor(0.1f, [](float) {});
     EXPECT_TRUE(wheel->IsEnabled());
     EXPECT_FALSE(lamp->IsEnabled());
+}
+
+TEST(Driving, ItsBeamLightsTheRoadWhileSomebodyDrives)
+{
+    MakeGround();
+    const auto beam = [](const char* name) { return ShaderGlobals::Get(PropertyId(name)).vector; };
+    SceneObject::Create("headlights")->Add<PlayerHeadlights>();
+    CarController& car = MakeCar("car5", {0, 0.5f, 0});
+    PlayerCar::Register(car);
+    RunFor(0.5f, [](float) {});
+    EXPECT_EQ(beam("_HeadlightColor").x, 0);
+    car.areLowBeamsOn = car.areHighBeamsOn = true; // the stronger counts
+    RunFor(0.5f, [](float) {});
+    EXPECT_NEAR(beam("_HeadlightColor").x, 2.1f, 0.01f);
+    EXPECT_NEAR(beam("_HeadlightPos").w, 60, 0.01f);
+    EXPECT_GT(beam("_HeadlightPos").z, 1.5f);
+    EXPECT_LT(beam("_HeadlightDir").y, 0);
+    PlayerCar::Deregister();
+    RunFor(0.5f, [](float) {});
+    EXPECT_EQ(beam("_HeadlightColor").x, 0);
 }
 
 TEST(Driving, ItTowsAnotherCar)

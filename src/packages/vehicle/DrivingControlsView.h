@@ -1,7 +1,10 @@
-// The pedals on the screen, and beside them what steers: two arrows or a wheel, as the player has chosen.
+// What drives on the screen, as the player has chosen: pedals with two arrows or a wheel, or one stick for
+// all.
 #pragma once
 
 #include "engine/core/Component.h"
+
+class Joystick;
 
 class DrivingControlsView final : public Component {
     MEMBERS_BY_NAME
@@ -10,6 +13,7 @@ public:
     Ref<SceneObject> pedals;
     Ref<SceneObject> arrows;
     Ref<SceneObject> wheel;
+    Ref<Joystick> stick;
 
 protected:
     void OnFrame() override;
