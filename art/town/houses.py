@@ -67,12 +67,12 @@ def roof_cell(paint):
     return "slate" if paint == "Slate" else "roof"
 
 
-def body(shape, house, front, back=()):
-    """Four walls with chamfered corners, and the gables; front and back list the openings."""
+def body(shape, house, front, back=(), right=(), left=()):
+    """Four walls with chamfered corners, and the gables; each side lists its openings."""
     w, d, h, paint = house.wide, house.deep, house.height, house.wall
     rise, inner, rows = house.climb, 1.0, []
-    sides = (((-w / 2, 0, 0), 0, w, front), ((w / 2, 0, 0), 90, d, ()), ((w / 2, d, 0), 180, w, back),
-             ((-w / 2, d, 0), -90, d, ()))
+    sides = (((-w / 2, 0, 0), 0, w, front), ((w / 2, 0, 0), 90, d, right), ((w / 2, d, 0), 180, w, back),
+             ((-w / 2, d, 0), -90, d, left))
     for at, turn, long, openings in sides:
         side, top = Shape(), (house.gable == "side") == (turn in (90, -90))
         rows.append(wall(side, EDGE, long - EDGE, 0, h, paint, [(x + long / 2, *rest) for x, *rest in openings],

@@ -1,0 +1,232 @@
+"""Puts everything on its place in the town and writes the scenes that hold it.
+
+    /usr/bin/python3 art/town/build.py        writes assets/scenes/town/*.xml and Town.xml, which has them all
+
+Rows of houses, trees and lamps follow the plan's rules; sites.py says what else stands at each place.
+Places are the plan's: x east, z north, yaw clockwise seen from above, 0 looks north.
+"""
+import json
+import math
+import os
+import random
+import struct
+import sys
+
+HERE = os.path.dirname(os.path.realpath(__file__))
+sys.path.insert(0, HERE)
+import sites  # noqa: E402
+import town  # noqa: E402
+from heights import PLAN, ROADS, Heights  # noqa: E402
+
+ASSETS = os.path.join(HERE, "..", "..", "assets")
+SCENES = os.path.join(ASSETS, "scenes")
+CELL, ORIGIN = PLAN["streaming"]["cell"], PLAN["streaming"]["origin"]
+SHOPS = ["shop_bakery", "house_brick", "shop_books", "shop_cafe", "house_plaster", "shop_tools", "shop_flowers", "house_ochre",
+         "shop_post", "shop_barber", "house_rose", "shop_grocer"]
+HOUSES = ["house_white", "cottage_rose", "house_mint", "cottage_white", "house_powder", "house_rose", "house_plaster"]
+LOW = ["cottage_ochre", "cottage_stone", "cottage_ochre"]
+GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "village/long_brass"]
+TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch", "oak": "oak", "apple": "apple", "pine": "fir"}
+# How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
+POLES = {"nature/tree_": .2, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
+FREE = ("bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
+WHOLE = ("town/house", "town/shop", "town/cottage", "village/gable", "village/long", "village/church", "landmarks/", "places/",
+         "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
+         "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
+
+
+def bounds(model):
+    """The box of a model's finest level."""
+    with open(os.path.join(ASSETS, "models", model + ".glb"), "rb") as file:
+        data = file.read()
+    head = json.loads(data[20:20 + struct.unpack("<I", data[12:16])[0]])
+    root = head["nodes"][head["scenes"][0]["nodes"][0]]
+    if "mesh" not in root:
+        return None
+    boxes = [head["accessors"][p["attributes"]["POSITION"]] for p in head["meshes"][root["mesh"]]["primitives"]]
+    return ([min(b["min"][k] for b in boxes) for k in range(3)], [max(b["max"][k] for b in boxes) for k in range(3)])
+
+
+class Town:
+    def __init__(self):
+        self.heights, self.cells, self.boxes, self.colliders = Heights(), {}, {}, {}
+
+    def box(self, model):
+        if model not in self.boxes:
+            self.boxes[model] = bounds(model)
+        return self.boxes[model]
+
+    def collider(self, model):
+        if model not in self.colliders:
+            self.colliders[model] = self.shape(model)
+        return self.colliders[model]
+
+    def shape(self, model):
+        pole = next((radius for start, radius in POLES.items() if model.startswith(start)), None)
+        if any(word in model for word in FREE) or not self.box(model):
+            return ""
+        if pole:
+            return '<CapsuleCollider center="0 1.5 0" radius="%g" height="3"/>' % pole
+        if any(word in model for word in WHOLE):
+            return '<MeshCollider mesh="%s"/>' % model
+        low, high = self.box(model)
+        middle, size = [(a + b) / 2 for a, b in zip(low, high)], [b - a for a, b in zip(low, high)]
+        return '<BoxCollider center="%.3g %.3g %.3g" size="%.3g %.3g %.3g"/>' % (-middle[0], middle[1], -middle[2], *size)
+
+    def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside=""):
+        """Stand a model on the ground, y above it."""
+        size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
+        line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"%s>%s%s</object>'
+                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), inside))
+        self.add(x, z, line)
+
+    def string(self, model, long, a, b, high):
+        """Bunting or bulbs between two points."""
+        (ax, az), (bx, bz) = a, b
+        self.put(model, (ax + bx) / 2, (az + bz) / 2, town.yaw_of(bx - ax, bz - az) + 90, high,
+                 "%.3f 1 1" % (math.dist(a, b) / long))
+
+    def row(self, model, a, b, step, turn=0, y=0.0, gaps=()):
+        """Pieces end to end from a to b, their long side along the line; gaps are (x, z, radius)."""
+        (ax, az), (bx, bz) = a, b
+        long = math.dist(a, b)
+        count, yaw = max(1, round(long / step)), town.yaw_of(bx - ax, bz - az) + 90
+        for k in range(count):
+            t = (k + .5) / count
+            x, z = ax + (bx - ax) * t, az + (bz - az) * t
+            if not any(math.dist((x, z), gap[:2]) < gap[2] for gap in gaps):
+                self.put(model, x, z, yaw + turn, y, "%.3f 1 1" % (long / count / step))
+
+    def add(self, x, z, line):
+        cell = int((x - ORIGIN[0]) // CELL), int((z - ORIGIN[1]) // CELL)
+        self.cells.setdefault(cell, []).append(line)
+
+    # Houses.
+
+    def rows(self):
+        for row in PLAN["rows"]:
+            if row["name"] not in sites.BUILT:
+                getattr(self, row["kind"])(row)
+
+    def terrace(self, row, models, pick):
+        """Houses wall to wall, as many as fit, stretched by what is left."""
+        (ax, az), (bx, bz) = row["from"], row["to"]
+        long, yaw, chosen, used = math.hypot(bx - ax, bz - az), town.yaw_of(bx - ax, bz - az), [], 0.0
+        start = pick.randrange(len(models))
+        while True:
+            model = "town/" + models[(start + len(chosen)) % len(models)]
+            low, high = self.box(model)
+            wide = min(high[0], -low[0]) * 2 - .1
+            if used + wide > long + wide / 2:
+                break
+            chosen.append((model, wide))
+            used += wide
+        stretch, s, (fx, fz) = long / used, 0.0, town.forward(yaw)
+        for model, wide in chosen:
+            middle = s + wide * stretch / 2
+            self.put(model, ax + fx * middle, az + fz * middle, yaw - 90, scale="%.3f 1 1" % stretch)
+            s += wide * stretch
+
+    def shops(self, row):
+        self.terrace(row, SHOPS, random.Random(row["name"]))
+
+    def houses(self, row):
+        for k, house in enumerate(town.row_houses(PLAN, row)):
+            low = row["floors"][k % len(row["floors"])] == 1
+            models, pick = LOW if low else HOUSES, random.Random("%s%d" % (row["name"], k))
+            f, r = town.forward(house.yaw), town.right(house.yaw)
+            front = house.depth / 2
+            if house.width > 11:                      # a pair under two colours
+                half = 3.3
+                for side in (-1, 1):
+                    self.put("town/" + pick.choice(models), house.x + f[0] * front + r[0] * side * half,
+                             house.z + f[1] * front + r[1] * side * half, house.yaw)
+            else:
+                self.put("town/" + pick.choice(models), house.x + f[0] * front, house.z + f[1] * front, house.yaw)
+
+    def cottages(self, row):
+        for k, house in enumerate(town.row_houses(PLAN, row)):
+            f = town.forward(house.yaw)
+            self.put(GABLES[(k + len(row["name"])) % 4], house.x + f[0] * house.depth / 2, house.z + f[1] * house.depth / 2,
+                     house.yaw)
+
+    def sheds(self, row):
+        for house in town.row_houses(PLAN, row):
+            f = town.forward(house.yaw)
+            self.put("harbour/shed", house.x + f[0] * house.depth / 2, house.z + f[1] * house.depth / 2, house.yaw,
+                     scale="%.3g 1 1" % (house.width / 27))
+
+    def huts(self, row):
+        for house in town.row_houses(PLAN, row):
+            self.put("harbour/container_cream", house.x, house.z, house.yaw, scale=".4 1 1")
+
+    # What the rules give.
+
+    def trees(self):
+        for x, z, kind, _ in town.trees(PLAN, ROADS):
+            pick = random.Random("%g %g" % (x, z))
+            self.put("nature/tree_" + TREES[kind], x, z, pick.randrange(360), 0, round(pick.uniform(.9, 1.2), 2))
+
+    def lamps(self):
+        for x, z, _ in town.lamps(PLAN, ROADS):
+            road = min(ROADS, key=lambda r: r.nearest(x, z)[0])
+            away, along, yaw = road.nearest(x, z)
+            on = road.at(min(road.length, max(0, along)))
+            self.put("town/street_lamp", x, z, town.yaw_of(on[0] - x, on[1] - z))
+
+    def landmarks(self):
+        for name, (model, yaw) in sites.LANDMARKS.items():
+            mark = next(m for m in PLAN["landmarks"] if m["name"] == name)
+            for at in (mark["at"], *mark.get("also", [])):
+                self.put(model, *at, yaw)
+
+    # The result.
+
+    def far_view(self):
+        """Hills beyond the last houses, where there is land, and clouds."""
+        pick, (mx, mz) = random.Random("far"), sites.MIDDLE
+        for k in range(16):
+            a = math.radians(-84 + 168 * k / 15 + pick.uniform(-3, 3))
+            away = pick.uniform(960, 1150)
+            yield ("nature/hill_%s" % ("wide", "round")[k % 2], mx + away * math.sin(a), 2, mz + away * math.cos(a),
+                   math.degrees(a), pick.uniform(2.4, 3.2))
+        for k in range(11):
+            a, away = math.radians(360 * k / 11 + pick.uniform(-9, 9)), pick.uniform(900, 1300)
+            yield ("nature/cloud_%s" % ("long", "round", "small")[k % 3], mx + away * math.sin(a), pick.uniform(260, 420),
+                   mz + away * math.cos(a), math.degrees(a), pick.uniform(2.2, 3))
+
+    def write(self):
+        grounds = sorted(name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "ground")))
+        out = ["<scene>", *("  " + line for line in sites.BASE), "", "  <!-- The ground -->",
+               '  <object name="Ground" position="%g 10 %g">' % sites.MIDDLE,
+               '    <NavGround baked="Town" size="1240 70 980">'
+               + "".join("<roads>%s</roads>" % name for name in grounds if name.endswith("_road")) + "</NavGround>"]
+        for name in grounds:
+            x, z = (ORIGIN[k] + CELL * (int(name.split("_")[k]) + .5) - sites.MIDDLE[k] for k in (0, 1))
+            out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshCollider mesh="ground/%s"/></object>'
+                       % (name, name, x, z, name))
+        out += ["  </object>", "", "  <!-- Beyond the town -->", '  <object name="Far view">']
+        for model, x, y, z, yaw, size in self.far_view():
+            out.append('    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
+                       '<MeshRenderer isBackdrop="true"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
+        out.append("  </object>")
+        for cell in sorted(self.cells):
+            out += ["", '  <object name="Cell %d_%d">' % cell, *("    " + line for line in self.cells[cell]), "  </object>"]
+        with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:
+            file.write("\n".join(out) + "\n</scene>\n")
+        print("town: %d things in %d cells" % (sum(map(len, self.cells.values())), len(self.cells)))
+
+
+def main():
+    place = Town()
+    place.rows()
+    place.landmarks()
+    place.trees()
+    place.lamps()
+    for site in sites.ALL:
+        site(place)
+    place.write()
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,275 @@
+"""What stands at each place of the town, besides what the plan's rules give: fences, stalls, flags, benches.
+
+Called by build.py. Places are the plan's: x east, z north, yaw clockwise seen from above, 0 looks north.
+"""
+import math
+
+MIDDLE = 40, 10                                       # of the town
+
+# What every scene of the town has: the sky, the managers, and the player before his dealership.
+BASE = ["""<object name="Sky">
+    <DaySky sun="Sun" hour="12" hoursPerMinute="0.5"/>
+    <LampMap/>
+    <object name="Sun"><Light type="Sun"/><LensFlare/></object>
+    <EffectVolume sharedProfile="@effects/day"/>
+  </object>""",
+        '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281" renewsEvery="2"/></object>',
+        '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
+        '<object name="Canvas"><Rectangle/><Canvas/><GameCanvas/></object>',
+        '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
+        'playsWhenEnabled="true"/></object>',
+        '<object name="Player" template="player" position="-80 10.25 172" rotation="0 200 0"/>',
+        '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"/>']
+
+# Rows of the plan that a site below builds in its own way.
+BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",
+         "Village gables south 4", "Village yards north", "Village yards south"}
+
+LANDMARKS = {"Brass Dome": ("landmarks/brass_dome", 180), "Red Lighthouse": ("landmarks/red_lighthouse", 90),
+             "Old Mill": ("landmarks/old_mill", 100), "Copper Kettle": ("landmarks/copper_kettle", 250),
+             "Lantern Cinema": ("landmarks/lantern_cinema", 90), "Painted Silos": ("landmarks/painted_silos", 268),
+             "Meadow Bandstand": ("landmarks/bandstand", 0), "Wind Turbines": ("landmarks/wind_turbine", 180)}
+
+SERVICES = {"places/dealership_2": (-87, 197, 180), "places/home_1": (-228, 90, 90), "places/repair": (99, 117, 0),
+            "places/fuel": (42, 35, 270), "places/autowash": (33, 8, 270), "places/handwash": (42, 81.5, 180),
+            "places/paint": (-23, 181, 180), "places/tuning": (-165, 185, 180)}
+
+
+def services(site):
+    for model, (x, z, yaw) in SERVICES.items():
+        site.put(model, x, z, yaw, .01)
+
+
+def village(site):
+    site.put("village/ground", 80, -76, y=.02)
+    for house, x in (("gable_navy", 51.9), ("gable_red", 60.9), ("gable_sea", 70.0), ("gable_red", 78.4),
+                     ("gable_red", 102), ("gable_navy", 111), ("gable_red", 119.6)):
+        site.put("village/" + house, x, -70.6, 180)
+    site.put("village/gable_sea", 49.4, -81.4, 0)
+    site.put("village/long_brass", 75, -84.5, 0)
+    for house, x in (("gable_navy", 126.5), ("gable_red", 139)):
+        site.put("village/" + house, x, -81.4, 0)
+    for k, x in enumerate((39, 54, 69, 84, 99, 114, 129, 144)):
+        site.put("village/" + ("gable_red", "long_brass", "gable_navy")[k % 3], x, -53, 180, 0)
+    for k, x in enumerate((38, 53, 68, 84, 100)):
+        site.put("village/" + ("gable_navy", "gable_red", "long_brass")[k % 3], x, -98.5, 0, 0)
+    site.put("village/church", 132, -114, 0, 0)
+    for x in (50.5, 72.5, 104):
+        site.string("town/bunting_10m", 10, (x, -71), (x + .6, -81.5 if x < 60 else -84.5 if x < 80 else -81.4), 5.0)
+    for x, z in ((30.5, -79.9), (65.6, -72.1), (98.9, -80), (45, -72.1), (82, -79.9), (120, -72)):
+        site.put("town/street_lamp", x, z, 0 if z < -76 else 180)
+    for x, z in ((46.9, -71.6), (42.6, -81.2), (55.6, -81.6), (97.4, -71.4), (82.6, -81.4)):
+        site.put("market/flag_village", x, z, 270, 0, .8)
+    site.put("village/pump", 54.8, -83.2, 30)
+    site.put("town/bench", 57.4, -82.2, 0)
+    site.row("village/white_wall_4m", (119.5, -99.6), (151.5, -99.6), 4, gaps=((123.6, -99.6, 1.9),))
+    site.put("village/kitchen_garden", 123.4, -91.6, 90)
+    site.put("village/washing_line", 125.4, -95.6, 4)
+    for x, z in ((141.4, -104), (148.6, -112), (119, -108.6), (112.4, -118), (146, -126)):
+        site.put("nature/tree_lime", x, z, x * 33)
+    for x, z, yaw in ((127.6, -111.6, 0), (136.4, -111.6, 0), (128.4, -101.2, 0), (134, -101.2, 0)):
+        site.put("nature/flower_bed", x, z, yaw)
+    for x, z in ((126.4, -113.4), (137.6, -113.4), (120.6, -84.2)):
+        site.put("nature/shrub_rose", x, z, x * 20)
+    site.put("town/bench", 138.6, -106.4, 300)
+    site.put("market/bicycle", 47.2, -80.9, 90)
+    site.put("village/kitchen_garden", 101, -91, 0)
+    site.put("village/washing_line", 101, -84.6, 8)
+    site.put("village/washing_line", 42, -57.4, 0)
+    site.put("nature/tree_apple", 96.5, -95, 30)
+    site.put("nature/tree_apple", 58, -96.6, 130)
+    site.put("nature/tree_apple", 33, -97, 70)
+    site.put("nature/tree_birch", 46, -56, 70)
+    site.row("village/white_wall_4m", (94.3, -81.9), (108, -81.9), 4, 0, gaps=((101, -81.9, 1.6),))
+    site.row("village/white_wall_4m", (31, -97.8), (43, -97.8), 4)
+    site.row("village/white_wall_4m", (35.5, -55.6), (47.6, -55.6), 4, 180)
+    site.put("market/stall_flowers", 28, -82.6, 10)
+    for x, z, yaw in ((44.9, -71.4, 0), (56.9, -70.9, 0), (66.4, -70.9, 0), (79, -82, 0)):
+        site.put("nature/planter_white", x, z, yaw)
+    site.put("market/parasol_sea", 53.6, -88.2, 10)
+
+
+def city(site):
+    site.put("city/ground", 232, 293, y=.02)
+    site.put("city/gate", 212, 272, 180)
+    site.put("city/market_clock", 232, 291, 180)
+    site.put("landmarks/copper_kettle", 282, 296, 250)
+    site.row("city/fence", (204, 268.6), (204, 319.6), 5, 180)
+    site.row("city/fence", (204, 319.6), (263.6, 319.6), 5, 180)
+    site.row("city/fence", (263.6, 319.6), (263.6, 268.6), 5, 180)
+    site.row("city/fence", (263.6, 268.6), (219, 268.6), 5, 180)
+    for x in range(206, 264, 9):
+        site.put("nature/tree_lime", x, 323, x * 40, 0, 1.15)
+    for z in (272, 281, 305, 314):
+        site.put("nature/tree_lime", 267, z, z * 40, 0, 1.1)
+    for z in range(276, 320, 9):
+        site.put("nature/tree_lime", 200.5, z, z * 40, 0, 1.1)
+    site.row("nature/hedge_6m", (205, 318.4), (262, 318.4), 6)
+    site.row("nature/hedge_6m", (262.2, 317), (262.2, 270), 6)
+    for k in range(6):
+        a = math.pi * k / 3 + .5
+        x, z = 232 + 9.6 * math.cos(a), 291 + 8.6 * math.sin(a)
+        site.put("town/flag_pole", x, z, y=-.9)
+        site.string("market/bulbs_10m", 10, (232 + .9 * math.cos(a), 291 + .9 * math.sin(a)), (x, z), 4.45)
+    for x, z, model in ((225.6, 288.4, "parasol_copper"), (227.2, 295.6, "parasol_copper"), (237.6, 295.4, "parasol_copper")):
+        site.put("market/" + model, x, z, 20)
+    site.put("market/stall_fruit", 238.6, 286.6, 235)
+    site.put("market/stall_spares", 222.4, 283.2, 235)
+    site.put("market/stall_flowers", 222.6, 297.6, 300)
+    for x, z, yaw in ((206.5, 274.5, 90), (217.8, 271, 0), (252, 269.8, 0), (206.2, 303.2, 90)):
+        site.put("nature/planter_long", x, z, yaw)
+    for x, z in ((206.2, 272.4), (217.9, 273.2)):
+        site.put("market/flag_city", x, z, 270)
+    for x, z in ((207, 317), (228.5, 317.4), (259, 317), (259.5, 272), (207, 290)):
+        site.put("town/street_lamp", x, z, math.degrees(math.atan2(232 - x, 293 - z)))
+    for x, z in ((221.4, 292.4), (222.8, 296.2), (242.4, 287), (242.2, 294.6)):
+        site.put("nature/pot_green", x, z)
+    site.put("town/a_board", 222.4, 302.9, 250)
+    site.put("market/bicycle", 224.6, 300.8, 60)
+    for x, z, yaw in ((222, 289, 100), (242.6, 290.8, 270)):
+        site.put("town/bench", x, z, yaw)
+
+
+def dock(site):
+    site.put("harbour/ground", -410, -337, y=.02)
+    for x in (-424, -398):
+        site.put("landmarks/dock_crane", x, -372, 180 + (8 if x < -410 else -14))
+    site.put("landmarks/red_lighthouse", -231, -398, 90, -.3)
+    for x in (-452, -421, -391, -359, -327, -295):
+        site.put("harbour/shed", x, -288.5, 180)
+    for x in (-418.4, -407.6):
+        site.put("harbour/container_" + ("red" if x < -413 else "teal"), x, -312.4, 90)
+        site.put("harbour/container_" + ("teal" if x < -413 else "red"), x, -312.4, 90, 2.59)
+    site.put("harbour/gate", -413, -312.4, 0, 5.18)
+    walls = [(-427, -315.4, 0, "navy"), (-433.4, -315.4, 0, "yellow"), (-430, -315.5, 0, "red", 1), (-398.6, -315.4, 0, "red"),
+             (-392.2, -315.4, 0, "cream"), (-385.8, -315.4, 0, "teal"), (-389.2, -315.4, 0, "navy", 1),
+             (-440, -321.5, 90, "teal"), (-440, -328, 90, "rust"), (-440, -334.6, 90, "navy"), (-440, -341.2, 90, "cream"),
+             (-440, -347.8, 90, "red"), (-440, -324.8, 90, "cream", 1), (-440, -331.4, 90, "yellow", 1),
+             (-440, -344.6, 90, "teal", 1), (-440, -328.2, 90, "navy", 2), (-376.6, -323, 90, "rust"),
+             (-376.6, -329.6, 90, "yellow"), (-376.6, -326.2, 90, "teal", 1)]
+    for x, z, yaw, paint, *high in walls:
+        site.put("harbour/container_" + paint, x, z, yaw, 2.59 * (high[0] if high else 0))
+    site.put("harbour/kitchen", -427.5, -337.6, 0)
+    site.put("harbour/beached", -399.5, -337.2, 100)
+    for x, z, yaw in ((-431.4, -333.4, 20), (-422.6, -335.2, 80), (-422.4, -339.6, 150), (-405.8, -335.6, 30),
+                      (-392.9, -338.9, 200)):
+        site.put("harbour/drum_table", x, z, yaw)
+    for x, z in ((-433.2, -334.4), (-421.2, -334.4), (-433.2, -340.2), (-421.2, -340.2), (-406.8, -334), (-406.8, -340.2),
+                 (-392.4, -334.2), (-392.4, -340.4)):
+        site.put("town/flag_pole", x, z)
+    for a, b in (((-433.2, -334.4), (-421.2, -334.4)), ((-433.2, -340.2), (-421.2, -340.2)), ((-406.8, -334), (-392.4, -334.2)),
+                 ((-406.8, -340.2), (-392.4, -340.4))):
+        site.string("harbour/signal_flags_12m", 12, a, b, 5.35)
+    for x, z, yaw, y in ((-429, -314.9, 120, 5.18), (-396.5, -315.6, 200, 2.59), (-440, -336, 90, 2.59),
+                         (-395, -382.6, 30, .72), (-418, -361, 160, 1.0), (-413.4, -312.4, 170, 7.77),
+                         (-412.2, -312.2, 220, 7.77), (-419.5, -341, 40, 0), (-426, -337, 190, 3.8), (-411, -331, 250, 0)):
+        site.put("harbour/gull", x, z, yaw, y)
+    site.put("harbour/container_cream", -376.6, -349.5, 90)
+    site.row("harbour/quay_rail", (-441, -361), (-376, -361), 4)
+    site.row("harbour/quay_rail", (-375, -357), (-375, -338), 4)
+    for x in range(-440, -374, 11):
+        site.put("harbour/bollard", x, -382.6)
+    for x, z, yaw in ((-442, -360, 140), (-374.6, -318, 310), (-442, -317, 40)):
+        site.put("harbour/mast", x, z, yaw + 180)
+    for x, z, yaw in ((-437, -356.6, 200), (-425, -358.8, 0), (-381.5, -356.5, 30)):
+        site.put("harbour/flotsam", x, z, yaw)
+    for x, z, yaw in ((-422.2, -317.2, 0), (-403.6, -317.2, 0), (-401, -357.8, 180), (-413, -357.8, 180)):
+        site.put("market/flag_dock", x, z, yaw)
+    for a, b in (((-441, -359.6), (-429, -359.6)), ((-429, -359.6), (-417, -359.6)), ((-417, -359.6), (-405, -359.6)),
+                 ((-405, -359.6), (-393, -359.6)), ((-393, -359.6), (-381, -359.6))):
+        site.string("harbour/signal_flags_12m", 12, a, b, 4.6)
+        site.put("town/flag_pole", b[0], b[1], y=-.85)
+    for x, z, yaw in ((-362, -392, 80), (-330, -352, 20), (-338, -330, 200), (-470, -350, 10), (-300, -366, 60)):
+        site.put("harbour/boat", x, z, yaw, -2)
+
+
+def scrap(site):
+    site.put("scrap/ground", -252, 204, y=.02)
+    site.put("scrap/gate", -213.6, 191, 90)
+    site.put("scrap/hut", -228, 216, 180)
+    site.put("scrap/magnet_crane", -243.6, 201.6, 145)
+    site.put("scrap/cubes", -240.6, 208.4, 25)
+    site.put("scrap/press", -259, 175.5, 10)
+    site.put("scrap/tow_truck", -222, 204.5, 120)
+    for x, z, yaw in ((-239.2, 179.4, 358), (-230.8, 179.8, 2), (-222.4, 179.6, 356), (-263.6, 204.4, 180), (-255.2, 205, 176),
+                      (-272, 173.2, 10), (-290, 211.4, 60)):
+        site.put("scrap/wall_of_faces", x, z, yaw)
+    for name, x, z, yaw in (("stack_a", -245.4, 172.8, 70), ("stack_b", -266, 171.2, 92), ("stack_c", -238, 229.5, 88),
+                            ("stack_a", -284, 228.8, 86), ("stack_c", -292.4, 221, 90), ("stack_b", -217.4, 172, 60)):
+        site.put("scrap/" + name, x, z, yaw)
+    for x, z, yaw in ((-218.6, 179.6, 200), (-252, 170.6, 0), (-238.6, 212.6, 40)):
+        site.put("scrap/tyres", x, z, yaw)
+    site.put("scrap/wreck_estate", -250.4, 179, 250)
+    site.put("scrap/wreck_coupe", -252, 198.6, 40)
+    site.row("scrap/sheet_fence", (-296, 167), (-296, 233), 4)
+    site.row("scrap/sheet_fence", (-296, 233), (-211.5, 233), 4)
+    site.row("scrap/sheet_fence", (-211.5, 233), (-211.5, 197.5), 4)
+    site.row("scrap/sheet_fence", (-211.5, 184.5), (-211.5, 167), 4)
+    site.row("scrap/sheet_fence", (-211.5, 167), (-296, 167), 4)
+    for x in range(-294, -238, 7):
+        site.put("nature/tree_poplar", x, 163, x * 50)
+    for x, z in ((-217, 199.4), (-236, 183.6), (-270, 212.4), (-279, 174)):
+        site.put("town/street_lamp", x, z, x * 30)
+    site.put("landmarks/lantern_cinema", -226, 150, 90)
+    site.put("scrap/tyres", -220.6, 209.6, 60)
+
+
+def auction(site):
+    site.put("auction/ground", 342, 200, y=.02)
+    site.put("auction/hall", 342, 182, 180)
+    for x in (333, 351):
+        for z in (163.5, 171, 178.5):
+            site.put("town/street_lamp", x - 2 if x < 342 else x + 2, z, 90 if x < 342 else 270)
+    for x, z in ((331.5, 167), (331.5, 175), (352.6, 167), (352.6, 175)):
+        site.put("nature/planter_long", x, z, 90)
+    for x, z in ((304, 165), (308, 176), (305, 186), (381, 184), (379, 222), (303, 222), (384.5, 166)):
+        site.put("nature/tree_lime" if x < 350 else "nature/tree_maple", x, z, x * 31, 0, 1.15)
+    site.row("nature/hedge_6m", (300.6, 161), (311, 161), 6)
+    site.row("nature/hedge_6m", (355, 179.4), (382, 179.4), 6)
+    site.row("town/road_20m", (290, 150), (400, 150), 20, 90)
+
+
+def orchard(site):
+    site.put("orchard/ground", 467, 12, y=.02)
+    site.put("orchard/gate", 499, -4.8, 90)
+    site.put("landmarks/painted_silos", 560, 36, 268)
+    site.put("nature/tree_oak", 476, 12.5, 40, 0, 1.05)
+    site.put("orchard/tractor", 472.6, 6.2, 330)
+    site.put("orchard/apple_cart", 479, 4.4, 300)
+    site.put("orchard/apple_cart", 466.6, 23.4, 150)
+    site.put("orchard/bales", 468.8, 13.2, 70)
+    site.put("orchard/bales", 474.4, 23.0, 175)
+    site.put("orchard/bales", 488.6, -13.4, 20)
+    site.put("market/stall_fruit", 470.2, 20.4, 330)
+    site.put("market/stall_tea", 463.2, 9.8, 285)
+    site.put("market/stall_spares", 465, 3.0, 250)
+    site.put("orchard/scarecrow", 478.6, 23.4, 190)
+    for x, z, yaw in ((491.4, 13, 40), (494.2, 15.6, 200), (496.4, 11.8, 120), (489.8, 19.4, 300), (497, 20.6, 20)):
+        site.put("orchard/sheep", x, z, yaw)
+    site.put("orchard/hives", 497.6, 26.4, 60)
+    for x, z in ((490.6, 24.6), (499, 16.4), (490.2, 8.6), (498.4, 7.4), (488.6, -17.4), (497.6, -16.6)):
+        site.put("nature/tree_apple", x, z, x * 70)
+    for x, z, yaw in ((492, 30, 30), (495, 33.4, 80), (489.6, 35, 140), (492.4, 38, 10), (486, -18.4, 60)):
+        site.put("orchard/round_bale", x, z, yaw)
+    for x, z, yaw in ((469.6, 9.4, 40), (470.4, 10.2, 170), (474, 3.2, 90), (461.8, 14.6, 250), (480, 17, 10)):
+        site.put("orchard/hen", x, z, yaw)
+    for a, b in (((441, -22), (441, 44)), ((441, 44), (502, 44)), ((502, 44), (502, 1.6)), ((502, -11.4), (502, -22)),
+                 ((502, -22), (441, -22))):
+        site.row("orchard/rail_fence", a, b, 4)
+    for row in range(3):
+        for k in range(12):
+            site.put("nature/tree_apple", 436.5 - 7.5 * row, -24 + 6.4 * k, k * 70 + row * 20)
+        for k in range(9):
+            site.put("nature/tree_apple", 446 + 6.6 * k, 49.5 + 7 * row, k * 50 + row * 30)
+            site.put("nature/tree_apple", 444 + 6.6 * k, -28 - 7 * row, k * 80 + row * 30)
+    poles = [(461.6, 24.6), (480.8, 24.6), (481.2, 1.4), (462, -1.8)]
+    for k, (x, z) in enumerate(poles):
+        site.put("town/flag_pole", x, z, y=-.9)
+        tree = (476 + (x - 476) * .14, 12.5 + (z - 12.5) * .14)
+        site.string("market/bulbs_10m", 10, tree, (x, z), 4.45)
+        site.string("town/bunting_20m", 20, (x, z), poles[(k + 1) % 4], 4.45)
+    for x, z in ((497.5, -10.6), (497.5, 1), (446.4, 29.6), (486.4, 36)):
+        site.put("market/flag_town", x, z, 180 if z > 20 else 90)
+
+
+ALL = [services, village, city, dock, scrap, auction, orchard]
