@@ -104,7 +104,8 @@ def build(name):
     shell = BodyShell(model.car)
     body, trim, inside, glass = map(made, near_parts(shell))
     around = [blockers(model.car, shell.surface)]
-    kit.bake_occlusion([body, glass], reach=1.0, rays=64, blockers=around, lift=.03)        # small parts would stain the wide faces
+    # small parts would stain the wide faces
+    kit.bake_occlusion([body, glass], reach=1.0, rays=64, blockers=around, lift=.03)
     kit.bake_occlusion([trim], reach=1.0, blockers=around + [body, glass, inside])
     kit.bake_occlusion([inside], reach=.8, blockers=[body], bounce=.6)
     file = File()

@@ -5,7 +5,8 @@ import numpy as np
 from kit import Matrix, Shape
 
 # Dashboards by the year in which their time ends, and the paint of their padding.
-STYLES = {"fifties": (1964, "cream"), "seventies": (1980, "leather"), "eighties": (1993, "cabin"), "nineties": (2010, "cabin"),
+STYLES = {"fifties": (1964, "cream"), "seventies": (1980, "leather"), "eighties": (1993, "cabin"),
+          "nineties": (2010, "cabin"),
           "modern": (9999, "carpet"), "racing": (0, "seat dark")}
 REACH = .45         # from the middle of the driver's seat forward to the steering wheel
 FASCIA = .17        # and from there to the dashboard
@@ -38,7 +39,8 @@ def cabin(shell, trim):
     floor, belt, wide, pad = car.sill + .12, car.shoulder[1], s.half - .12, STYLES[style(car)][1]
     front, rear = car.screen[0] - .02, max(car.back[1] + .12, s.rear + .15)
     dash = steering(shell)[0] + FASCIA
-    trim.polygon([(x, y, floor) for x, y in ((front + .3, wide), (front + .3, -wide), (rear, -wide), (rear, wide))], "carpet", (0, 0, 1))
+    trim.polygon([(x, y, floor) for x, y in ((front + .3, wide), (front + .3, -wide), (rear, -wide), (rear, wide))],
+                 "carpet", (0, 0, 1))
     wall(trim, front - .02, wide, floor, belt - .05, "carpet", -1)               # nobody sees the road past the pedals
     wall(trim, rear + .01, wide, floor, car.shoulder[2], "carpet", 1)
     trim.box(((front + dash) / 2, 0, belt - .13), (front - dash, wide * 2, .20), pad, skip="d")
@@ -117,7 +119,8 @@ def seat(trim, car, x, sides, across):
         trim.add(back, Matrix.Translation((x - .24, y, low)) @ Matrix.Rotation(math.radians(-12), 4, "Y"))
         for head in ((y,) if across < 1 else (-.36, .36)) if headrests else ():
             small = .03 * (across > 1)
-            trim.box((x - .24 - .21 * tall, head, top - .05 - small), (.08, .24 - small, .14 - small), car.cloth, .03, skip="d")
+            trim.box((x - .24 - .21 * tall, head, top - .05 - small), (.08, .24 - small, .14 - small), car.cloth, .03,
+                     skip="d")
 
 
 def far_hollow(shell, shape):

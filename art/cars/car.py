@@ -37,7 +37,6 @@ class Grille:
 class Car:
     name: str = ""
     year: int = 2000                                  # decides on bright work and the cabin
-    paint: str = "tomato"                             # only for previews
     wheelbase: float = 2.45
     nose: float = .68                                 # overhang ahead of the front axle
     tail: float = .62                                 # overhang behind the rear axle
@@ -112,16 +111,16 @@ class Car:
     split: float = 0                                  # or for all above this height
     stripes: tuple = ()                               # or for stripes from nose to tail, as shares of half the width
     panel: tuple = ()                                 # paint, from, to as shares of the flanks' height, x where it ends
-    strips: tuple = ()                                # along the flanks: paint, share of height, half height, depth, x from, to
+    strips: tuple = ()                                # along the flanks: paint, share, half height, depth, from, to
     inlets: tuple = ()                                # air for an engine behind: x, z, half length, half height, squareness
-    bands: tuple = ()                                 # of light or plastic: view, y, z, half width, half height, squareness, paint
+    bands: tuple = ()                                 # of light: view, y, z, half width, half height, square, paint
     fins: float = 0                                   # their height
     whitewall: bool = False
     open: bool = False                                # no roof
     apron: float = .07                                # metal below the rear window
     bulge: tuple = (.10, .10)                         # how round windscreen and rear window are in the side view
 
-    def like(self, name, paint="tomato", long=1.0, high=1.0, wide=1.0, **changes):
+    def like(self, name, long=1.0, high=1.0, wide=1.0, **changes):
         """Another car of this kind: longer, higher or wider by a factor, and with changes of its own."""
         def lamp(old):
             return replace(old, y=old.y * wide, z=up(old.z))
@@ -133,7 +132,7 @@ class Car:
         scaled |= {k: tuple(up(z) for z in getattr(self, k)) for k in ("shoulder", "roof", "bumper", "badge", "plate")}
         scaled |= {k: up(getattr(self, k)) for k in ("hood", "bed", "clad")}
         return replace(self, **{
-            "name": name, "paint": paint, "width": self.width * wide, **scaled,
+            "name": name, "width": self.width * wide, **scaled,
             "pillars": tuple((a * long, b * long) for a, b in self.pillars),
             "lamp": lamp(self.lamp), "tail_lamp": lamp(self.tail_lamp),
             "markers": tuple((y * wide, up(z), w, h) for y, z, w, h in self.markers),
@@ -188,4 +187,5 @@ class Car:
             yield "%s: it must lie between sill and shoulder" % name, (
                 self.sill + .05 < lamp.z - lamp.high and lamp.z + lamp.high < top + .03)
             yield "%s: it must lie within the car's width" % name, lamp.wide < lamp.y < self.width / 2 - .02
-        yield "bed: its floor must lie between sill and shoulder", not self.bed or self.sill + .1 < self.bed < self.shoulder[2] - .15
+        yield "bed: its floor must lie between sill and shoulder", (
+            not self.bed or self.sill + .1 < self.bed < self.shoulder[2] - .15)

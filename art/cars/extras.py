@@ -8,7 +8,8 @@ import speed
 EXTRAS = {
     "rails": (roofload.rails, False, False), "rack": (roofload.rack, True, False), "cases": (roofload.cases, True, True),
     "surf": (roofload.surf, True, True), "cone": (roofload.cone, True, True), "taxi": (roofload.taxi, True, True),
-    "beacons": (roofload.beacons, True, True), "spots": (roofload.spots, False, False), "flags": (roofload.flags, False, False),
+    "beacons": (roofload.beacons, True, True), "spots": (roofload.spots, False, False), "flags": (roofload.flags, False,
+                                                                                                  False),
     "post": (roofload.post, False, False),
     "spare": (rough.spare, True, False), "bull bar": (rough.bull_bar, True, False), "cage": (rough.cage, True, True),
     "boards": (rough.boards, False, False), "snorkel": (rough.snorkel, False, False),

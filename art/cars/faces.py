@@ -31,8 +31,10 @@ class Face:
             tail_lamp=replace(self.tail_lamp, y=round(self.tail_lamp.y * wide, 3), **place(self.tail_lamp, tail, .50)),
             grilles=tuple(replace(g, **place(g, nose, .18)) for g in self.grilles),
             collar=self.collar, head_lamps=self.head_lamps, tail_lamps=self.tail_lamps,
-            badge=(up(.90 if self.collar == "chrome" else .93, nose + car.forehead), up(.88, tail)), bumper=(up(.46), up(.48, tail)),
-            plate=(up(.20) + .02, up(.46 if car.bed or "spare" in car.extras else .52, tail)), hood=up(.93, nose + car.forehead))
+            badge=(up(.90 if self.collar == "chrome" else .93, nose + car.forehead), up(.88, tail)), bumper=(up(.46),
+                                                                                                             up(.48, tail)),
+            plate=(up(.20) + .02, up(.46 if car.bed or "spare" in car.extras else .52, tail)), hood=up(.93,
+                                                                                                       nose + car.forehead))
         return replace(car, **{name: value for name, value in own.items() if name not in keep})
 
 
@@ -70,7 +72,8 @@ FACES = {
             grilles=(Grille(.73, .15, .03, square=8, frame="chrome", fill="chrome"),)),
         1998: Face(lamp=Lamp(.35, .74, .071, .136, square=2.3, slant=.06, swell=.1),
             tail_lamp=Lamp(.38, .76, .06, .064, square=3.2),
-            grilles=(Grille(.34, .23, .062, square=6, bars=1), Grille(.74, .17, .032, square=8, frame="chrome", fill="chrome")),
+            grilles=(Grille(.34, .23, .062, square=6, bars=1), Grille(.74, .17, .032, square=8, frame="chrome",
+                                                                      fill="chrome")),
             collar="trim"),
         2013: Face(lamp=Lamp(.35, .74, .071, .136, square=2.3, slant=.06, swell=.1),
             tail_lamp=Lamp(.38, .76, .06, .064, square=3.2),

@@ -32,7 +32,8 @@ def fill(picture):
 def draw(name):
     with tempfile.TemporaryDirectory() as folder:
         path = os.path.join(folder, name + ".png")
-        subprocess.run([os.path.join(ROOT, "play"), "--shot", name, path, "--size", "1152x720", "--cutout", "true", "--seconds", "0.1"],
+        subprocess.run([os.path.join(ROOT, "play"), "--shot", name, path, "--size", "1152x720", "--cutout", "true",
+                        "--seconds", "0.1"],
                        cwd=ROOT, check=True, stdout=subprocess.DEVNULL)
         picture = fill(Image.open(path).convert("RGBA"))
     for kind, size in SIZES.items():

@@ -47,7 +47,8 @@ def dial(shape, at, radius, last, step, look, small=False):
     """A round instrument with marks and numbers."""
     x, y, z = at
     place = Matrix.Translation(at) @ Matrix.Rotation(-math.pi / 2, 4, "Y")
-    shape.lathe([(radius * 1.10, -.006), (radius * 1.08, .010), (radius, .008), (radius * .98, .001)], look["ring"], 24, place)
+    shape.lathe([(radius * 1.10, -.006), (radius * 1.08, .010), (radius, .008), (radius * .98, .001)], look["ring"], 24,
+                place)
     shape.lathe([(radius * .98, .001), (0, .001)], "dial", 24, place)
     count = int(last / step)
     for k in range(count * (1 if small else 2) + 1):
@@ -69,7 +70,8 @@ def needle(radius):
     shape = Shape()
     ids = [way * radius * r + side * radius * s for r, s in ((.82, .012), (.82, -.012), (-.18, -.035), (-.18, .035))]
     shape.facing([shape.vertex(p, (-1, 0, 0)) for p in ids], "taillamp lit")
-    return shape.lathe([(radius * .10, 0), (radius * .09, .006), (0, .007)], "trim", 10, Matrix.Rotation(-math.pi / 2, 4, "Y"))
+    return shape.lathe([(radius * .10, 0), (radius * .09, .006), (0, .007)], "trim", 10,
+                       Matrix.Rotation(-math.pi / 2, 4, "Y"))
 
 
 def vent(shape, y, z, wide, high):
@@ -115,11 +117,13 @@ def fifties(shape, look):
     for y in (.085, -.085):
         dial(shape, (FASCIA - .054, y, -.035), .068, (140 if y > 0 else 60), 20, look)
     x = FASCIA - .054
-    shape.box((x, MIDDLE, -.045), (.012, .22, .075), "chrome", .006).box((x - .008, MIDDLE, -.030), (.004, .18, .022), "dial lit")
+    shape.box((x, MIDDLE, -.045), (.012, .22, .075), "chrome", .006)
+    shape.box((x - .008, MIDDLE, -.030), (.004, .18, .022), "dial lit")
     for k in range(9):
         shape.box((x - .004, MIDDLE + (k - 4) * .022, -.115), (.008, .008, .050), "chrome")
     buttons(shape, MIDDLE, -.066, 5, .034, (.024, .014), "seat cream")
-    shape.box((x, MIDDLE - .36, -.045), (.006, .26, .085), "cream", .003).box((x - .006, MIDDLE - .36, -.015), (.010, .05, .012), "chrome")
+    shape.box((x, MIDDLE - .36, -.045), (.006, .26, .085), "cream", .003)
+    shape.box((x - .006, MIDDLE - .36, -.015), (.010, .05, .012), "chrome")
     shape.limb((.06, 0, -.01), (.02, -.20, .05), .005, .005, "chrome", 6).ball((.02, -.20, .05), .013, "seat cream", 1)
 
 
@@ -131,7 +135,8 @@ def seventies(shape, look):
         dial(shape, (FASCIA - .056, MIDDLE + .12 - k * .085, -.045), .034, 4, 1, look, small=True)
     console(shape, "trim")
     x = FASCIA - .165
-    shape.box((x, MIDDLE, -.235), (.012, .19, .055), "chrome", .004).box((x - .007, MIDDLE, -.228), (.004, .13, .018), "dial lit")
+    shape.box((x, MIDDLE, -.235), (.012, .19, .055), "chrome", .004)
+    shape.box((x - .007, MIDDLE, -.228), (.004, .13, .018), "dial lit")
     shape.box((x, MIDDLE, -.305), (.012, .19, .05), "grille", .004)
     for y in (.08, -.08):
         shape.lathe([(.012, 0), (.011, .016), (0, .017)], "chrome", 10,
@@ -156,7 +161,8 @@ def eighties(shape, look):
     vent(shape, MIDDLE - .06, -.100, .11, .045)
     vent(shape, MIDDLE - .42, -.045, .12, .045)
     y = FASCIA - .165
-    shape.box((y, MIDDLE, -.235), (.012, .19, .055), "grille", .003).box((y - .007, MIDDLE + .03, -.226), (.004, .10, .018), "indicator lit")
+    shape.box((y, MIDDLE, -.235), (.012, .19, .055), "grille", .003)
+    shape.box((y - .007, MIDDLE + .03, -.226), (.004, .10, .018), "indicator lit")
     for k in range(5):
         shape.box((y, MIDDLE + .07 - k * .035, -.300), (.012, .026, .018), "trim", .002)
     lever(shape, MIDDLE, "trim")
@@ -174,7 +180,8 @@ def nineties(shape, look):
         round_vent(shape, y, -.045, .040, "steel")
     console(shape, "cabin")
     y = FASCIA - .165
-    shape.box((y, MIDDLE, -.225), (.012, .19, .060), "trim", .004).box((y - .007, MIDDLE, -.212), (.004, .12, .020), "screen lit")
+    shape.box((y, MIDDLE, -.225), (.012, .19, .060), "trim", .004)
+    shape.box((y - .007, MIDDLE, -.212), (.004, .12, .020), "screen lit")
     for k in range(3):
         shape.lathe([(.022, 0), (.020, .014), (0, .015)], "steel", 14,
                     Matrix.Translation((y - .004, MIDDLE + (k - 1) * .062, -.300)) @ Matrix.Rotation(-math.pi / 2, 4, "Y"))
@@ -189,10 +196,12 @@ def modern(shape, look):
     dial(shape, (x + .002, -.095, .030), .044, 8, 2, look)
     shape.text("72", .040, "dial lit", Matrix.Translation((x + .002, -.01, .040)) @ UPRIGHT, fine=0)
     shape.text("km/h", .014, "dial lit", Matrix.Translation((x + .002, -.01, .012)) @ UPRIGHT, fine=0)
-    shape.box((x + .010, MIDDLE, .035), (.014, .27, .165), "ink", .006).box((x + .001, MIDDLE, .035), (.004, .250, .145), "screen lit")
+    shape.box((x + .010, MIDDLE, .035), (.014, .27, .165), "ink", .006)
+    shape.box((x + .001, MIDDLE, .035), (.004, .250, .145), "screen lit")
     for k, paint in enumerate(("dial lit", "door brass", "door sea", "dial lit")):               # its map and its buttons
         shape.box((x - .002, MIDDLE + .095 - k * .063, -.020), (.002, .045, .018), paint)
-    shape.polygon([(x - .002, MIDDLE + a, b) for a, b in ((.10, .045), (.02, .075), (-.09, .065), (-.09, .072), (.02, .083), (.10, .054))],
+    shape.polygon([(x - .002, MIDDLE + a, b) for a, b in ((.10, .045), (.02, .075), (-.09, .065), (-.09, .072),
+                                                          (.02, .083), (.10, .054))],
                   "dial lit", (-1, 0, 0))
     shape.box((FASCIA - .054, MIDDLE - .1, -.066), (.004, 1.0, .005), "screen lit")
     for y in (MIDDLE + .075, MIDDLE - .075, MIDDLE - .44, .26):
@@ -200,7 +209,8 @@ def modern(shape, look):
     console(shape, "ink")
     shape.box((FASCIA - .24, MIDDLE, -.435), (.05, .05, .035), "steel", .012)
     for y in (.045, -.045):
-        shape.lathe([(.034, 0), (.032, .004), (.028, -.01)], "steel", 12, Matrix.Translation((FASCIA - .34, MIDDLE + y, -.447)))
+        shape.lathe([(.034, 0), (.032, .004), (.028, -.01)], "steel", 12, Matrix.Translation((FASCIA - .34, MIDDLE + y,
+                                                                                              -.447)))
 
 
 def racing(shape, look):
@@ -216,7 +226,8 @@ def racing(shape, look):
     y = FASCIA - .165
     shape.lathe([(.024, 0), (.023, .010), (.018, .012)], "steel", 16,
                 Matrix.Translation((y - .004, MIDDLE, -.225)) @ Matrix.Rotation(-math.pi / 2, 4, "Y"))
-    shape.lathe([(.018, .012), (0, .013)], "taillamp lit", 16, Matrix.Translation((y - .004, MIDDLE, -.225)) @ Matrix.Rotation(-math.pi / 2, 4, "Y"))
+    shape.lathe([(.018, .012), (0, .013)], "taillamp lit", 16,
+                Matrix.Translation((y - .004, MIDDLE, -.225)) @ Matrix.Rotation(-math.pi / 2, 4, "Y"))
     for k in range(4):
         shape.limb((y, MIDDLE + .06 - k * .04, -.300), (y - .03, MIDDLE + .06 - k * .04, -.292), .004, .005, "steel", 6)
     lever(shape, MIDDLE, "steel", "ink")
@@ -224,8 +235,10 @@ def racing(shape, look):
 
 DIALS = {                                             # where each needle turns, and how long it is: speed, revs
     "fifties": ((-.054, .085, -.035, .068), None), "seventies": ((-.056, .085, -.030, .064), (-.056, -.085, -.030, .064)),
-    "eighties": ((-.089, .095, .008, .054), (-.089, -.095, .008, .054)), "nineties": ((-.079, .080, .006, .058), (-.079, -.080, .006, .058)),
-    "modern": ((-.083, .075, .030, .044), (-.083, -.095, .030, .044)), "racing": ((-.089, .125, .000, .044), (-.089, 0, .014, .070)),
+    "eighties": ((-.089, .095, .008, .054), (-.089, -.095, .008, .054)), "nineties": ((-.079, .080, .006, .058),
+                                                                                      (-.079, -.080, .006, .058)),
+    "modern": ((-.083, .075, .030, .044), (-.083, -.095, .030, .044)), "racing": ((-.089, .125, .000, .044),
+                                                                                  (-.089, 0, .014, .070)),
 }
 
 
@@ -237,7 +250,8 @@ def steering_wheel(look, fine=True):
     for k in range(around[0] + 1):
         a = 2 * math.pi * k / around[0]
         out = Vector((0, math.sin(a), math.cos(a)))
-        rings.append([(out * (.168 + r * math.cos(b)) + Vector((r * math.sin(b), 0, 0)), out * math.cos(b) + Vector((math.sin(b), 0, 0)))
+        rings.append([(out * (.168 + r * math.cos(b)) + Vector((r * math.sin(b), 0, 0)),
+                       out * math.cos(b) + Vector((math.sin(b), 0, 0)))
                       for b in (2 * math.pi * j / around[1] for j in range(around[1]))])
     shape.rings(rings, look["wheel"])
     spokes = {2: (80, -80), 3: (90, -90, 180), 4: (75, -75, 150, -150)}[look["spokes"]]

@@ -12,7 +12,8 @@ from bodies import BODIES
 from faces import face_of
 
 # Paints beside those of the palette.
-PAINTS = {"milk": "#F1EDE2", "bottle": "#235242", "lemon": "#F0C63C", "mint": "#A5D0BA", "rose": "#E3A296", "ember": "#B32C20",
+PAINTS = {"milk": "#F1EDE2", "bottle": "#235242", "lemon": "#F0C63C", "mint": "#A5D0BA", "rose": "#E3A296",
+          "ember": "#B32C20",
           "cobalt": "#2B5FB0", "sand": "#C9AF82", "lilac": "#9A88B8", "steel": "#6F8797", "lime": "#9DBB3A"}
 
 # The seats that go with each.
@@ -43,7 +44,7 @@ class Model:
         self.make, self.name, self.year, self.tier, self.price = make, name, year, tier, price
         self.paints, self.drive = paints.split(), drive
         cloth = next(cloth for cloth, paints in SEATS.items() if self.paints[0] in paints.split())
-        car = BODIES[body].like((make + " " + name).strip(), self.paints[0], year=year, **{"cloth": cloth, **changes})
+        car = BODIES[body].like((make + " " + name).strip(), year=year, **{"cloth": cloth, **changes})
         self.car = face_of(make, name, year).on(car, changes)
         self.car.check()
 

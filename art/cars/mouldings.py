@@ -55,7 +55,8 @@ def patches(shell, trim):
         rings = [(-.003, -.003, ""), (.003, .007, "trim"), (min(.010, high * .3), .006, paint)]
         if shell.detail < 2:
             rings = [(0, .012, "")]
-        inlay(part, Spot(shell.surface, view, at, z), oval((wide, high), square, count=(4, 8, 16)[shell.detail]), rings, paint)
+        inlay(part, Spot(shell.surface, view, at, z), oval((wide, high), square, count=(4, 8, 16)[shell.detail]), rings,
+              paint)
         if view != "side" and at == 0:
             trim.add(part)
         else:

@@ -31,9 +31,11 @@ def corners(mesh):
     normals = read(mesh.loops, "normal", 3)
     lost = np.flatnonzero(np.linalg.norm(normals, axis=1) < .5)
     if len(lost):
-        raise ValueError("a face is folded over near x %.2f, y %.2f, z %.2f: move what is there by a centimetre" % tuple(points[lost[0]]))
+        place = "x %.2f, y %.2f, z %.2f" % tuple(points[lost[0]])
+        raise ValueError("a face is folded over near %s: move what is there by a centimetre" % place)
     table = [points, normals, uv, read(mesh.color_attributes["Light"].data, "color", 4)]
-    return [values[loops].astype(float) for values in table] + [np.array([m.name.split(".")[0] for m in mesh.materials])[part]]
+    kinds = np.array([m.name.split(".")[0] for m in mesh.materials])
+    return [values[loops].astype(float) for values in table] + [kinds[part]]
 
 
 def tangents(points, normals, uvs):
@@ -46,7 +48,8 @@ def tangents(points, normals, uvs):
     u -= normals * (u * normals).sum(1, keepdims=True)
     long = np.linalg.norm(u, axis=1, keepdims=True)
     aside = np.cross(normals, np.where(np.abs(normals[:, 1:2]) < .9, (0, 1, 0), (1, 0, 0)))
-    u = np.where(long > 1e-9, u / np.maximum(long, 1e-9), aside / np.maximum(np.linalg.norm(aside, axis=1, keepdims=True), 1e-9))
+    u = np.where(long > 1e-9, u / np.maximum(long, 1e-9), aside / np.maximum(np.linalg.norm(aside, axis=1, keepdims=True),
+                                                                             1e-9))
     # glTF counts v downwards, and the bitangent is cross(normal, tangent) * w along growing v upwards
     return np.concatenate([u, np.where((np.cross(normals, u) * -v).sum(1) < 0, -1, 1)[:, None]], 1)
 

@@ -105,7 +105,8 @@ def flags(shell, trim, paint):
         x, y = s.front - .22, way * (s.half - .17)
         z = float(s.height(x, abs(y)))
         trim.limb((x, y, z - .02), (x, y, z + .34), .007, .007, "chrome", 5)
-        trim.box((x - .11, y, z + .27), (.20, .006, .12), "door navy").box((x - .11, y, z + .27), (.20, .008, .035), "door brass")
+        trim.box((x - .11, y, z + .27), (.20, .006, .12), "door navy")
+        trim.box((x - .11, y, z + .27), (.20, .008, .035), "door brass")
 
 
 def post(shell, trim, paint):

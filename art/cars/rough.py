@@ -43,7 +43,8 @@ def snorkel(shell, trim, paint):
     foot = s.from_side(np.array([car.screen[0] + .18]), np.array([float(s.shoulder(car.screen[0])) - .08]))[0]
     y, x, z = foot[1] + .03, car.screen[1] + .06, car.roof[0] + .06
     top = y - .10 - car.tumble * .3
-    trim.tube([(foot[0], y - .04, foot[2]), (foot[0], y, foot[2] + .08), (car.screen[0] + .02, y - .02, car.shoulder[1] + .10),
+    trim.tube([(foot[0], y - .04, foot[2]), (foot[0], y, foot[2] + .08),
+               (car.screen[0] + .02, y - .02, car.shoulder[1] + .10),
                (x, top, z - .1), (x, top, z + .05)], .035, "trim", 7)
     trim.box((x + .02, top, z + .08), (.12, .085, .10), "trim", .02)
 

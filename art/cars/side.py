@@ -137,8 +137,10 @@ class Side:
         safe = inside(self.outline, line) & [distance(self.outline, q) > .006 for q in line]
         safe[[0, -1]] = True
         for a, b, here, there in zip(line, line[1:], safe, safe[1:]):
-            between = [a + (b - a) * t for t in (.1, .3, .5, .7, .9)]            # the band knows nothing of a cut through the seam
-            if here and there and inside(self.outline, between).all() and min(distance(self.outline, q) for q in between) > .0005:
+            # the band knows nothing of a cut through the seam
+            between = [a + (b - a) * t for t in (.1, .3, .5, .7, .9)]
+            if here and there and inside(self.outline, between).all() and min(distance(self.outline,
+                                                                                       q) for q in between) > .0005:
                 self.draw.line((a, b))
         if self.car.open:                             # behind the windscreen's frame
             x, z = self.shell.profile.at(self.shell.roof[:1])[1][0][[0, 2]]

@@ -59,7 +59,8 @@ def fins(shell, trim, paint):
         top, low, wide = z + .004 + high * t ** 1.7, z - .10 - .12 * t ** 3, .035 + .02 * t
         rings.append([(Vector((x - lean * t, y - across * wide, h)), Vector((0, ny, nz))) for across, h, ny, nz, lean in (
             (0, low, 1, 0, 0), (.10, z - .02, 1, .1, 0), (.55, top - .012, 1, .5, .05), (1.0, top, 0, 1, .06),
-            (1.5, top - .012, -1, .5, .05), (2.2, z + .02 * t, -1, .4, 0), (3.6, z - .04, -.6, 1, 0))][::1 if shell.detail else 3])
+            (1.5, top - .012, -1, .5, .05), (2.2, z + .02 * t, -1, .4, 0), (3.6, z - .04, -.6, 1,
+                                                                            0))][::1 if shell.detail else 3])
     left = Shape().rings(rings, "CarPaint", closed=False)
     left.facing([left.vertex(p, (-1, 0, 0)) for p, _ in rings[-1]], "CarPaint")
     painted(paint, left, "left")

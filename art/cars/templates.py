@@ -128,7 +128,8 @@ def write_template(name, model, shell):
 
 def write_catalogue(models):
     rows = [element("carinfo", CarName=model.car.name, CarPrice=model.price, TorqueNm=model.drive.torque,
-                    HorsePower=round(model.drive.power * 1.36), Propulsion={"front": "FWD", "rear": "RWD", "all": "AWD"}[model.drive.driven],
+                    HorsePower=round(model.drive.power * 1.36), Propulsion={"front": "FWD", "rear": "RWD",
+                                                                            "all": "AWD"}[model.drive.driven],
                     carImage=number, isNew="true" if model.year >= 2025 else "false", carTier=model.tier, Year=model.year,
                     GemBonus="FEDCBA".index(model.tier) + 1) for number, model in enumerate(models)]
     with open(os.path.join(ASSETS, "templates", "CarsInfo.xml"), "w") as file:

@@ -38,7 +38,8 @@ def lip(fins):
     """Follows the nose's bend; with fins, it also guides the air round the wheels."""
     xs = np.linspace(-.84, .84, 13)
     bend = [.36 * (x / .9) ** 2 + .30 * max(abs(x) - .62, 0) for x in xs]
-    rows = [[Vector((x, b - out, z)) for x, b in zip(xs, bend)] for out, z in ((-.10, .006), (.050, .006), (.058, -.004), (.050, -.014), (-.10, -.014))]
+    rows = [[Vector((x, b - out, z)) for x, b in zip(xs, bend)] for out, z in ((-.10, .006), (.050, .006), (.058, -.004),
+                                                                               (.050, -.014), (-.10, -.014))]
     shape = Shape()
     for low, high, normal in zip(rows, rows[1:], ((0, 0, 1), (0, -1, .6), (0, -1, -.6), (0, 0, -1))):
         a, b = ([shape.vertex(p, normal) for p in row] for row in (low, high))
@@ -90,13 +91,15 @@ def hook_strap():
 
 
 def spoiler_lip():
-    return Shape().add(Shape().box((0, 0, .018), (1.36, .20, .055), "ink", .018, taper=(.96, .6)), kit.place((0, 0, 0), lean=-8))
+    return Shape().add(Shape().box((0, 0, .018), (1.36, .20, .055), "ink", .018, taper=(.96, .6)),
+                       kit.place((0, 0, 0), lean=-8))
 
 
 def spoiler_wing():
     shape = Shape().add(Shape().box((0, 0, 0), (1.52, .27, .026), "ink", .010), kit.place((0, .03, .30), lean=-9))
     for side in (1, -1):
-        shape.box((side * .76, .03, .30), (.020, .32, .15), "door red", .006).box((side * .42, .02, .13), (.026, .12, .32), "trim", .004)
+        shape.box((side * .76, .03, .30), (.020, .32, .15), "door red", .006)
+        shape.box((side * .42, .02, .13), (.026, .12, .32), "trim", .004)
     return shape
 
 
@@ -109,7 +112,8 @@ def arrow():
 def nozzle():
     """Stands in a filler until the real one is put there."""
     shape = Shape().limb((0, .10, -.02), (0, -.02, 0), .014, .014, "steel", 8)
-    return shape.box((0, -.09, -.01), (.045, .15, .06), "door red", .015).box((0, -.15, -.085), (.035, .045, .13), "trim", .012)
+    return shape.box((0, -.09, -.01), (.045, .15, .06), "door red", .015).box((0, -.15, -.085), (.035, .045, .13), "trim",
+                                                                              .012)
 
 
 def crane_frame():
@@ -120,12 +124,14 @@ def crane_frame():
         shape.limb((side * .40, .35, .05), (side * .09, -.25, 1.02), .036, .034, "door red", 8)
     shape.limb((-.15, -.25, 1.02), (.15, -.25, 1.02), .045, .045, "steel", 10)
     drum = Matrix.Translation((-.16, -.05, .22)) @ Matrix.Rotation(math.pi / 2, 4, "Y")
-    return shape.lathe([(0, 0), (.13, 0), (.13, .02), (.09, .025), (.09, .295), (.13, .30), (.13, .32), (0, .32)], "steel", 14, drum)
+    return shape.lathe([(0, 0), (.13, 0), (.13, .02), (.09, .025), (.09, .295), (.13, .30), (.13, .32), (0, .32)],
+                       "steel", 14, drum)
 
 
 def crane_boom():
     """Its foot is at the origin; it reaches back over the truck's rear end."""
-    shape = Shape().box((0, .86, .07), (.13, 1.80, .12), "door red", .012).box((0, 1.30, .07), (.09, 1.10, .09), "door brass", .008)
+    shape = Shape().box((0, .86, .07), (.13, 1.80, .12), "door red", .012).box((0, 1.30, .07), (.09, 1.10, .09),
+                                                                               "door brass", .008)
     shape.lathe([(0, 0), (.075, 0), (.06, .02), (.075, .04), (0, .04)], "steel", 12,
                 Matrix.Translation((-.02, 1.86, .05)) @ Matrix.Rotation(math.pi / 2, 4, "Y"))
     return shape.limb((0, .12, .20), (0, 1.84, .13), .008, .008, "trim", 5)
@@ -133,7 +139,8 @@ def crane_boom():
 
 def crane_hook():
     """Hangs from the boom's end, and holds a bar for the wheels."""
-    shape = Shape().limb((0, 0, 0), (0, 0, -.46), .009, .009, "trim", 5).box((0, 0, -.50), (.08, .06, .10), "door brass", .012)
+    shape = Shape().limb((0, 0, 0), (0, 0, -.46), .009, .009, "trim", 5).box((0, 0, -.50), (.08, .06, .10), "door brass",
+                                                                             .012)
     hook = [(0, .055 * math.sin(a), -.60 + .055 * math.cos(a)) for a in np.linspace(0, 4.4, 10)]
     return shape.tube(hook, .014, "steel", 6)
 

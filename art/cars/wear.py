@@ -60,7 +60,8 @@ def places():
     for k, (name, ((x, y), (wide, high), _)) in enumerate(layout.VIEWS.items()):
         here = (u >= x) & (u < x + wide) & (v >= y) & (v < y + high)
         a, b = u - x, v - y
-        where = {"left": (2.6 - a, HALF + 0 * a, b), "right": (a - 2.6, -HALF + 0 * a, b), "top": (2.6 - a, 1 - b, TALL + 0 * a),
+        where = {"left": (2.6 - a, HALF + 0 * a, b), "right": (a - 2.6, -HALF + 0 * a, b),
+                 "top": (2.6 - a, 1 - b, TALL + 0 * a),
                  "front": (1.9 + 0 * a, a - 1, b), "rear": (-1.9 + 0 * a, 1 - a, b)}[name]
         p[here], view[here] = np.stack(where, -1)[here], k
     return p, view
@@ -169,7 +170,8 @@ def plates():
     y, x = np.mgrid[0:high, 0:wide] + .5
     out = np.hypot(np.maximum(np.abs(x - wide / 2) - wide / 2 + 16, 0), np.maximum(np.abs(y - high / 2) - high / 2 + 16, 0))
     for number, (ground, frame) in enumerate((("#F1EBD8", "#2F5D50"), ("#FFD765", "#2B2F36"))):
-        image = blend(np.ones((high, wide, 3)) * colour(ground), colour("#D9A13B"), .22 * flower(x - wide / 2, y - high / 2, 27)[..., None])
+        image = blend(np.ones((high, wide, 3)) * colour(ground), colour("#D9A13B"),
+                      .22 * flower(x - wide / 2, y - high / 2, 27)[..., None])
         write("TuningParts/Plates/plate%d.png" % number, blend(image, colour(frame), step(9.5, 11, out)[..., None]))
 
 
@@ -196,7 +198,8 @@ def stickers():
     disc = 1 - step(88, 90, np.hypot(x, y))
     number, ring = np.zeros((size, size, 3)), step(76, 78, np.hypot(x, y))
     letters(number, "7", 170, (size / 2, size / 2))
-    start = blend(blend(np.ones((size, size, 3)) * colour("#F7F2E6"), colour("#2B2F36"), number), colour("#2B2F36"), ring[..., None])
+    start = blend(blend(np.ones((size, size, 3)) * colour("#F7F2E6"), colour("#2B2F36"), number), colour("#2B2F36"),
+                  ring[..., None])
     write("CarStickers/sticker0.png", np.concatenate([start, disc[..., None]], 2))
     sign = blend(np.ones((size, size, 3)) * colour("#2F5D50"), colour("#F0B848"), flower(x, y, 52)[..., None])
     write("CarStickers/sticker1.png", np.concatenate([sign, disc[..., None]], 2))
@@ -204,7 +207,8 @@ def stickers():
 
 def wheels():
     """The cells that wheels.py names: shades of a rim's colour, and rubber or white."""
-    for name, cells in (("rim", ("#FFFFFF", "#B4B4B4", "#5A5A5A", "#1C1C1C")), ("tyre", ("#EFE9DA", "#5A5A5A", "#3A3A3A", "#2B2C2E"))):
+    for name, cells in (("rim", ("#FFFFFF", "#B4B4B4", "#5A5A5A", "#1C1C1C")), ("tyre", ("#EFE9DA", "#5A5A5A", "#3A3A3A",
+                                                                                         "#2B2C2E"))):
         write("cars/%s.png" % name, np.repeat(np.repeat([[colour(cell) for cell in cells]], 8, 0), 8, 1))
 
 

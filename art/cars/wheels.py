@@ -1,7 +1,7 @@
 """Wheels that all cars share: each design once, for a tyre of radius SIZE that is WIDE across.
 
-The axle runs along x, the outer face looks towards +x.  Two material slots, CarRim and CarTyre in the game, whose pictures have a few plain
-cells: Rim is bright, grey, dark or black, Tyre is rubber, white or black.
+The axle runs along x, the outer face looks towards +x.  Two material slots, CarRim and CarTyre in the game, whose
+pictures have a few plain cells: Rim is bright, grey, dark or black, Tyre is rubber, white or black.
 """
 import math
 
@@ -53,7 +53,8 @@ def spoke(shape, angle, line, edges=True):
     for r, x, half in line:
         rows.append([(turn(r, -half - .007, x - .024), (.2, -1), GREY), (turn(r, -half, x), (1, -.3), BRIGHT),
                      (turn(r, half, x), (1, .3), BRIGHT), (turn(r, half + .007, x - .024), (.2, 1), GREY)])
-    ids = [[shape.vertex(p, Vector((n[0], -n[1] * math.sin(angle), n[1] * math.cos(angle))), cell(shade)) for p, n, shade in row]
+    ids = [[shape.vertex(p, Vector((n[0], -n[1] * math.sin(angle), n[1] * math.cos(angle))), cell(shade)) for p, n,
+            shade in row]
            for row in rows]
     for a, b in zip(ids, ids[1:]):
         for k in range(3) if edges else (1,):
@@ -107,11 +108,13 @@ def covers(shape, kind, rim, out):
     if kind == "disc":
         turned(shape, [(0, out + .030), (rim * .24, out + .024), (rim * .32, out + .004)], "Rim", 16, uv=bright)
         turned(shape, [(rim * .32, out + .004), (rim * .42, out + .002)], "Rim", 16, uv=grey)
-        turned(shape, [(rim * .42, out + .002), (rim * .62, out + .013), (rim * .86, out), (rim - .014, out * .7)], "Rim", uv=bright)
+        turned(shape, [(rim * .42, out + .002), (rim * .62, out + .013), (rim * .86, out), (rim - .014, out * .7)], "Rim",
+               uv=bright)
     elif kind == "steel":
         turned(shape, [(0, out + .014), (.034, out + .010), (.044, out - .014)], "Rim", 12, uv=bright)
         turned(shape, [(.044, out - .014), (rim * .50, out - .024)], "Rim", 16, uv=grey)
-        turned(shape, [(rim * .50, out - .024), (rim * .62, out), (rim * .80, out - .002), (rim - .014, out * .6)], "Rim", uv=bright)
+        turned(shape, [(rim * .50, out - .024), (rim * .62, out), (rim * .80, out - .002), (rim - .014, out * .6)], "Rim",
+               uv=bright)
         holes(shape, rim * .715, out + .002, 8, .017, BLACK)
         holes(shape, rim * .36, out - .017, 4, .009, DARK, corners=5)
     else:

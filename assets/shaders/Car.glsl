@@ -78,14 +78,13 @@ void main()
     vec3 bumped = normalize(bump.z * facing + _BumpScale * (bump.x * tangent.xyz + bump.y * side));
     facing = mix(bumped, facing, cell.a);
 #endif
-    Surface paint = Surface(texture(_BaseMap, uv).rgb * _BaseColor.rgb, 1.0 - _Smoothness, _Metallic, _Coat, openness);
-    vec3 bent = facing;
+    vec3 finish = mix(vec3(1.0 - _Smoothness, _Metallic, _Coat), cellSurface, cell.a);
+    vec3 albedo = mix(texture(_BaseMap, uv).rgb * _BaseColor.rgb, cell.rgb, cell.a);
+    Surface here = Surface(albedo, finish.x, finish.y, finish.z, openness);
 #ifdef WORN
-    Wear(paint, bent);
+    if (cell.a < 0.5 || (cellSurface.x > 0.28 && cellSurface.z > 0.5)) // also a roof that is painted in another colour
+        Wear(here, facing);
 #endif
-    vec3 finish = mix(vec3(paint.roughness, paint.metal, paint.coat), cellSurface, cell.a);
-    Surface here = Surface(mix(paint.albedo, cell.rgb, cell.a), finish.x, finish.y, finish.z, openness);
-    facing = mix(bent, facing, cell.a);
     color = Stored(Fogged(Light(here, position, facing) + shine, position));
 }
 

@@ -57,7 +57,8 @@ void CarLight::OnFrame()
 
 void CarLight::OnDisabled()
 {
-    Shine(false);
+    if (isShining)
+        Shine(false);
 }
 
 void CarLight::Shine(bool isOn)
