@@ -14,6 +14,7 @@ import sys
 
 HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path.insert(0, HERE)
+import logic  # noqa: E402
 import sites  # noqa: E402
 import town  # noqa: E402
 from heights import PLAN, ROADS, Heights  # noqa: E402
@@ -210,6 +211,7 @@ class Town:
             out.append('    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
                        '<MeshRenderer isBackdrop="true"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
         out.append("  </object>")
+        out += ["", "  <!-- What the rules need -->", *("  " + line for line in logic.lines(self.heights))]
         for cell in sorted(self.cells):
             out += ["", '  <object name="Cell %d_%d">' % cell, *("    " + line for line in self.cells[cell]), "  </object>"]
         with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:

@@ -65,6 +65,9 @@ public:
 }
 
 ENUM_NAMES(Hearthforge::ItemType, {"Car", Hearthforge::ItemType::Car},
-           {"TowingCar", Hearthforge::ItemType::TowingCar});
+           {"CarSeller", Hearthforge::ItemType::CarSeller}, {"TowingCar", Hearthforge::ItemType::TowingCar},
+           {"AdvertisingBanner", Hearthforge::ItemType::AdvertisingBanner});
 ENUM_NAMES(Hearthforge::InteractionType, {"CarDrive", Hearthforge::InteractionType::CarDrive},
-           {"TowTruckDrive", Hearthforge::InteractionType::TowTruckDrive});
+           {"CarBuying", Hearthforge::InteractionType::CarBuying},
+           {"TowTruckDrive", Hearthforge::InteractionType::TowTruckDrive},
+           {"AdvertisingBannerInteraction", Hearthforge::InteractionType::AdvertisingBannerInteraction});

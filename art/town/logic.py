@@ -1,0 +1,106 @@
+"""What the game's rules need of the town: bus stops, map pins, street sellers, billboards, anchors.
+
+Called by build.py. These things are always there, however far away the player is; names matter, since the game's
+code finds places by them. Places are the plan's: x east, z north, yaw clockwise seen from above, 0 looks north.
+"""
+import town
+from heights import PLAN
+
+BESIDE, AHEAD = 2.1, .9                               # where a seller stands, from the middle of his car
+# Who sells at which place, in the order of the plan's slots.
+SELLERS = {
+    "village": "otto gina frank edith hugo kofi nora bruno ines dan pia jonas".split(),
+    "market": "bruno gina otto edith frank nora yuna kofi pia hugo dan ines".split(),
+    "scrapyard": "otto frank kofi gina bruno ines hugo stan".split(),
+}
+WOMEN = {"anna", "celeste", "cleo", "edith", "gina", "greta", "hanna", "ines", "ingrid", "margot", "mila", "nina", "nora",
+         "pia", "rosa", "yuna"}
+# Groups of sellers: the object that holds them, and which of the plan's places they belong to. The game tells the
+# main market by "CarMarket" in a name. The other two markets are built when the game starts.
+GROUPS = {"village": "VillageSellers", "market": "CarMarketSellers", "scrapyard": "ScrapyardSellers"}
+GLOW = ('<object name="VerticalGlow" active="false"/><object name="Cube" active="false"/>')
+
+
+def pose(high, x, z, yaw=0, y=0.0):
+    return 'position="%.3f %.3f %.3f" rotation="0 %g 0"' % (x, high(x, z) + y, z, yaw % 360)
+
+
+def stops(high):
+    """A bus stop is a volume at the kerb; travellers arrive beside it, at an object named after it."""
+    for stop in PLAN["stops"]:
+        if stop.get("built"):
+            continue
+        at, exit_, name = stop["trigger"], stop["arrival"], stop["name"]
+        yield ('<object name="%s" %s><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'
+               '<BusStop LookAtTarget="//%s"/>%s</object>'
+               % (name, pose(high, at["x"], at["z"], at["yaw"]), *PLAN["stop_trigger_size"], place_name(stop["look"]), GLOW))
+        yield '<object name="%sExit" %s/>' % (name, pose(high, exit_["x"], exit_["z"], exit_["yaw"]))
+
+
+def place_name(key):
+    place = next(p for p in PLAN["places"] if p["key"] == key)
+    return place.get("pin_name") or place["name"].replace(" ", "") + "Minimap"
+
+
+def pins(high):
+    for place in PLAN["places"]:
+        if place["key"] not in ("town-market", "dockyard", "detailing"):
+            yield ('<object name="%s" %s><WorldMapIcon label="%s"/></object>'
+                   % (place_name(place["key"]), pose(high, *place["pin"]), place["name"]))
+
+
+def sellers(high):
+    """Each group knows its spots; each spot is a person with a place for his car beside him."""
+    for group in PLAN["sellers"]:
+        if group["place"] not in GROUPS:
+            continue
+        key, root = group["place"], GROUPS[group["place"]]
+        place = next(p for p in PLAN["places"] if p["key"] == key)
+        at, arrival = place["points"]["group"], place["points"]["teleport"]
+        spots = "".join("<characters>Seller %s</characters>" % slot[0] for slot in group["slots"])
+        yield ('<object name="%s" %s><TriggerCarSpawn TeleportCharacterPos="Arrival">%s</TriggerCarSpawn>'
+               % (root, pose(high, at["x"], at["z"]), spots))
+        base = at["x"], high(at["x"], at["z"]), at["z"]
+        yield '  <object name="Arrival" %s/>' % inner(base, high, arrival["x"], arrival["z"], arrival["yaw"])
+        for (name, x, yaw, z), person in zip(group["slots"], SELLERS[key]):
+            sx, sz = town.shifted({"x": x, "z": z, "yaw": yaw}, AHEAD, -BESIDE)
+            yield ('  <object name="Seller %s" template="townspeople/%s" %s>'
+                   '<SellerCarSpawn CarSpawnLocation="Car" PickupSpawnPosition="Car" CarPickupSpot="Car"%s/>'
+                   '<Hearthforge.CarSellerScript Name="%s"%s/><ItemScript itemType="CarSeller" interactionType="CarBuying"/>'
+                   '<object name="Car" position="%g %g %g"/></object>'
+                   % (name, person, inner(base, high, sx, sz, yaw), ' isJunkYard="true"' if key == "scrapyard" else "",
+                      person.capitalize(), ' isFemale="true"' if person in WOMEN else "",
+                      BESIDE, high(x, z) - high(sx, sz), -AHEAD))
+        yield "</object>"
+
+
+def inner(base, high, x, z, yaw):
+    """A pose in an object that stands at base and looks north."""
+    return 'position="%.3f %.3f %.3f" rotation="0 %g 0"' % (x - base[0], high(x, z) - base[1], z - base[2], yaw % 360)
+
+
+def billboards(high):
+    yield ('<object name="Billboards"><AdvertisingBannerSpots>%s</AdvertisingBannerSpots></object>'
+           % "".join("<advertisingBannerParents>//%s</advertisingBannerParents>" % b["key"] for b in PLAN["billboards"]))
+    for board in PLAN["billboards"]:
+        yield ('<object name="%s" template="town/billboard" %s><MeshCollider mesh="town/billboard"/>'
+               '<AdvertisingBannerParent AdvertBannerName="%s"/>'
+               '<object name="Board"><BoxCollider isTrigger="true" center="0 1.6 1.2" size="4 3.2 2.4"/>'
+               '<ItemScript itemType="AdvertisingBanner" interactionType="AdvertisingBannerInteraction"/></object></object>'
+               % (board["key"], pose(high, *board["at"], board["yaw"]), board["key"]))
+
+
+def anchors(high):
+    """Where buyers appear, and where cars go that find no free spot."""
+    points = next(p for p in PLAN["places"] if p["key"] == "dealership")["points"]
+    for name, key in (("SpawnPosition", "buyers"), ("DealershipOverflow", "overflow")):
+        at = points[key]
+        yield '<object name="%s" %s/>' % (name, pose(high, at["x"], at["z"], at["yaw"]))
+    x0, z0, x1, z1 = points["area"]
+    yield ('<object name="DealershipZone" %s><BoxCollider isTrigger="true" center="0 3 0" size="%g 8 %g"/></object>'
+           % (pose(high, (x0 + x1) / 2, (z0 + z1) / 2), x1 - x0, z1 - z0))
+
+
+def lines(heights):
+    for part in (stops, pins, sellers, billboards, anchors):
+        yield from part(heights.at)

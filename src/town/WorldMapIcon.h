@@ -1,0 +1,19 @@
+// Marks a place for the map, where it gets a pin; the object's name tells which place it is.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/core/Math.h"
+
+#include <string>
+
+class WorldMapIcon final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Color iconColor{1, 1, 1, 1};
+    std::string label;
+    float pinAngle = 0; // degrees, clockwise from up
+    float pinLength = 46;
+    Event<> onClick;
+};

@@ -1,0 +1,9 @@
+#include "trading/CarSellerScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::CarSellerScript, Component)
+{
+    FIELD(Name);
+    FIELD(isFemale);
+}
