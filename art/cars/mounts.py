@@ -7,7 +7,6 @@ import math
 import numpy as np
 from cabin import steering
 from face import plate_place
-from outside import handles
 
 AHEAD, BEHIND, LEFT, RIGHT = 0, 180, -90, 90
 WIDE, LONG = 1.8, 2.5
@@ -30,13 +29,14 @@ def mounts(shell):
         yield name + "L", place, (0, turn), scale
         yield name + "R", place * np.array((1, -1, 1)), (0, turn if other is None else other), scale
 
+    is_hatch = car.hatch and not car.open
     bonnet, slope = lies((s.front + car.screen[0]) / 2)
-    lid, fall = lies(s.rear + .22 if not car.hatch or car.open else car.back[0] - .02)
+    lid, fall = lies(car.back[0] + .07 if is_hatch else s.rear + .22)
     roof, _ = lies((car.screen[1] + car.back[0]) / 2) if not car.open else ((car.screen[1] + .03, 0, car.roof[0]), 0)
     yield "Hood", bonnet, (slope, AHEAD), (across, 1, 1)
-    yield "Spoilers", lid, (0, AHEAD), (across, 1, 1)
+    yield "Spoilers", lid, (.45 * fall if is_hatch else 0, AHEAD), (across, 1, 1)
     yield "RoofTop", roof, (0, AHEAD), (across, 1, 1)
-    yield "FrontLip", (s.front - .03, 0, car.sill + .01), (0, AHEAD), (across, 1, 1)
+    yield "FrontLip", (s.front + .01, 0, car.sill + .01), (0, AHEAD), (across, 1, 1)
     yield "TowingHook", (s.front - .05, -.42, car.sill + .12), (0, AHEAD), 1
     yield from both("SideSkirts/", side(0, car.sill + .01) * (1, 1, 0) + (0, 0, car.sill), LEFT, RIGHT, (along, 1, 1))
 
@@ -57,7 +57,7 @@ def mounts(shell):
 
     yield "FrontPlate", np.array(plate_place(shell, 1)) + (.001, 0, 0), (0, BEHIND), 1
     yield "RearPlate", np.array(plate_place(shell, -1)) - (.001, 0, 0), (0, AHEAD), 1
-    door = side(handles(shell)[0] - .3, car.sill + .42, .004)
+    door = side((car.door + car.pillars[0][0]) / 2, car.sill + .42, .016)
     yield from both("Stickers/", door, RIGHT, LEFT)
     yield "Neons", (0, 0, car.sill - .03), (0, AHEAD), (across, 1, (s.front - s.rear) / 4)
     yield "PathArrow", (0, 0, max(car.roof) + .9), (0, AHEAD), 1
