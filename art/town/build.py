@@ -72,7 +72,7 @@ class Town:
             return '<MeshCollider mesh="%s"/>' % model
         low, high = self.box(model)
         middle, size = [(a + b) / 2 for a, b in zip(low, high)], [b - a for a, b in zip(low, high)]
-        return '<BoxCollider center="%.3g %.3g %.3g" size="%.3g %.3g %.3g"/>' % (-middle[0], middle[1], -middle[2], *size)
+        return '<BoxCollider center="%.3g %.3g %.3g" size="%.3g %.3g %.3g"/>' % (-middle[0], middle[1], middle[2], *size)
 
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside=""):
         """Stand a model on the ground, y above it."""
@@ -80,6 +80,18 @@ class Town:
         line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"%s>%s%s</object>'
                 % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), inside))
         self.add(x, z, line)
+
+    def place(self, template, x, z, yaw, y=.01):
+        """Stand a template, which brings all it needs."""
+        self.add(x, z, '<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
+                 % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
+
+    def growing(self, name, template, x, z, yaw, levels=4):
+        """Where the levels of a building take each other's place; the first one stands there."""
+        inside = "<NavPlace>%s</NavPlace>" % "".join("<templates>%s%d</templates>" % (template, k) for k in range(levels))
+        inside += "".join('<object name="%s%dPosition"/>' % (name, k) for k in range(levels))
+        self.add(x, z, '<object name="%s" position="%.3f %.3f %.3f" rotation="0 %g 0">%s<object name="%s" template="%s0"/></object>'
+                 % (name, x, self.heights.at(x, z) + .01, z, yaw, inside, os.path.basename(template) + "0", template))
 
     def string(self, model, long, a, b, high):
         """Bunting or bulbs between two points."""

@@ -30,14 +30,18 @@ LANDMARKS = {"Brass Dome": ("landmarks/brass_dome", 180), "Red Lighthouse": ("la
              "Lantern Cinema": ("landmarks/lantern_cinema", 90), "Painted Silos": ("landmarks/painted_silos", 268),
              "Meadow Bandstand": ("landmarks/bandstand", 0), "Wind Turbines": ("landmarks/wind_turbine", 180)}
 
-SERVICES = {"places/dealership_2": (-87, 197, 180), "places/home_1": (-228, 90, 90), "places/repair": (99, 117, 0),
-            "places/fuel": (42, 35, 270), "places/autowash": (33, 8, 270), "places/handwash": (42, 81.5, 180),
-            "places/paint": (-23, 181, 180), "places/tuning": (-165, 185, 180)}
+# The player's dealership and home: each level is a template, and they take each other's place while playing.
+GROWING = {"Dealership": ("dealerships/Dealership_level", -87, 197, 180), "House": ("houses/House_level", -228, 90, 90)}
+
+SERVICES = {"repair": (99, 117, 0), "detailing": (150, 120, 0), "fuel": (42, 35, 270), "autowash": (33, 8, 270),
+            "handwash": (42, 81.5, 180), "paint": (-23, 181, 180), "tuning": (-165, 185, 180)}
 
 
 def services(site):
-    for model, (x, z, yaw) in SERVICES.items():
-        site.put(model, x, z, yaw, .01)
+    for name, (x, z, yaw) in SERVICES.items():
+        site.place("services/" + name, x, z, yaw)
+    for name, (template, x, z, yaw) in GROWING.items():
+        site.growing(name, template, x, z, yaw)
 
 
 def village(site):

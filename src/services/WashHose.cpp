@@ -1,8 +1,13 @@
 #include "services/WashHose.h"
 
 #include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
 
-KIND(Hearthforge::WashHose, Component) {}
+KIND(Hearthforge::WashHose, Component)
+{
+    FIELD(anchor);
+    FIELD(sides);
+}
 
 namespace Hearthforge {
 

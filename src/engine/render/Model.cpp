@@ -162,10 +162,21 @@ bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text)
     }
     const size_t colon = std::min(text.find(':'), text.size());
     const SceneObject* model = Content::Template(text.substr(0, colon));
-    const SceneObject* part =
-        model && colon < text.size() ? model->FindBelow(text.substr(colon + 1)) : nullptr;
+    if (!model || colon == text.size())
+        return false;
+    const std::string_view name = text.substr(colon + 1);
+    const size_t mark = std::min(name.find(LevelMark), name.size()); // "town/bench:bench_LOD1"
+    const std::string_view base = name.substr(0, mark);
+    const SceneObject* part = model->Name() == base ? model : model->FindBelow(base);
     const MeshRenderer* renderer = part ? part->Get<MeshRenderer>() : nullptr;
-    if (renderer)
+    if (!renderer)
+        return false;
+    if (mark == name.size()) {
         mesh = renderer->mesh;
-    return renderer != nullptr;
+        return true;
+    }
+    const size_t level = size_t(name.back() - '1');
+    if (level < renderer->levels.size())
+        mesh = renderer->levels[level].mesh;
+    return level < renderer->levels.size();
 }

@@ -1,0 +1,5 @@
+#include "player/CabinetScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::CabinetScript, Component) {}

@@ -1,0 +1,5 @@
+#include "player/DrawerScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::DrawerScript, Component) {}

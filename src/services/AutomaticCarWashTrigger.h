@@ -1,0 +1,21 @@
+// The bay of the automatic wash.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace Hearthforge {
+
+class AutomaticCarWashTrigger final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> CarSpot;
+    Ref<SceneObject> CarExitSpot;
+    Ref<SceneObject> CarAutomaticWashTechnician;
+    Ref<SceneObject> SmokeSteam;
+    bool useSteam = false;
+    Ref<SceneObject> RotativeBrushes; // the gantry
+    Ref<SceneObject> CharacterExitSpot;
+};
+
+}

@@ -1,0 +1,17 @@
+// The green spot where cars are polished.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace Hearthforge {
+
+class CarDetailingTrigger final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> CarPlaceSpot;
+    Ref<SceneObject> CarExitSpot;
+    Ref<SceneObject> CarDetailer;
+};
+
+}

@@ -1,0 +1,12 @@
+#include "services/CarPaintTrigger.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::CarPaintTrigger, Component)
+{
+    FIELD(CarGarageSpot);
+    FIELD(CarExitSpot);
+    FIELD(PaintCamera);
+    FIELD(CarPainter);
+    FIELD(SmokeSteam);
+}

@@ -1,0 +1,19 @@
+// The bay of the paint shop.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace Hearthforge {
+
+class CarPaintTrigger final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> CarGarageSpot;
+    Ref<SceneObject> CarExitSpot;
+    Ref<SceneObject> PaintCamera;
+    Ref<SceneObject> CarPainter;
+    Ref<SceneObject> SmokeSteam;
+};
+
+}

@@ -1,0 +1,5 @@
+#include "services/FuelPump.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::FuelPump, Component) {}

@@ -1,0 +1,23 @@
+// The bay of the tuning garage.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+
+namespace Hearthforge {
+
+class GarageSpot final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    int32_t UnlockLevel = 15;
+    Ref<SceneObject> LockedCanvas; // the sign that says when it opens
+    Ref<SceneObject> GarageDoor;   // shut as long
+    Ref<Label> levelToUnlockTxt;
+    Ref<SceneObject> CarGarageSpot;
+    Ref<SceneObject> CarExitSpot; // eight places lie beside it
+    Ref<SceneObject> GarageOccupiedSpot;
+};
+
+}

@@ -1,0 +1,19 @@
+// The place beside the fuel pump.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace Hearthforge {
+
+class GasStationSpot final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> GasStationTutorial; // marks where to pay
+    Ref<SceneObject> GasPump;            // the nozzle
+    Ref<SceneObject> GasStationLady;     // the cashier
+    Ref<SceneObject> CarSpot;
+    Ref<SceneObject> CharacterExitSpot;
+};
+
+}

@@ -1,0 +1,5 @@
+#include "services/WashingPump.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::WashingPump, Component) {}

@@ -1,0 +1,5 @@
+#include "town/InsideAutomaticWasherCollider.h"
+
+#include "engine/core/Members.h"
+
+KIND(InsideAutomaticWasherCollider, Component) {}

@@ -1,0 +1,5 @@
+#include "town/InsideGarageCollider.h"
+
+#include "engine/core/Members.h"
+
+KIND(InsideGarageCollider, Component) {}

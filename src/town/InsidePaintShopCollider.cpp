@@ -1,0 +1,5 @@
+#include "town/InsidePaintShopCollider.h"
+
+#include "engine/core/Members.h"
+
+KIND(InsidePaintShopCollider, Component) {}

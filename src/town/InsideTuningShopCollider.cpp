@@ -1,0 +1,5 @@
+#include "town/InsideTuningShopCollider.h"
+
+#include "engine/core/Members.h"
+
+KIND(InsideTuningShopCollider, Component) {}

@@ -1,0 +1,5 @@
+#include "town/InsidehomeCollider.h"
+
+#include "engine/core/Members.h"
+
+KIND(InsidehomeCollider, Component) {}

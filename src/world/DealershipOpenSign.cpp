@@ -1,0 +1,8 @@
+#include "world/DealershipOpenSign.h"
+
+#include "engine/core/Members.h"
+
+KIND(DealershipOpenSign, Component)
+{
+    FIELD(Cubes);
+}
