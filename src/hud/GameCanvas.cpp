@@ -12,6 +12,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
+#include "state/DrivingV2.h"
 #include "state/GlobalFunctions.h"
 #include "state/OwnedCars.h"
 #include "ui/NotificationBand.h"
@@ -81,6 +82,7 @@ void GameCanvas::EnterCar()
         info->PutCarOutOfSale();
         info->isInCar = true;
     }
+    DrivingV2::Ensure(car);
     PlayerCar::Register(*controller);
 }
 

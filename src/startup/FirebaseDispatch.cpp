@@ -1,6 +1,7 @@
 #include "startup/FirebaseDispatch.h"
 
 #include "base/NumberText.h"
+#include "engine/core/Log.h"
 
 FirebaseDispatch& FirebaseDispatch::Instance()
 {
@@ -29,6 +30,11 @@ bool FirebaseDispatch::GetEconKillSwitch() const
 bool FirebaseDispatch::GetEnableProfitRegression() const
 {
     return Number("enableProfitRegression", 0) == 1;
+}
+
+void FirebaseDispatch::LogEvent(std::string_view name)
+{
+    Log::Info("event {}", name);
 }
 
 void FirebaseDispatch::Receive(std::string_view key, std::string_view value)

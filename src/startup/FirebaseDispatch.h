@@ -16,6 +16,8 @@ public:
     bool GetEconKillSwitch() const;
     bool GetEnableProfitRegression() const;
 
+    void LogEvent(std::string_view name); // one that says all by its name
+
     void Receive(std::string_view key, std::string_view value);
     void ForgetReceived() { received.clear(); }
 

@@ -64,6 +64,7 @@ void CarInfoRandomizer::ApplyV2Market(const Economy::MarketCarV2& car)
     carNormalPrice = carBuyPrice = car.ask;
     carRealPriceGold = V2Value();
     MirrorV2State();
+    RefreshPaint();
 }
 
 int32_t CarInfoRandomizer::V2Value() const
@@ -123,6 +124,25 @@ void CarInfoRandomizer::ApplyV2FullRepaint()
         state.dirt = 0;
         state.bonus += Economy::ServicesV2::FullRepaintBonus(P(), v2Max);
     });
+}
+
+void CarInfoRandomizer::BurnV2Fuel(double share)
+{
+    v2State.fuel = std::min(v2State.fuel + share, 1.0);
+    MirrorV2State();
+}
+
+void CarInfoRandomizer::AddV2Drive(int32_t km, double minutes)
+{
+    RefreshV2Value(); // with the dirt that it would have gathered at rest
+    const Economy::WearValues& wear = P().wear;
+    const double more = (wear.dirtPerHourDriving - wear.dirtPerHourParked) / 60;
+    v2State.dirt = std::min(v2State.dirt + minutes * more, 1.0);
+    carMileage += km;
+    AllOrNothing saving;
+    Owned().Set(CarKeys::Mileage, carMileage);
+    SaveV2State();
+    saving.Keep();
 }
 
 std::string CarInfoRandomizer::V2StateText() const

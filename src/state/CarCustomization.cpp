@@ -4,7 +4,12 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
+#include "packages/vehicle/CarController.h"
 #include "state/CarSafety.h"
+#include "state/CarWear.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
 #include "state/OwnedCar.h"
 
 RECORD(Hearthforge::WheelsCollection)
@@ -73,6 +78,7 @@ KIND(Hearthforge::CarCustomization, Component)
     FIELD(RefuellingSpot);
     FIELD(CarBodyColor);
     FIELD(CarBodyTextureNbr);
+    FIELD(InitialTexture);
     FIELD(CarWindowsColor);
     FIELD(CarWindowsTextureNbr);
     FIELD(Wheels);
@@ -111,6 +117,44 @@ KIND(Hearthforge::CarCustomization, Component)
 
 namespace Hearthforge {
 
+Ref<CarCustomization> CarCustomization::instance;
+
+void CarCustomization::OnEnabled()
+{
+    instance = this;
+    currentRcc = Get<CarController>();
+    for (const Ref<SceneObject> hidden : {RefuellingSpot, DriverAvatar})
+        if (hidden)
+            hidden->SetActive(false);
+}
+
+void CarCustomization::OnStarted()
+{
+    Object().GetOrAdd<CarWear>();
+    canStickerBePainted = true;
+    if (RealisticSoundObj)
+        RealisticSoundObj->SetActive(false);
+    RefreshCar();
+}
+
+void CarCustomization::ScaleV2Prices()
+{
+    if (v2PricesScaled || !EconomyService::IsV2())
+        return;
+    v2PricesScaled = true;
+    BodyPaintPrice = GlobalFunctions::OurCoins(BodyPaintPrice);
+    const auto scale = [](auto&... lists) {
+        const auto scaleList = [](auto& list) {
+            for (auto& part : list)
+                part.Price = GlobalFunctions::OurCoins(part.Price);
+        };
+        (scaleList(lists), ...);
+    };
+    scale(wheelsCollection, printsCollection, stickersCollection, engineCollection, suspensionCollection,
+          spoilerCollection, towingHooksCollection, hoodsCollection, frontLipsCollection,
+          sideSkirtsCollection, roofTopsCollection);
+}
+
 void CarCustomization::SavePos(bool flush)
 {
     if (!CarSafety::IsSafeToSave(Object()))
@@ -125,6 +169,20 @@ void CarCustomization::SavePos(bool flush)
     car.Set(CarKeys::RotationZ, 0.0f);
     if (flush)
         Prefs::Save();
+}
+
+bool CarCustomization::LoadPos()
+{
+    const OwnedCar car(CarPrefId);
+    for (const auto* key : {&CarKeys::PositionX, &CarKeys::PositionY, &CarKeys::PositionZ,
+                            &CarKeys::RotationX, &CarKeys::RotationY, &CarKeys::RotationZ})
+        if (!car.Has(*key))
+            return false;
+    const Vec3 saved(car.Get(CarKeys::PositionX), car.Get(CarKeys::PositionY), car.Get(CarKeys::PositionZ));
+    const std::optional<Vec3> place = CarSafety::TryGetGroundedPosition(Object(), saved);
+    if (place)
+        Object().SetPositionAndRotation(*place, Space::Yaw(car.Get(CarKeys::RotationY)));
+    return place.has_value();
 }
 
 }

@@ -1,4 +1,6 @@
-// Which car this is, and where on it paint, glass, wheels and tuning parts go.
+// Which car this is, and how it looks: paint, glass, wheels and tuning parts, as its owner chose them.
+//
+// The shops write an owned car's choices into its record and call RefreshCar.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -7,18 +9,29 @@
 #include <string>
 #include <vector>
 
+class CarController;
+class Texture;
+
 namespace Hearthforge {
+
+enum class BodyPart : uint8_t { TowingHook, Hood, FrontLip, RoofTop, SideSkirts };
 
 class CarCustomization final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    int32_t CarId = 0;     // the model: its row in CarsInfo
-    std::string CarPrefId; // of an owned car
+    static Ref<CarCustomization> instance; // the latest that came to life
+
+    int32_t CarId = 0;               // the model: its row in CarsInfo
+    std::string CarPrefId;           // of an owned car
+    int32_t assignedSpotId = -1;     // in the showroom; -1: none
+    bool isProgrammaticMove = false; // code is moving it
+    Ref<CarController> currentRcc;
 
     Ref<SceneObject> RefuellingSpot;
     Ref<SceneObject> CarBodyColor;
-    int32_t CarBodyTextureNbr = 0;
+    int32_t CarBodyTextureNbr = 0; // which of its materials, like that of the windows
+    std::shared_ptr<Texture> InitialTexture;
     Ref<SceneObject> CarWindowsColor;
     int32_t CarWindowsTextureNbr = 0;
     std::vector<Ref<SceneObject>> Wheels, Stickers, Spoilers;
@@ -45,9 +58,63 @@ public:
     bool isTowingCar = false;
     Ref<SceneObject> TowTruckCrane;
     Ref<SceneObject> NeonsPrefab;
-    std::shared_ptr<Material> PlateMaterial;
+    std::shared_ptr<Material> PlateMaterial; // shared by all cars
+    bool canStickerBePainted = false;
+
+    // What RefreshCar has fitted
+    Ref<SceneObject> TowingHookCustomPrefab, HoodCustomPrefab, FrontLipCustomPrefab, RoofTopCustomPrefab;
+    Ref<SceneObject> SideSkirtCustomPrefab0, SideSkirtCustomPrefab1;
+
+    // From the car's record. Each step tells whether it could be done: RefreshCar ends with the first that
+    // couldn't, and only wheels that don't exist are passed over.
+    void RefreshCar();
+    bool ChangeCarColor();
+    bool ChangeWindowsColor();
+    bool ChangePrintsColor(); // and what rust does to the paint
+    bool ChangeStickersColor();
+    bool ChangeWheels();
+    bool ChangeWheelColors();
+    bool AddEnginePower();
+    bool AddSuspension();
+    bool AddSpoilers();
+    bool AddBodyPart(BodyPart part);
+    bool ChangePlateMaterial();
+    bool AddNeons();
+    void RemoveBodyPart(BodyPart part);
+    void RemoveNeons();
+
+    // The same with a value that isn't kept
+    void ChangeCarColorMulti(float r, float g, float b);
+    void ChangeWindowsColorMulti(float r, float g, float b, float a);
+    void ChangePrintsColorMulti(int32_t print);
+    void ChangeStickersColorMulti(int32_t sticker, float r, float g, float b, float a);
+    void ChangeWheelsMulti(int32_t wheels);
+    void ChangeWheelColorsMulti(float r, float g, float b, float a);
+    void AddEnginePowerMulti(int32_t level);
+    void AddSuspensionMulti(float front, float rear);
+    void AddSpoilersMulti(int32_t spoiler);
+
+    float EnginePower() const { return enginePower; }
 
     void SavePos(bool flush = true); // where it is parked; not where it can't stay
+    bool LoadPos();                  // false: there is no such place, and it hasn't moved
+
+protected:
+    void OnCreated() override { ScaleV2Prices(); }
+    void OnEnabled() override;
+    void OnStarted() override;
+
+private:
+    void ScaleV2Prices();
+    void ChangeRust(Material& paint) const;
+    void ShowSticker(int32_t sticker, const Color& color);
+    bool FitWheels(int32_t wheels);
+    void PaintWheels(const Color& color);
+    void SetSuspension(bool ofFront, float distance);
+    void SetEnginePower(float torque);
+
+    bool v2PricesScaled = false;
+    float enginePower = 0; // newton metres that its tuning adds
 };
 
 }

@@ -9,6 +9,7 @@
 #include "meta/CountersV2.h"
 #include "meta/XpV2.h"
 #include "state/CarCustomization.h"
+#include "state/CarNavMeshObstacle.h"
 #include "state/CarSaleTooltip.h"
 #include "state/CarsInfo.h"
 #include "state/EconomyService.h"
@@ -16,6 +17,7 @@
 #include "state/NamesV2.h"
 #include "state/OwnedCar.h"
 #include "state/ServicePrices.h"
+#include "trading/SpawnBuyers.h"
 
 KIND(Hearthforge::CarInfoRandomizer, Component)
 {
@@ -35,6 +37,7 @@ void CarInfoRandomizer::OnCreated()
     if (!saleTooltip)
         saleTooltip = Object().GetBelow<CarSaleTooltip>(true).Get();
     PutCarOutOfSale();
+    CarNavMeshObstacle::Ensure(Object());
 }
 
 void CarInfoRandomizer::OnStarted()
@@ -60,6 +63,13 @@ void CarInfoRandomizer::OnStarted()
             carNormalPrice = carInitialBuyPrice;
         GrantV2JobReward();
     }
+    RefreshPaint();
+}
+
+void CarInfoRandomizer::RefreshPaint() const
+{
+    if (CarCustomization* custom = Get<CarCustomization>())
+        custom->ChangePrintsColor();
 }
 
 void CarInfoRandomizer::LoadServices()
@@ -136,6 +146,7 @@ void CarInfoRandomizer::RandomizeCarInfo()
     carFuel = draw(band->leastFuel, band->mostFuel);
     if (rustEnable)
         damage = paintAndRust = 10;
+    RefreshPaint();
     CalculateCarPrice();
 }
 
@@ -182,15 +193,16 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     fullycarPaintAndRustFree = true;
     paintAndRust = 0;
     ApplyV2Job([](Economy::CarStateV2& state) { state.SetPaint(0); });
-    if (!hasV2State)
-        return;
-    if (v2IsWreck)
-        QueueV2JobReward(Xp().paint, {CountersV2::RustRemoved});
-    else
-        QueueV2JobReward(Xp().paint,
-                         {ServicePrices::NextPaintIsTouchUp ? CountersV2::TouchUps : CountersV2::Paints});
-    v2IsWreck = rustEnable = false;
-    SaveV2State();
+    if (hasV2State) {
+        if (v2IsWreck)
+            QueueV2JobReward(Xp().paint, {CountersV2::RustRemoved});
+        else
+            QueueV2JobReward(Xp().paint,
+                             {ServicePrices::NextPaintIsTouchUp ? CountersV2::TouchUps : CountersV2::Paints});
+        v2IsWreck = rustEnable = false;
+        SaveV2State();
+    }
+    RefreshPaint();
 }
 
 void CarInfoRandomizer::SaveCarFuel()
@@ -271,6 +283,8 @@ void CarInfoRandomizer::PutCarOnSale()
 void CarInfoRandomizer::PutCarOutOfSale()
 {
     isOnSale = false;
+    if (SpawnBuyers::instance)
+        SpawnBuyers::instance->RemoveFromPending(Object());
     RefreshTooltip(false);
 }
 

@@ -47,6 +47,8 @@ public:
     bool refuellingComplete = false;
     bool carHasBeenInspected = false;
     bool hasPaidForFuel = true;
+    bool hasPaidForCarCleaning = false;
+    int32_t TuningsCount = 0; // parts that were fitted
 
     // What is being done with it
     bool isUnderRepair = false;
@@ -61,6 +63,7 @@ public:
     bool isPurchased = false;
     bool isOnSale = false;
     bool HasBuyer = false;
+    bool isInDealershipArea = false;
     Ref<CarSaleTooltip> saleTooltip;
     Ref<SceneObject> PathArrow;
     Ref<SceneObject> CurrentCarSeller;
@@ -108,6 +111,8 @@ public:
         EndV2Job();
     }
     void ApplyV2FullRepaint();
+    void BurnV2Fuel(double share);               // of the tank
+    void AddV2Drive(int32_t km, double minutes); // and the dirt of the road; saves
     int32_t V2Value() const;
     void RefreshV2Value(); // brings dirt and value up to date
 
@@ -126,6 +131,7 @@ protected:
 private:
     OwnedCar Owned() const; // its record, without any value unless the player owns it
     void LoadServices();
+    void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
     bool BeginV2Job();
     void EndV2Job();

@@ -57,13 +57,6 @@ int32_t ModelOf(std::string_view id)
     return TextToInt32(id.substr(3, end - 3)).value_or(-1);
 }
 
-std::string AssetOf(std::string_view id)
-{
-    std::string asset(id.substr(0, id.find('_')));
-    std::ranges::transform(asset, asset.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-    return asset;
-}
-
 std::string Add(const NewCar& car)
 {
     AllOrNothing adding;

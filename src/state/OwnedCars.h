@@ -26,8 +26,7 @@ std::vector<std::string> Ids();
 int32_t EverAdded();
 bool HasOwnedModel(int32_t carId); // now or at any time before
 
-int32_t ModelOf(std::string_view id);     // -1 when no car has such an id
-std::string AssetOf(std::string_view id); // car12
+int32_t ModelOf(std::string_view id); // -1 when no car has such an id
 
 // Both return its id.
 std::string Add(const NewCar& car);

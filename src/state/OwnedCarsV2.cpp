@@ -12,8 +12,6 @@
 #include "state/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
 
-#include <fmt/format.h>
-
 using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 
@@ -27,7 +25,7 @@ static void PutAt(SceneObject& car, const SceneObject& place)
 SceneObject* OwnedCarsV2::Give(const Economy::MarketCarV2& v2Car, const Terms& terms, const SceneObject* at)
 {
     const int32_t carId = v2Car.model->ourCarId;
-    SceneObject* car = CarLoader::Instantiate(fmt::format("car{}", carId), Vec3(0), Quat(1, 0, 0, 0));
+    SceneObject* car = CarLoader::Instantiate(CarLoader::KeyFor(carId), Vec3(0), Quat(1, 0, 0, 0));
     if (!car)
         return nullptr;
     CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();

@@ -1,11 +1,15 @@
 #include "trading/ShowroomParkingSpots.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "packages/vehicle/CarController.h"
+#include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
+#include "state/CarSafetyWatchdog.h"
 #include "state/CarsInfo.h"
 
+using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarsInfo;
 
@@ -16,6 +20,12 @@ KIND(ShowroomParkingSpots, Component)
 
 Ref<ShowroomParkingSpots> ShowroomParkingSpots::instance;
 
+void ShowroomParkingSpots::OnCreated()
+{
+    instance = this;
+    Object().GetOrAdd<CarSafetyWatchdog>();
+}
+
 void ShowroomParkingSpots::ParkNewCar(SceneObject& car)
 {
     if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>())
@@ -25,6 +35,28 @@ void ShowroomParkingSpots::ParkNewCar(SceneObject& car)
     if (Body* body = car.Get<Body>())
         body->SetKinematic(true);
     car.SetPosition(Object().Position());
+}
+
+void ShowroomParkingSpots::RecoverCar(SceneObject& car)
+{
+    car.SetPositionAndRotation(Object().Position(), Space::Yaw(Space::ToEuler(car.Rotation()).y));
+}
+
+std::vector<SceneObject*> ShowroomParkingSpots::GetOwnedCars() const
+{
+    std::vector<SceneObject*> cars;
+    for (const CarCustomization* custom : Find::All<CarCustomization>()) {
+        const CarInfoRandomizer* info = custom->Get<CarInfoRandomizer>();
+        if (info && info->isPurchased && !info->isInDragRaceMode && !custom->isTowingCar &&
+            !custom->CarPrefId.empty())
+            cars.push_back(&custom->Object());
+    }
+    return cars;
+}
+
+float ShowroomParkingSpots::GetRestHeight(const SceneObject& /*car*/) const
+{
+    return 0.5f;
 }
 
 std::string_view ShowroomParkingSpots::TelemetryTier(int32_t carId)

@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 
 #include <string_view>
+#include <vector>
 
 class ShowroomParkingSpots final : public Component {
     MEMBERS_BY_NAME
@@ -14,10 +15,14 @@ public:
     int32_t UnlockedParkingNbr = 0;
 
     void ParkNewCar(SceneObject& car);
+    void RecoverCar(SceneObject& car); // one that can't stay where it is
+
+    std::vector<SceneObject*> GetOwnedCars() const;    // that stand in the world
+    float GetRestHeight(const SceneObject& car) const; // of its origin above its lowest point
 
     static std::string_view TelemetryTier(int32_t carId); // a letter, or "unknown"
     static int32_t TelemetryCapacity();                   // -1 without a showroom
 
 protected:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
 };

@@ -70,7 +70,7 @@ TEST(CarLife, OfTheSecondEconomy)
     const int32_t value = info->carRealPriceGold;
     car->Destroy();
 
-    car = CarLoader::Instantiate(OwnedCars::AssetOf(id), Vec3(0), Quat(1, 0, 0, 0));
+    car = CarLoader::Instantiate(id, Vec3(0), Quat(1, 0, 0, 0));
     car->Get<CarCustomization>()->CarPrefId = id;
     play.RunFor(0.1f);
     info = car->Get<CarInfoRandomizer>();
@@ -135,7 +135,7 @@ TEST(CarLife, OfTheFirstEconomy)
     info->SaveCarSalePrice(11000);
     car->Destroy();
 
-    car = CarLoader::Instantiate(OwnedCars::AssetOf(id), Vec3(0), Quat(1, 0, 0, 0));
+    car = CarLoader::Instantiate(id, Vec3(0), Quat(1, 0, 0, 0));
     car->Get<CarCustomization>()->CarPrefId = id;
     play.RunFor(0.1f);
     info = car->Get<CarInfoRandomizer>();

@@ -80,7 +80,6 @@ TEST_F(OwnedCarTest, AreListedWithIdsOfTheirOwn)
     EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_3");
     EXPECT_EQ(OwnedCars::EverAdded(), 3);
     EXPECT_EQ(OwnedCars::ModelOf("car12_3"), 12);
-    EXPECT_EQ(OwnedCars::AssetOf("car12_3"), "car12");
 }
 
 TEST_F(OwnedCarTest, LeaveTheOthersInTheList)

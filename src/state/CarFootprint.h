@@ -1,0 +1,18 @@
+// How much room a car takes, in its own space.
+#pragma once
+
+#include "engine/core/Bounds.h"
+
+#include <optional>
+
+class Collider;
+class SceneObject;
+
+namespace CarFootprint {
+
+inline const Bounds Default = Bounds::Around(Vec3(0), {1, 0.75f, 2.25f}); // without a solid collider
+
+Bounds GetLocalBounds(const SceneObject& car);
+std::optional<Bounds> TryGetColliderLocalBounds(const Collider& collider); // in the collider's space
+
+}

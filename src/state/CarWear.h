@@ -1,0 +1,59 @@
+// Shows on a car's body how dirty, rusty, damaged and polished it is, and how a wash or a paint job clears
+// it.
+//
+// It gives the body's paint the wear shader, whatever paint is put on, and looks four times a second.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+#include <memory>
+
+class Material;
+class MeshRenderer;
+
+namespace Hearthforge {
+class CarCustomization;
+class CarInfoRandomizer;
+}
+
+class CarWear final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    enum class Job { Wash, Paint };
+
+    static void ShowProgress(SceneObject* car, Job job, float progress); // 0 to 1, in each frame of the job
+
+    Vec4 Levels(); // dirt, rust, damage and polish, from 0 to 1
+
+protected:
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    // While the car is being painted its last level stays, so that the job has something to clear.
+    struct Held {
+        float last = 0;
+        bool isHeld = false;
+        float Show(float level, bool isPainted);
+    };
+    struct Progress {
+        float part = 0;
+        double seen = -10; // game time
+        float Now() const;
+    };
+
+    void Check();
+    void Attach(const std::shared_ptr<Material>& paint);
+    void ShowJobs();
+
+    Ref<Hearthforge::CarCustomization> custom;
+    Ref<Hearthforge::CarInfoRandomizer> info;
+    Ref<MeshRenderer> body;
+    std::shared_ptr<Material> mat; // this car's own
+    double nextCheck = 0;          // real time
+    Vec4 shown{-1};
+    Held dirt, rust;
+    Progress wash, painting;
+};

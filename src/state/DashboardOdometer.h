@@ -1,0 +1,25 @@
+// How far the car has come that the player drives.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class CarController;
+class Label;
+
+namespace Hearthforge {
+class CarInfoRandomizer;
+}
+
+class DashboardOdometer final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<Label> odometerText, odometerUnitText;
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    Ref<CarController> cachedVehicle;
+    Ref<Hearthforge::CarInfoRandomizer> cachedInfo; // its
+};

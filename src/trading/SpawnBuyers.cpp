@@ -1,0 +1,16 @@
+#include "trading/SpawnBuyers.h"
+
+#include "engine/core/Members.h"
+
+KIND(SpawnBuyers, Component) {}
+
+Ref<SpawnBuyers> SpawnBuyers::instance;
+
+void SpawnBuyers::RemoveFromPending(const SceneObject& car)
+{
+    const auto found = pending.find(&car);
+    if (found == pending.end())
+        return;
+    found->second.Stop();
+    pending.erase(found);
+}

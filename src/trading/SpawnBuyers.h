@@ -1,0 +1,21 @@
+// Sends buyers to the cars that are for sale.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <map>
+
+class SpawnBuyers final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<SpawnBuyers> instance;
+
+    void RemoveFromPending(const SceneObject& car); // nobody comes for it any more
+
+protected:
+    void OnCreated() override { instance = this; }
+
+private:
+    std::map<Ref<SceneObject>, RoutineHandle, RefOrder> pending; // who is still to come, by car
+};
