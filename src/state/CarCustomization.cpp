@@ -113,6 +113,7 @@ KIND(Hearthforge::CarCustomization, Component)
     FIELD(TowTruckCrane);
     FIELD(NeonsPrefab);
     FIELD(PlateMaterial);
+    FIELD(v2PricesScaled); // so that a copy's aren't again
 }
 
 namespace Hearthforge {

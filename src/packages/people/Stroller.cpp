@@ -28,10 +28,12 @@ void Stroller::OnFrame()
         body->SetFloat("Speed", glm::length(Vec2(velocity.x, velocity.z)), 0.1f);
     if (!isOnTheWay) {
         isOnTheWay = agent->SetDestination(places[next]);
+        isThere = false;
         waited = 0;
         return;
     }
-    if (!agent->HasArrived())
+    isThere = isThere || agent->HasArrived();
+    if (!isThere)
         return;
     const Vec3 ahead = places[next] - Object().Position();
     if (glm::length(Vec2(ahead.x, ahead.z)) > 0.5f)

@@ -27,5 +27,6 @@ private:
     Ref<Animator> body;
     size_t next = 0;
     bool isOnTheWay = false;
+    bool isThere = false; // also when others push him aside a little
     float waited = 0;
 };
