@@ -14,6 +14,7 @@ import sys
 
 HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path.insert(0, HERE)
+import green  # noqa: E402
 import logic  # noqa: E402
 import sites  # noqa: E402
 import town  # noqa: E402
@@ -30,8 +31,8 @@ GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "villa
 TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch", "oak": "oak", "apple": "apple", "pine": "fir"}
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
-FREE = ("bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
-WHOLE = ("town/house", "town/shop", "town/cottage", "village/gable", "village/long", "village/church", "landmarks/", "places/",
+FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
+WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
          "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
 
@@ -170,8 +171,10 @@ class Town:
                      scale="%.3g 1 1" % (house.width / 27))
 
     def huts(self, row):
-        for house in town.row_houses(PLAN, row):
-            self.put("harbour/container_cream", house.x, house.z, house.yaw, scale=".4 1 1")
+        for k, house in enumerate(town.row_houses(PLAN, row)):
+            f = town.forward(house.yaw)
+            self.put("leisure/beach_hut_" + ("red", "sea", "sky")[k % 3], house.x + f[0] * house.depth / 2,
+                     house.z + f[1] * house.depth / 2, house.yaw)
 
     # What the rules give.
 
@@ -192,6 +195,43 @@ class Town:
             mark = next(m for m in PLAN["landmarks"] if m["name"] == name)
             for at in (mark["at"], *mark.get("also", [])):
                 self.put(model, *at, yaw)
+
+    def shore(self):
+        """Nobody drives into the sea: each kind of shore has its barrier."""
+        pieces = {"wall": ("village/white_wall_4m", 4, .6), "quay": ("harbour/quay_rail", 4, .5), "rocks": ("leisure/boulders", 4, .8),
+                  "beach": ("orchard/rail_fence", 5.6, 1.5)}
+        land = PLAN["land"]
+        for (kind, *a), (_, *b) in zip(land, land[1:]):
+            if kind in pieces:
+                model, step, inside = pieces[kind]
+                out = town.right(town.yaw_of(b[0] - a[0], b[1] - a[1]))
+                inside = inside if town.on_land(PLAN, (a[0] + b[0]) / 2 + out[0], (a[1] + b[1]) / 2 + out[1]) else -inside
+                count = round(math.dist(a, b) / step)
+                yaw = town.yaw_of(b[0] - a[0], b[1] - a[1]) + 90
+                for k in range(count):
+                    t = (k + .5) / count
+                    x, z = a[0] + (b[0] - a[0]) * t + out[0] * inside, a[1] + (b[1] - a[1]) * t + out[1] * inside
+                    if all(r.is_path or not r.reaches(x, z, 8) or r.nearest(x, z)[0] > r.lane for r in ROADS):
+                        self.put(model, x, z, yaw)
+
+    def signals(self):
+        """Lights at the crossings that have them: for each street, beside the line where its cars wait."""
+        for crossing in PLAN["crossings"]:
+            if crossing["control"] != "lights":
+                continue
+            node, arms = crossing["node"], [r for r in ROADS if crossing["node"] in (r.data["from"], r.data["to"]) and not r.is_path]
+            for road in arms:
+                begins, edge = road.data["from"] == node, max(o.lane for o in arms if o is not road) + 7
+                s = edge if begins else road.length - edge
+                (x, z), ahead = road.at(s), road.at(s + (-1 if begins else 1))
+                yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
+                r = town.right(yaw)
+                self.put("leisure/traffic_light", x + r[0] * (road.lane + .5), z + r[1] * (road.lane + .5), yaw + 180)
+
+    def shelters(self):
+        for stop in PLAN["stops"]:
+            if not stop.get("built"):
+                self.put("town/bus_stop", *town.shifted(stop["trigger"], 0, 2.6), stop["trigger"]["yaw"] - 90)
 
     # The result.
 
@@ -237,8 +277,17 @@ def main():
     place.landmarks()
     place.trees()
     place.lamps()
+    place.shore()
+    place.signals()
+    place.shelters()
     for site in sites.ALL:
         site(place)
+    rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
+    grown = green.Green(place, [*town.buildings(PLAN)])
+    grown.gardens(rows)
+    grown.hedges()
+    grown.along()
+    grown.meadows()
     place.write()
 
 

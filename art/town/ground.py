@@ -11,6 +11,7 @@ origin at the cell's middle on height 0.
 """
 import math
 import os
+import random
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
@@ -138,6 +139,18 @@ def marks():
     return unary_union(shapes)
 
 
+def tall_grass():
+    """Patches that nobody mows, larger towards the edge of the town."""
+    pick, (x0, z0, x1, z1) = random.Random("grass"), PLAN["bounds"]
+    patches = []
+    for _ in range(420):
+        x, z = pick.uniform(x0, x1), pick.uniform(z0, z1)
+        size = pick.uniform(5, 12) * (1 + math.dist((x, z), (20, 60)) / 420)
+        ring = [(2 * math.pi * k / 14, size * pick.uniform(.72, 1.1)) for k in range(14)]
+        patches.append(Polygon([(x + 1.5 * r * math.cos(a), z + r * math.sin(a)) for a, r in ring]))
+    return unary_union(patches).buffer(1.5).buffer(-1.5)
+
+
 def surfaces():
     """(paint, sunken or not, shape), the top one first, none overlapping."""
     roads, cobbled = closed(roadway(), 5), roadway({"village"}).difference(
@@ -152,6 +165,9 @@ def surfaces():
     listed = [("line", True, marks()), ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
               ("Paving", False, walks), ("Gravel", False, paths)]
+    for row in PLAN["rows"]:                          # shops stand on the pavement
+        if row["kind"] == "shops":
+            listed.append(("Paving", False, LineString([row["from"], row["to"]]).buffer(2.2, cap_style=3)))
     for site in (village, city, harbour, scrapyard, auction, orchard):
         flats = sorted(site.ground().flats, key=lambda flat: -flat[0])
         listed += [(paint, False, Polygon(points).buffer(0)) for _, paint, points in flats]
@@ -161,7 +177,7 @@ def surfaces():
     water = unary_union([Point(pond["at"]).buffer(pond["radius"] + 1.5), LineString(brook["line"]).buffer(brook["width"] / 2 + .8)])
     land = Polygon([p[1:] for p in PLAN["land"]])
     beach = LineString([p[1:] for p in PLAN["land"] if p[0] == "beach"]).buffer(BEACH + 6).difference(land)
-    listed += [("sand", False, water), ("Lawn", False, land), ("sand", False, beach)]
+    listed += [("sand", False, water), ("Grass", False, tall_grass().intersection(land)), ("Lawn", False, land), ("sand", False, beach)]
     taken, found = Polygon(), []
     for paint, sunken, shape in listed:
         rest = shape.difference(taken)

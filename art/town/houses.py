@@ -5,6 +5,7 @@
 
 The front stands on y = 0 and looks towards -y, its middle on x = 0. Rows stand shoulder to shoulder.
 """
+import math
 import os
 import sys
 from dataclasses import dataclass
@@ -177,11 +178,35 @@ def crown(shape, house, pick, detail):
             dormer(shape, at, y, h + rise * y / (d / 2) + .25, house, pick, detail)
 
 
+def flat_window(shape, x, z, wide, high, pane, shutter, detail):
+    """For gables, which have no holes: the frame stands out a little."""
+    shape.box((x, -.02, z + high / 2), (wide + .2, .07, high + .2), "white", 0 if detail else .015, skip="b")
+    for k in (-1, 1):
+        quad(shape, x + k * wide / 4 - wide / 4 + .04, x + k * wide / 4 + wide / 4 - .04, z + .05, z + high - .05, -.06, pane)
+        if shutter:
+            shape.box((x + k * (wide / 2 + .34), -.03, z + high / 2), (.42, .06, high), shutter, skip="b")
+
+
+def sides(shape, house, pick, detail):
+    """Windows in the walls beside the front, and one under the roof: free-standing houses show them all."""
+    for turn in (90, -90):
+        wall = Shape()
+        for floor in range(house.floors):
+            z = .95 if not floor else house.ground + STOREY * (floor - 1) + .80
+            for x in (-house.deep * .23, house.deep * .23):
+                flat_window(wall, x, z, .9, 1.25, "window lit" if pick.random() < .5 else "window", None, detail)
+        if house.gable == "side" and house.climb > 1.9:
+            flat_window(wall, 0, house.height + house.climb * .22, .7, .85, "curtain lit", None, detail)
+        shape.add(wall, place((math.copysign(house.wide / 2, turn), house.deep / 2, 0), turn))
+
+
 def build(house, detail=0):
     shape, pick = Shape(), chance(house.name)
     doors, windows = layout(house)
     if detail:
         simple_walls(shape, house, windows + doors if detail < 2 else ())
+        if detail < 2:
+            sides(shape, house, pick, detail)
         crown(shape, house, pick, detail)
         return shape
     w, d = house.wide, house.deep
@@ -198,6 +223,7 @@ def build(house, detail=0):
     shape.add(street)
     shape.add(yard, place((0, d, 0), 180))
     plinth(shape, house, doors)
+    sides(shape, house, pick, 0)
     if house.wall == "Brick":                         # pale lintels, as on any brick street
         for x, z, wide, high, _ in windows:
             shape.box((x, -.01, z + high + .10), (wide + .24, .05, .20), "stone", .015, skip="b")

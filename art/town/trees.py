@@ -249,6 +249,24 @@ def flower_bed(name, long, deep=.9):
     return name, [at(0), at(1)]
 
 
+def wild(name, petals, wide=2.6):
+    """A patch of high grass with flowers, for meadows."""
+    def at(detail):
+        shape, pick = Shape(), chance(name)
+        for k in range(12 if detail else 30):
+            a, r = pick.uniform(0, 2 * math.pi), wide * math.sqrt(pick.random())
+            foot, high = Vector((r * math.cos(a), r * math.sin(a), 0)), pick.uniform(.22, .48) * (1.15 - .4 * r / wide)
+            for j in range(3):
+                b = a + 2.1 * j + pick.uniform(-.4, .4)
+                side = Vector((-math.sin(b), math.cos(b), 0)) * (.10 if detail else .05)
+                tip = foot + Vector((math.cos(b), math.sin(b), 0)) * .14 + Vector((0, 0, high))
+                shape.polygon([foot + side, foot - side, tip], ("leaf", "leaf light", "leaf dark")[(k + j) % 3], (0, 0, 1))
+            if k % 2 == 0 and not detail:
+                blossom(shape, foot + Vector((0, 0, high)), pick.uniform(.05, .08), petals[k // 2 % len(petals)])
+        return shape.sway(lambda p: min(1, p.z * 1.6))
+    return name, [at(0), at(1)]
+
+
 def main():
     write_models("nature", [(tree.name, [build_tree(tree, detail) for detail in range(3)]) for tree in TREES]
                  + [("tree_fir", [fir(8.5, 3.4, detail) for detail in range(3)])], reach=1.8, floor="Grass")
@@ -257,6 +275,7 @@ def main():
         shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_2m", 2), hedge("hedge_6m", 6),
         planter("planter_wood", 1.7), planter("planter_long", 2.4, seed=2), planter("planter_white", 1.2, "white", 1),
         pot("pot_terracotta", "roof", "petal white"), pot("pot_green", "green", "petal red"), flower_bed("flower_bed", 3.0),
+        wild("flowers_a", ("petal white", "petal yellow")), wild("flowers_b", ("petal red", "petal violet", "petal white")),
     ], reach=.7, floor="Grass")
 
 

@@ -12,7 +12,7 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 import houses  # noqa: E402
 from facade import STREET, blossom, chance, disc, door, quad, window  # noqa: E402
-from houses import House, body, crown, simple_walls  # noqa: E402
+from houses import House, body, crown, flat_window, simple_walls  # noqa: E402
 from kit import Matrix, Shape, Vector, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
 from plots import Plot, scatter  # noqa: E402
@@ -148,15 +148,6 @@ def cottage(house, detail):
     hollyhocks(shape, -house.wide / 2 + .5, doors[0][0] - 1.0, pick)
     crown(shape, house, pick, 0)
     return shape
-
-
-def flat_window(shape, x, z, wide, high, pane, shutter, detail):
-    """For gables, which have no holes: the frame stands out a little."""
-    shape.box((x, -.02, z + high / 2), (wide + .2, .07, high + .2), "white", 0 if detail else .015, skip="b")
-    for k in (-1, 1):
-        quad(shape, x + k * wide / 4 - wide / 4 + .04, x + k * wide / 4 + wide / 4 - .04, z + .05, z + high - .05, -.06, pane)
-        if shutter:
-            shape.box((x + k * (wide / 2 + .34), -.03, z + high / 2), (.42, .06, high), shutter, skip="b")
 
 
 def wing(shape, house, pick, detail):

@@ -1,0 +1,143 @@
+"""Where people spend a free day: hangars for races, a grandstand, beach huts; and the lights at crossings.
+
+    blender -b -P art/town/leisure.py                     writes assets/models/leisure/*.glb
+    blender -b -P art/town/leisure.py -- preview DIR      also draws them
+"""
+import math
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+from facade import chance, disc, quad  # noqa: E402
+from kit import Shape, place  # noqa: E402
+from models import write_models  # noqa: E402
+
+
+def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door red")):
+    """A round roof over a wide black door; its word tells from afar what it is for."""
+    def at(detail):
+        shape, ribs = Shape(), 6 if detail else 14
+        rise = wide * .13
+        arc = [(-wide / 2 * math.cos(math.pi * k / ribs), high + rise * math.sin(math.pi * k / ribs)) for k in range(ribs + 1)]
+        outline = [(-wide / 2, 0), (wide / 2, 0), *reversed(arc)]
+        shape.prism(outline, .3, paint)
+        shape.prism([(-x, z) for x, z in reversed(outline)], .3, paint, 0, place((0, deep, 0), 180))
+        for (x0, z0), (x1, z1) in zip(arc, arc[1:]):      # the roof stands out over both gables
+            n = (z0 - z1, 0, x1 - x0)
+            shape.polygon([(x0, -.5, z0 + .12), (x1, -.5, z1 + .12), (x1, deep + .5, z1 + .12), (x0, deep + .5, z0 + .12)],
+                          "pewter cloth", n)
+            shape.polygon([(x0, -.5, z0 - .06), (x0, -.5, z0 + .12), (x1, -.5, z1 + .12), (x1, -.5, z1 - .06)], "white", (0, -1, 0))
+        for x in (-wide / 2, wide / 2):
+            shape.polygon([(x, 0, 0), (x, deep, 0), (x, deep, high), (x, 0, high)], paint, (x, 0, 0))
+            for k in range(0 if detail else 4):
+                side = Shape()
+                quad(side, deep * (k - 1.5) / 4.4 - .7, deep * (k - 1.5) / 4.4 + .7, 2.2, 3.6, -.03, "window lit" if k % 2 else "window")
+                shape.add(side, place((x, deep / 2, 0), math.copysign(90, x)))
+        gate = wide * .30
+        quad(shape, -gate, gate, 0, high - .5, -.02, "trim")
+        for k in range(8):                                # a chequered band over the gate
+            for row in range(2):
+                x = -gate + gate * k / 4
+                quad(shape, x, x + gate / 4, high - .5 + .3 * row, high - .2 + .3 * row, -.05, stripes[(k + row) % 2])
+        for x in (-gate - .25, gate + .25):
+            shape.box((x, -.1, high / 2), (.4, .3, high), stripes[1], 0 if detail else .04, skip="b")
+        if not detail:
+            shape.text(words, 1.7, "sign lit", place((0, -.12, high + rise * .46)), 1)
+        return shape
+    return [at(0), at(1)]
+
+
+def grandstand(detail, long=28.0, rows=7):
+    """Seats in the colours of the town's flags under a thin roof."""
+    shape, pick = Shape(), chance("stand")
+    for row in range(rows):
+        y, z = 1.1 * row, .5 + .42 * row
+        shape.box((0, y, z / 2), (long, 1.1, z), "concrete", skip="d" if not detail else "db")
+        if not detail:
+            for k in range(28):
+                colour = ("tomato", "door sea", "white", "door sky")[(k // 7) % 4]
+                colour = colour if colour != "tomato" else "door red"
+                shape.box((long * ((k + .5) / 28 - .5), y + .1, z + .22), (.62, .45, .06), colour)
+                shape.box((long * ((k + .5) / 28 - .5), y + .32, z + .42), (.62, .05, .36), colour)
+    deep, top = 1.1 * rows, .5 + .42 * rows + 3.2
+    shape.polygon([(-long / 2, -2.2, top + 1.0), (long / 2, -2.2, top + 1.0), (long / 2, deep, top), (-long / 2, deep, top)], "white", (0, 0, 1))
+    shape.polygon([(-long / 2, -2.2, top + .9), (long / 2, -2.2, top + .9), (long / 2, deep, top - .1), (-long / 2, deep, top - .1)],
+                  "cream cloth", (0, 0, -1))
+    quad(shape, -long / 2, long / 2, top + .7, top + 1.25, -2.22, "door red")
+    shape.polygon([(-long / 2, deep, 0), (long / 2, deep, 0), (long / 2, deep, top), (-long / 2, deep, top)], "concrete", (0, 1, 0))
+    for k in range(5):
+        x = long * (k / 4 - .5) * .98
+        shape.limb((x, deep - .3, 0), (x, deep - .3, top), .14, .14, "steel", 6, False)
+    if not detail:
+        shape.text("SPEED TEST", .5, "white", place((0, -2.24, top + .97)), 1)
+        for k in range(7):
+            x = long * (k / 6 - .5) * .96
+            shape.limb((x, -2.0, top + 1.0), (x, -2.0, top + 2.8), .04, .03, "white", 5, False)
+            flag = Shape()
+            quad(flag, 0, 1.1, top + 2.0, top + 2.7, 0, pick.choice(("door red", "petal yellow", "door sea")))
+            shape.add(flag, place((x, -2.0, 0), 20))
+    return shape
+
+
+def beach_hut(paint):
+    def at(detail):
+        shape = Shape()
+        wide, deep, high = 2.4, 2.6, 2.2
+        shape.box((0, deep / 2, .18), (wide + .5, deep + 1.0, .14), "wood", skip="d")
+        count = 1 if detail else 8
+        for k in range(count):                            # upright boards, every other one white
+            x = wide * ((k + .5) / count - .5)
+            for turn, y, run in ((0, 0, 0), (180, deep, 0)):
+                side = Shape()
+                side.polygon([(x - wide / count / 2, 0, .25), (x + wide / count / 2, 0, .25),
+                              (x + wide / count / 2, 0, high + 1.1 - abs(x + wide / count / 2) * .92),
+                              (x - wide / count / 2, 0, high + 1.1 - abs(x - wide / count / 2) * .92)],
+                             paint if k % 2 == 0 else "white", (0, -1, 0))
+                shape.add(side, place((0, y, 0), turn))
+        for x in (-wide / 2, wide / 2):
+            shape.polygon([(x, 0, .25), (x, deep, .25), (x, deep, high), (x, 0, high)], paint, (x, 0, 0))
+            out = math.copysign(.25, x)
+            shape.polygon([(0, -.4, high + 1.2), (0, deep + .2, high + 1.2), (x + out, deep + .2, high - .14), (x + out, -.4, high - .14)],
+                          "white" if detail else "cream cloth", (x, 0, 2))
+        quad(shape, -.45, .45, .25, 2.1, -.03, "white")
+        if not detail:
+            quad(shape, -.38, .38, .32, 2.02, -.05, paint)
+            disc(shape, 0, 1.6, .34, .34, "window lit", -.07, 10)
+        return shape
+    return [at(0), at(1)]
+
+
+def boulders(detail):
+    """Four metres of shore that no car gets over."""
+    shape, pick = Shape(), chance("boulders")
+    for k in range(5):
+        size = pick.uniform(.55, .95)
+        shape.ball((k * .85 - 1.7, pick.uniform(-.4, .4), size * .35), (size, size * .9, size * .8),
+                   ("stone", "concrete", "pewter cloth")[k % 3], 1, .3, k)
+    return shape
+
+
+def traffic_light(detail):
+    """Looks at those who come; its lamps are parts that the traffic switches."""
+    shape = Shape()
+    shape.limb((0, 0, 0), (0, 0, 3.5), .07, .055, "iron", 5 if detail else 8, False)
+    shape.box((0, -.10, 3.1), (.34, .26, 1.0), "trim", 0 if detail else .03)
+    if not detail:
+        shape.box((0, 0, .15), (.26, .26, .3), "iron", .03)
+        for k, paint in enumerate(("taillamp", "indicator", "leaf")):
+            disc(shape, 0, 3.42 - .32 * k, .22, .22, paint, -.24, 12)
+    return shape
+
+
+def main():
+    write_models("leisure", [
+        ("drag_hangar", hangar("DRAG RACE", "brick", 40, 18)), ("drift_hangar", hangar("DRIFT", "door sea", 30, 14)),
+        ("detailing", hangar("DETAILING", "plaster", 18, 14, 4.2, ("white", "door sea"))),
+        ("grandstand", [grandstand(0), grandstand(1)]), ("beach_hut_red", beach_hut("door red")),
+        ("beach_hut_sea", beach_hut("door sea")), ("beach_hut_sky", beach_hut("door sky")),
+        ("boulders", [boulders(0)]), ("traffic_light", [traffic_light(0), traffic_light(1)]),
+    ], reach=1.2)
+
+
+if __name__ == "__main__":
+    main()
