@@ -132,7 +132,6 @@ def traffic_light(detail):
 def main():
     write_models("leisure", [
         ("drag_hangar", hangar("DRAG RACE", "brick", 40, 18)), ("drift_hangar", hangar("DRIFT", "door sea", 30, 14)),
-        ("detailing", hangar("DETAILING", "plaster", 18, 14, 4.2, ("white", "door sea"))),
         ("grandstand", [grandstand(0), grandstand(1)]), ("beach_hut_red", beach_hut("door red")),
         ("beach_hut_sea", beach_hut("door sea")), ("beach_hut_sky", beach_hut("door sky")),
         ("boulders", [boulders(0)]), ("traffic_light", [traffic_light(0), traffic_light(1)]),

@@ -276,4 +276,17 @@ def orchard(site):
         site.put("market/flag_town", x, z, 180 if z > 20 else 90)
 
 
-ALL = [services, village, city, dock, scrap, auction, orchard]
+def leisure(site):
+    """Northfield and the speed test: where one drives for fun."""
+    site.put("leisure/drag_hangar", -115, 331, 180)
+    site.put("leisure/drift_hangar", -43, 335, 180)
+    for x in (383.5, 412.5):
+        site.put("leisure/grandstand", x, -107, 180)
+    for x in (-140, -90, -66, -20):
+        site.put("market/flag_city", x, 303, 180)
+        site.put("town/street_lamp", x, 306, 180)
+    for x in (368, 428):
+        site.put("market/flag_dock", x, -137, 0)
+
+
+ALL = [services, leisure, village, city, dock, scrap, auction, orchard]
