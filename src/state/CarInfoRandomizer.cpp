@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "meta/CountersV2.h"
 #include "meta/XpV2.h"
 #include "state/CarCustomization.h"
@@ -150,34 +150,37 @@ void CarInfoRandomizer::RandomizeCarInfo()
     CalculateCarPrice();
 }
 
+// Each service is written whole or not at all: what may fail comes first, the state of the car last.
 void CarInfoRandomizer::SaveRepair()
 {
+    const bool isV2 = ServicePrices::IsV2(&Object());
+    const float secondsPaid = isV2 ? ServicePrices::RepairSeconds(&Object()) : 0;
+    AllOrNothing repair;
     Owned().Set(CarKeys::RepairPaid,
                 SaturateToInt32(CatalogPrice() * 0.01 + damage * GlobalFunctions::repairCost));
-    fullydamagerepair = true;
-    v2RepairSecondsPaid = 0;
-    if (ServicePrices::IsV2(&Object()))
-        v2RepairSecondsPaid = ServicePrices::RepairSeconds(&Object());
-    damage = 0;
-    ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
-    if (!hasV2State)
-        return;
-    if (v2IsWreck)
+    if (hasV2State && v2IsWreck)
         QueueV2JobReward(Xp().repair, {CountersV2::Repairs, CountersV2::WrecksRepaired});
-    else
+    else if (hasV2State)
         QueueV2JobReward(Xp().repair, {CountersV2::Repairs});
+    ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+    repair.Keep();
+    damage = 0;
+    fullydamagerepair = true;
+    v2RepairSecondsPaid = secondsPaid;
 }
 
 void CarInfoRandomizer::SaveCarClean()
 {
+    AllOrNothing wash;
     Owned().Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
-    fullycarclean = true;
-    dirty = 0;
-    ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
     if (hasV2State) {
         XpV2::Grant(Xp().wash);
         CountersV2::Add(CountersV2::Washes, 1);
     }
+    ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
+    wash.Keep();
+    dirty = 0;
+    fullycarclean = true;
 }
 
 void CarInfoRandomizer::SaveCarPolish()
@@ -189,32 +192,35 @@ void CarInfoRandomizer::SaveCarPolish()
 
 void CarInfoRandomizer::SaveCarPaintAndRust()
 {
+    AllOrNothing painting;
     Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
-    fullycarPaintAndRustFree = true;
+    const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
+    if (hasV2State)
+        QueueV2JobReward(Xp().paint, {v2IsWreck   ? CountersV2::RustRemoved
+                                      : isTouchUp ? CountersV2::TouchUps
+                                                  : CountersV2::Paints});
+    ApplyV2Job([this](Economy::CarStateV2& state) {
+        state.SetPaint(0);
+        v2IsWreck = false;
+    });
+    painting.Keep();
     paintAndRust = 0;
-    ApplyV2Job([](Economy::CarStateV2& state) { state.SetPaint(0); });
-    if (hasV2State) {
-        if (v2IsWreck)
-            QueueV2JobReward(Xp().paint, {CountersV2::RustRemoved});
-        else
-            QueueV2JobReward(Xp().paint,
-                             {ServicePrices::NextPaintIsTouchUp ? CountersV2::TouchUps : CountersV2::Paints});
-        v2IsWreck = rustEnable = false;
-        SaveV2State();
-    }
+    fullycarPaintAndRustFree = true;
     RefreshPaint();
 }
 
 void CarInfoRandomizer::SaveCarFuel()
 {
+    AllOrNothing refuel;
     Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
-    carFuel = 100;
-    hasPaidForFuel = true;
-    ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
     if (hasV2State) {
         XpV2::Grant(Xp().fuel);
         CountersV2::Add(CountersV2::Refuels, 1);
     }
+    ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
+    refuel.Keep();
+    carFuel = 100;
+    hasPaidForFuel = true;
 }
 
 void CarInfoRandomizer::SaveCarInspection()

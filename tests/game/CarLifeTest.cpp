@@ -5,7 +5,9 @@
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
@@ -15,6 +17,7 @@
 #include "state/CarLoader.h"
 #include "state/CarSaleTooltip.h"
 #include "state/CarsInfo.h"
+#include "state/DrivingV2.h"
 #include "state/EconomyService.h"
 #include "state/OwnedCar.h"
 #include "state/OwnedCars.h"
@@ -66,8 +69,21 @@ TEST(CarLife, OfTheSecondEconomy)
 
     info->SaveRepair();
     Telemetry::ServiceUsed("repair", "coins", 700, "coins", id, "F");
+    car->Get<Body>()->SetKinematic(true);
+    DrivingV2::Ensure(car);
+    info->isInCar = true;
+    for (int i = 0; i <= 30; ++i) { // 1.2 km
+        car->SetPosition({6, 0.62f, i % 2 ? 6.0f : 46.0f});
+        play.RunFor(Play::Frame / 2);
+    }
+    info->isInCar = false;
+    play.RunFor(0.1f);
+    car->SetPosition({6, 0.62f, 6});
+    car->Get<CarCustomization>()->SavePos();
+    OwnedCar(id).Set(CarKeys::BodyColor, {1, 0, 0, 1});
     const Economy::CarStateV2 left = info->v2State;
     const int32_t value = info->carRealPriceGold;
+    EXPECT_GT(left.fuel, 0.12);
     car->Destroy();
 
     car = CarLoader::Instantiate(id, Vec3(0), Quat(1, 0, 0, 0));
@@ -76,7 +92,13 @@ TEST(CarLife, OfTheSecondEconomy)
     info = car->Get<CarInfoRandomizer>();
     EXPECT_EQ(info->v2State, left);
     EXPECT_EQ(info->carRealPriceGold, value);
+    EXPECT_EQ(info->carMileage, 120001);
     EXPECT_TRUE(info->fullydamagerepair);
+    const SceneObject& paint = *car->Get<CarCustomization>()->CarBodyColor;
+    EXPECT_EQ(paint.Get<MeshRenderer>()->materials.At(0)->GetColor(PropertyId("_BaseColor")),
+              (Color{1, 0, 0, 1}));
+    EXPECT_TRUE(car->Get<CarCustomization>()->LoadPos());
+    EXPECT_LT(glm::distance(car->Position(), Vec3(6, 0.64f, 6)), 0.03f);
     EXPECT_EQ(Prefs::GetInt("v2c_repairs"), 1) << "what was earned is paid at the latest now";
 
     // It shows again what has happened since, whatever was paid before.

@@ -1,4 +1,5 @@
 // A player of the second economy comes back to where he left.
+#include "engine/core/Find.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
@@ -70,4 +71,10 @@ TEST(Session, GoesOnAtTheWheel)
     play.RunFor(5.2f);
     EXPECT_EQ(Prefs::GetText("v2_session_car"), "car3_1");
     EXPECT_NEAR(Prefs::GetFloat("PlayerTransform_car3_1_PosX"), 6, 0.5f);
+}
+
+TEST(Session, GoesOnInTheTown)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}});
+    EXPECT_TRUE(Find::First<SessionStateV2>());
 }
