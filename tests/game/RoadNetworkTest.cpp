@@ -1,0 +1,37 @@
+#include "packages/traffic/RoadNetwork.h"
+#include "engine/content/Content.h"
+
+#include <gtest/gtest.h>
+
+// Whoever drives can get from anywhere to anywhere, always along lanes that join.
+TEST(RoadNetwork, LeadsFromEveryLaneToEveryOther)
+{
+    const auto network = Content::Load<RoadNetwork>("RoadNetwork");
+    ASSERT_TRUE(network);
+    const int32_t count = int32_t(network->lanes.size());
+    for (int32_t lane = 0; lane < count; ++lane)
+        for (const int32_t next : network->lanes[size_t(lane)].next)
+            EXPECT_LT(glm::distance(network->lanes[size_t(lane)].points.back(),
+                                    network->lanes[size_t(next)].points.front()),
+                      0.05f)
+                << lane << " to " << next;
+    for (int32_t lane = 0; lane < count; ++lane) {
+        EXPECT_FALSE(network->Route({0, 1}, {lane, 0}).empty()) << "to " << network->lanes[size_t(lane)].road;
+        EXPECT_FALSE(network->Route({lane, 1}, {0, 0}).empty())
+            << "from " << network->lanes[size_t(lane)].road;
+    }
+}
+
+TEST(RoadNetwork, DrivesOnTheRightAndTakesTheShortWay)
+{
+    const auto network = Content::Load<RoadNetwork>("RoadNetwork");
+    const RoadNetwork::Place office =
+        network->Nearest({-100, 10, 152}); // north of High Street's middle: westwards
+    EXPECT_EQ(network->lanes[size_t(office.lane)].road, "High Street West");
+    EXPECT_LT((network->PoseAt(office.lane, office.along).rotation * Vec3(0, 0, 1)).x, -0.99f);
+    const RoadNetwork::Place village = network->Nearest({60, 10, -74.5f});
+    float length = 0;
+    for (const int32_t lane : network->Route(village, office))
+        length += network->LengthOf(lane);
+    EXPECT_NEAR(length, 615, 40); // up Meadow Road, not round the orchards
+}
