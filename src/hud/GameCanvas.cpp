@@ -13,6 +13,7 @@
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/DrivingV2.h"
+#include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/OwnedCars.h"
 #include "ui/NotificationBand.h"
@@ -21,7 +22,13 @@
 KIND(Hearthforge::GameCanvas, Component)
 {
     FIELD(isPaused);
+    FIELD(Image_Health);
     FIELD(Image_Stamina);
+    FIELD(Image_Hungriness);
+    FIELD(Image_Thirst);
+    FIELD(Image_Sprite_Blood);
+    FIELD(HungryPopup);
+    FIELD(HungryPriceTxt);
     FIELD(Panel_WarningPanel);
     FIELD(NotificationTop);
     FIELD(StickyNotificationTop);
@@ -36,6 +43,7 @@ KIND(Hearthforge::GameCanvas, Component)
     OPERATION(Show_Warning_Not);
     OPERATION(UpdateStamina);
     OPERATION(UpdateStatus);
+    OPERATION(Hide_Blood_Effect);
 }
 
 namespace Hearthforge {
@@ -59,12 +67,61 @@ void GameCanvas::Show_Warning_Not(const std::string& text, bool positive)
     NotificationBand::Show(text, positive ? NotificationBand::Kind::Ok : NotificationBand::Kind::Error);
 }
 
-void GameCanvas::UpdateStamina()
+// --- how the player is -------------------------------------------------------------------------------------
+
+static void Fill(Picture* bar, float HeroPlayerScript::*value, float HeroPlayerScript::*total)
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    if (Image_Stamina && hero)
-        Image_Stamina->SetFillAmount(hero->Stamina / hero->TotalStamina);
+    if (bar && hero)
+        bar->SetFillAmount(hero->*value / (hero->*total));
 }
+
+void GameCanvas::UpdateHealth()
+{
+    Fill(Image_Health.Get(), &HeroPlayerScript::Health, &HeroPlayerScript::TotalHealth);
+}
+
+void GameCanvas::UpdateStamina()
+{
+    Fill(Image_Stamina.Get(), &HeroPlayerScript::Stamina, &HeroPlayerScript::TotalStamina);
+}
+
+void GameCanvas::UpdateHungerUI()
+{
+    Fill(Image_Hungriness.Get(), &HeroPlayerScript::Fullness, &HeroPlayerScript::TotalFullness);
+}
+
+void GameCanvas::UpdateThirstUI()
+{
+    Fill(Image_Thirst.Get(), &HeroPlayerScript::Hydration, &HeroPlayerScript::TotalHydration);
+}
+
+void GameCanvas::Show_Blood_Effect()
+{
+    if (!Image_Sprite_Blood)
+        return;
+    Image_Sprite_Blood->SetActive(true);
+    if (ElementClipPlayer* clips = Image_Sprite_Blood->Get<ElementClipPlayer>())
+        clips->Play("BloodEffect");
+    CancelCalls("Hide_Blood_Effect");
+    CallLater("Hide_Blood_Effect", 1);
+}
+
+void GameCanvas::Hide_Blood_Effect()
+{
+    Image_Sprite_Blood->SetActive(false);
+}
+
+void GameCanvas::Show_GameOverPanel()
+{
+    if (EconomyService::IsV2() || !HungryPopup)
+        return;
+    if (HungryPriceTxt)
+        HungryPriceTxt->SetText(Utils::FormatPrice(GlobalFunctions::HungryPrice(), false));
+    HungryPopup->SetActive(true);
+}
+
+// --- at the wheel ------------------------------------------------------------------------------------------
 
 void GameCanvas::EnterCar()
 {

@@ -18,7 +18,12 @@ public:
     static Ref<GameCanvas> Instance;
 
     bool isPaused = false;
-    Ref<Picture> Image_Stamina;
+
+    // How the player is.
+    Ref<Picture> Image_Health, Image_Stamina, Image_Hungriness, Image_Thirst;
+    Ref<SceneObject> Image_Sprite_Blood; // flashes with its own clip when he is hurt
+    Ref<SceneObject> HungryPopup;        // sells him a full stomach
+    Ref<Label> HungryPriceTxt;
 
     // Hidden, since the notification band speaks for them.
     Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
@@ -41,11 +46,20 @@ public:
     void UpdateStatus();
     void Show_SpendGet(int32_t amount);
     void Show_SpendGetGems(int32_t amount);
+
+    void UpdateHealth();
     void UpdateStamina();
+    void UpdateHungerUI();
+    void UpdateThirstUI();
+    void Show_Blood_Effect();
+    void Show_GameOverPanel();
 
 protected:
     void OnCreated() override;
     void OnStarted() override;
+
+private:
+    void Hide_Blood_Effect();
 };
 
 }

@@ -1,27 +1,48 @@
 #include "player/HeroPlayerScript.h"
 
+#include "base/Rounding.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
+#include "player/ItemScript.h"
+#include "state/AdvancedGameManager.h"
+#include "state/PlayerStats.h"
+
+#include <algorithm>
 
 KIND(Hearthforge::HeroPlayerScript, Component)
 {
     ORDER(-1); // what he aims at is known before he walks
     FIELD(firstPersonController);
     FIELD(characterController);
+    FIELD(CapsuleCollider);
     FIELD(Health);
     FIELD(Stamina);
+    FIELD(Fullness);
+    FIELD(Hydration);
     OPERATION(DeactivatePlayer);
     OPERATION(ActivatePlayer);
+    OPERATION(ActivatePlayerInputs);
     OPERATION(IncreaseStamina);
+    OPERATION(CheckHungrinessAndThirst);
 }
 
 namespace Hearthforge {
 
 Ref<HeroPlayerScript> HeroPlayerScript::Instance;
 bool HeroPlayerScript::isToolColliding = false;
+
+static void Show(void (GameCanvas::*bar)())
+{
+    if (GameCanvas::Instance)
+        (GameCanvas::Instance.Get()->*bar)();
+}
 
 void HeroPlayerScript::OnCreated()
 {
@@ -30,18 +51,96 @@ void HeroPlayerScript::OnCreated()
 
 void HeroPlayerScript::OnStarted()
 {
+    if (Prefs::Has("runningstamina"))
+        Stamina += 75;
     TotalStamina = Stamina;
+    TotalHealth = Health;
+    TotalFullness = Fullness;
+    TotalHydration = Hydration;
+    Clock::SetScale(1);
+    Show(&GameCanvas::UpdateHealth);
+    Show(&GameCanvas::UpdateStamina);
     CallRepeatedly("IncreaseStamina", 1, 0.25f);
+    CallRepeatedly("CheckHungrinessAndThirst", 5, 10);
 }
+
+// --- how he is ---------------------------------------------------------------------------------------------
 
 void HeroPlayerScript::IncreaseStamina()
 {
-    if (Stamina >= TotalStamina || Input::IsHeld(Key::LeftShift))
+    if (Stamina >= TotalStamina || Health <= 0 || Input::IsHeld(Key::LeftShift))
         return;
     Stamina += 1;
-    if (GameCanvas::Instance)
-        GameCanvas::Instance->UpdateStamina();
+    Show(&GameCanvas::UpdateStamina);
 }
+
+void HeroPlayerScript::CheckHungrinessAndThirst()
+{
+    const bool isFrozen = !firstPersonController->IsEnabled() && !characterController->IsEnabled();
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    if (isFrozen || !game || Health <= 0)
+        return;
+    if (game->HungrinessActive)
+        GrowHungry();
+    if (game->ThirstActive)
+        GrowThirsty();
+    if (Fullness == 0 || Hydration == 0)
+        GetDamage(int32_t(RoundHalfToEven(Health)) + 1);
+}
+
+void HeroPlayerScript::GrowHungry()
+{
+    const bool hasSold = PlayerStats::CarsSold() > 0;
+    const float step = AdvancedGameManager::Instance->HungerSpeed * (hasSold ? 1 : FirstSaleHungerSpeed);
+    const float floor = hasSold ? 0 : TotalFullness * FirstSaleFullnessFloor;
+    if (Fullness > floor)
+        Fullness = std::max(floor, Fullness - step);
+    Fullness = std::max(Fullness, 0.0f);
+    Show(&GameCanvas::UpdateHungerUI);
+}
+
+void HeroPlayerScript::GrowThirsty()
+{
+    Hydration = std::max(Hydration - AdvancedGameManager::Instance->ThirstSpeed, 0.0f);
+    Show(&GameCanvas::UpdateThirstUI);
+}
+
+void HeroPlayerScript::Eat(float amount)
+{
+    Fullness = std::min(Fullness + amount, 100.0f);
+    Show(&GameCanvas::UpdateHungerUI);
+}
+
+void HeroPlayerScript::Drink(float amount)
+{
+    Hydration = std::min(Hydration + amount, 100.0f);
+    Show(&GameCanvas::UpdateThirstUI);
+}
+
+void HeroPlayerScript::Heal()
+{
+    Health = std::min(Health + 50, TotalHealth);
+    Show(&GameCanvas::UpdateHealth);
+}
+
+void HeroPlayerScript::Rest()
+{
+    Stamina = std::min(Stamina + 50, TotalStamina);
+    Show(&GameCanvas::UpdateStamina);
+}
+
+void HeroPlayerScript::GetDamage(int32_t Damage)
+{
+    Health = std::max(Health - float(Damage), 0.0f);
+    Show(&GameCanvas::Show_Blood_Effect);
+    Show(&GameCanvas::UpdateHealth);
+    if (CameraScript::Instance)
+        CameraScript::Instance->fCamShakeImpulse = 0.2f;
+    if (Health <= 0)
+        Show(&GameCanvas::Show_GameOverPanel);
+}
+
+// --- frozen and free ---------------------------------------------------------------------------------------
 
 void HeroPlayerScript::DeactivatePlayer()
 {
@@ -52,8 +151,44 @@ void HeroPlayerScript::DeactivatePlayer()
 void HeroPlayerScript::ActivatePlayer()
 {
     Object().SetLocalRotation(Quat(1, 0, 0, 0));
+    ActivatePlayerInputs();
+}
+
+void HeroPlayerScript::ActivatePlayerInputs()
+{
     firstPersonController->SetEnabled(true);
     characterController->SetEnabled(true);
+}
+
+void HeroPlayerScript::ChangeTag(bool hide)
+{
+    Object().SetTag(hide ? "Untagged" : "Player");
+}
+
+// --- what he carries ---------------------------------------------------------------------------------------
+
+void HeroPlayerScript::Grab_Key(int32_t ID)
+{
+    Keys_Grabbed.push_back(ID);
+}
+
+void HeroPlayerScript::RemovingBox()
+{
+    StartRoutine(RemovingBoxNow());
+}
+
+Routine HeroPlayerScript::RemovingBoxNow()
+{
+    SetCollides(false);
+    co_await Wait::Seconds{0.2f};
+    SetCollides(true);
+}
+
+void HeroPlayerScript::SetCollides(bool collides)
+{
+    if (CapsuleCollider)
+        CapsuleCollider->SetEnabled(collides);
+    characterController->SetEnabled(collides);
 }
 
 }

@@ -17,7 +17,7 @@ TEST(Street, OpensAndItsHoursPass)
     const auto sky = Find::First<DaySky>();
     ASSERT_TRUE(sky);
     sky->hoursPerMinute = 60;
-    sky->SetHour(18);
+    sky->SetHour(17);
     EXPECT_FALSE(sky->IsNight());
     EXPECT_TRUE(play.WaitUntil([sky] { return sky->IsNight(); }, 5));
     for (const Log::Line& line : log.Lines())

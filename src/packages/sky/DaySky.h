@@ -1,4 +1,7 @@
-// The light of the hours: sun or moon, sky, fog and exposure, blended between a few authored times of day.
+// The light of the hours: sun, moon and stars, sky, fog and exposure, blended between a few authored times of
+// day.
+//
+// The sun's light follows its path also below the horizon, where it is off and the moon's shines instead.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -15,14 +18,18 @@ public:
     float hoursPerMinute = 0; // of game time; 0 stands still
 
     void SetHour(float newHour); // any number; the day comes round
+    float SunElevation() const;  // degrees above the horizon
+    float Darkness() const;      // 0 from ten degrees up, 1 from four degrees down
     bool IsNight() const;
 
 protected:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
 
 private:
     void Show();
 
+    Ref<Light> moon;
     std::shared_ptr<Material> sky;
 };
