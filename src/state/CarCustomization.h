@@ -77,6 +77,7 @@ public:
     bool AddEnginePower();
     bool AddSuspension();
     bool AddSpoilers();
+    bool AddBodyParts();
     bool AddBodyPart(BodyPart part);
     bool ChangePlateMaterial();
     bool AddNeons();
@@ -108,7 +109,7 @@ private:
     void ScaleV2Prices();
     void ChangeRust(Material& paint) const;
     void ShowSticker(int32_t sticker, const Color& color);
-    bool FitWheels(int32_t wheels);
+    void FitWheels(int32_t wheels);
     void PaintWheels(const Color& color);
     void SetSuspension(bool ofFront, float distance);
     void SetEnginePower(float torque);

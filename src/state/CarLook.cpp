@@ -1,25 +1,20 @@
-// How an owned car looks and drives, from its record.
+// Paint, glass, prints, stickers, wheels, plate and neon of an owned car, from its record.
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/physics/WheelCollider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
-#include "packages/vehicle/CarController.h"
-#include "packages/vehicle/CarWheel.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
-#include "state/CarWear.h"
-#include "state/EngineTuning.h"
 #include "state/OwnedCar.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 static const PropertyId BaseColor("_BaseColor"), BaseMap("_BaseMap"), BumpMap("_BumpMap"),
     BumpScale("_BumpScale"), Smoothness("_Smoothness"), Metallic("_Metallic");
@@ -29,7 +24,6 @@ static constexpr std::string_view PlateKey = "CarPlate"; // one design for all c
 static constexpr int32_t None = -1;
 static constexpr int32_t Worst = 10;     // of dirt and rust
 static constexpr int32_t DirtyPaint = 8; // above it the paint keeps what it wears
-static constexpr float UsualSpring = 0.15f;
 static constexpr Color Clear{0, 0, 0, 0};
 
 MEMBERS(Hearthforge::CarCustomization)
@@ -41,9 +35,6 @@ MEMBERS(Hearthforge::CarCustomization)
     OPERATION(ChangeStickersColorMulti);
     OPERATION(ChangeWheelsMulti);
     OPERATION(ChangeWheelColorsMulti);
-    OPERATION(AddEnginePowerMulti);
-    OPERATION(AddSuspensionMulti);
-    OPERATION(AddSpoilersMulti);
 }
 
 namespace Hearthforge {
@@ -62,17 +53,17 @@ static std::shared_ptr<Texture> Print(int32_t number)
 
 void CarCustomization::RefreshCar()
 {
+    using Car = CarCustomization;
+    static constexpr bool (Car::*Steps[])() = {
+        &Car::ChangeCarColor, &Car::ChangeWindowsColor, &Car::ChangePrintsColor,   &Car::ChangeStickersColor,
+        &Car::ChangeWheels,   &Car::ChangeWheelColors,  &Car::AddEnginePower,      &Car::AddSuspension,
+        &Car::AddSpoilers,    &Car::AddBodyParts,       &Car::ChangePlateMaterial, &Car::AddNeons,
+    };
     if (isTowingCar)
         return;
-    const auto fitWheels = [this] {
-        ChangeWheels();
-        return true;
-    };
-    ChangeCarColor() && ChangeWindowsColor() && ChangePrintsColor() && ChangeStickersColor() && fitWheels() &&
-        ChangeWheelColors() && AddEnginePower() && AddSuspension() && AddSpoilers() &&
-        AddBodyPart(BodyPart::TowingHook) && AddBodyPart(BodyPart::Hood) && AddBodyPart(BodyPart::FrontLip) &&
-        AddBodyPart(BodyPart::RoofTop) && AddBodyPart(BodyPart::SideSkirts) && ChangePlateMaterial() &&
-        AddNeons();
+    for (const auto step : Steps)
+        if (!(this->*step)())
+            return;
 }
 
 bool CarCustomization::ChangeCarColor()
@@ -157,13 +148,14 @@ bool CarCustomization::ChangeWheels()
         car.Set(CarKeys::Wheels, 0);
         Prefs::Save();
     }
-    return FitWheels(car.Get(CarKeys::Wheels));
+    FitWheels(car.Get(CarKeys::Wheels));
+    return true;
 }
 
-bool CarCustomization::FitWheels(int32_t wheels)
+void CarCustomization::FitWheels(int32_t wheels)
 {
     if (wheels < 0 || size_t(wheels) >= wheelsCollection.size())
-        return false;
+        return;
     const WheelsCollection& chosen = wheelsCollection[size_t(wheels)];
     for (const Ref<SceneObject>& wheel : Wheels) {
         MeshRenderer& renderer = *wheel->FindChild("wheel")->Get<MeshRenderer>();
@@ -171,7 +163,6 @@ bool CarCustomization::FitWheels(int32_t wheels)
         renderer.materials.Set(0, chosen.MaterialReplace1);
         renderer.materials.Set(1, chosen.MaterialReplace2);
     }
-    return true;
 }
 
 bool CarCustomization::ChangeWheelColors()
@@ -188,118 +179,6 @@ void CarCustomization::PaintWheels(const Color& color)
         if (Material* rim = OwnMaterial(wheel->FindChild("wheel"), 0))
             rim->SetColor(BaseColor, color);
 }
-
-bool CarCustomization::AddEnginePower()
-{
-    static constexpr std::array<float, 3> Added{15, 30, 50}; // newton metres
-    const int32_t level = OwnedCar(CarPrefId).Get(CarKeys::Engine, None);
-    SetEnginePower(level >= 0 && size_t(level) < Added.size() ? Added[size_t(level)] : 0);
-    if (currentRcc) {
-        currentRcc->hasTurbo = level == 1 || level == 2;
-        currentRcc->hasNitrous = level == 2;
-    }
-    return true;
-}
-
-void CarCustomization::SetEnginePower(float torque)
-{
-    enginePower = torque;
-    EngineTuning::Apply(Object());
-}
-
-bool CarCustomization::AddSuspension()
-{
-    const OwnedCar car(CarPrefId);
-    SetSuspension(true, car.Get(CarKeys::SuspensionFront, UsualSpring));
-    SetSuspension(false, car.Get(CarKeys::SuspensionRear, UsualSpring));
-    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
-        wheel->camber = car.Get(wheel->IsFront() ? CarKeys::CamberFront : CarKeys::CamberRear);
-    return true;
-}
-
-void CarCustomization::SetSuspension(bool ofFront, float distance)
-{
-    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
-        if (wheel->IsFront() == ofFront)
-            wheel->Collider().suspensionDistance = distance;
-}
-
-bool CarCustomization::AddSpoilers()
-{
-    for (const Ref<SceneObject>& spoiler : Spoilers)
-        spoiler->SetActive(false);
-    const int32_t fitted = OwnedCar(CarPrefId).Get(CarKeys::Spoiler, None);
-    if (fitted == None)
-        return true;
-    if (fitted < 0 || size_t(fitted) >= Spoilers.size())
-        return false;
-    Spoilers[size_t(fitted)]->SetActive(true);
-    return true;
-}
-
-// --- parts that are screwed on -----------------------------------------------------------------------------
-
-namespace {
-
-struct Mount {
-    const CarKey<int32_t>& key;
-    const char* model; // its number comes next
-    std::vector<Ref<SceneObject>> CarCustomization::*targets;
-    std::vector<Ref<SceneObject> CarCustomization::*> fitted; // two: one for each child of the target
-};
-
-const Mount& MountOf(BodyPart part)
-{
-    using Car = CarCustomization;
-    static const std::array<Mount, 5> mounts{{
-        {CarKeys::TowingHook,
-         "TowingHooks/TowingHook",
-         &Car::TowingHooksTarget,
-         {&Car::TowingHookCustomPrefab}},
-        {CarKeys::Hood, "Hoods/Hood", &Car::HoodsTarget, {&Car::HoodCustomPrefab}},
-        {CarKeys::FrontLip, "FrontLips/Lip", &Car::FrontLipsTarget, {&Car::FrontLipCustomPrefab}},
-        {CarKeys::RoofTop, "RoofTop/rooftop", &Car::RoofTopsTarget, {&Car::RoofTopCustomPrefab}},
-        {CarKeys::SideSkirts,
-         "SideSkirts/sideskirt",
-         &Car::SideSkirtsTarget,
-         {&Car::SideSkirtCustomPrefab0, &Car::SideSkirtCustomPrefab1}},
-    }};
-    return mounts[size_t(part)];
-}
-
-}
-
-bool CarCustomization::AddBodyPart(BodyPart part)
-{
-    RemoveBodyPart(part);
-    const Mount& mount = MountOf(part);
-    const int32_t number = OwnedCar(CarPrefId).Get(mount.key, None);
-    if (number == None)
-        return true;
-    const std::vector<Ref<SceneObject>>& targets = this->*mount.targets;
-    if (number < 0 || size_t(number) >= targets.size() || !targets[size_t(number)])
-        return false;
-    const SceneObject* model = Content::Template(fmt::format("TuningParts/{}{}", mount.model, number));
-    if (!model)
-        return false;
-    SceneObject* target = targets[size_t(number)].Get();
-    for (size_t i = 0; i < mount.fitted.size(); ++i) {
-        SceneObject* fitted = model->Instantiate(mount.fitted.size() > 1 ? target->Child(i).Get() : target);
-        fitted->SetLocalPose({});
-        this->*mount.fitted[i] = fitted;
-    }
-    return true;
-}
-
-void CarCustomization::RemoveBodyPart(BodyPart part)
-{
-    const Mount& mount = MountOf(part);
-    if (std::ranges::all_of(mount.fitted, [this](auto fitted) { return bool(this->*fitted); }))
-        for (const auto fitted : mount.fitted)
-            (this->*fitted)->Destroy();
-}
-
-// --- plate and neon ----------------------------------------------------------------------------------------
 
 bool CarCustomization::ChangePlateMaterial()
 {
@@ -371,30 +250,6 @@ void CarCustomization::ChangeWheelsMulti(int32_t wheels)
 void CarCustomization::ChangeWheelColorsMulti(float r, float g, float b, float a)
 {
     PaintWheels({r, g, b, a});
-}
-
-void CarCustomization::AddEnginePowerMulti(int32_t level)
-{
-    if (level >= 1 && level <= 3)
-        SetEnginePower(50.0f * float(level));
-}
-
-void CarCustomization::AddSuspensionMulti(float front, float rear)
-{
-    constexpr float Shortest = 0.05f;
-    if (front >= Shortest)
-        SetSuspension(true, front);
-    if (rear >= Shortest)
-        SetSuspension(false, rear);
-}
-
-void CarCustomization::AddSpoilersMulti(int32_t spoiler)
-{
-    if (spoiler >= 0 && size_t(spoiler) < Spoilers.size())
-        Spoilers[size_t(spoiler)]->SetActive(true);
-    else if (spoiler < 0)
-        for (const Ref<SceneObject>& each : Spoilers)
-            each->SetActive(false);
 }
 
 }
