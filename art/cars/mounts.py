@@ -61,7 +61,7 @@ def mounts(shell):
     yield from both("Stickers/", door, RIGHT, LEFT)
     yield "Neons", (0, 0, car.sill - .03), (0, AHEAD), (across, 1, (s.front - s.rear) / 4)
     yield "PathArrow", (0, 0, max(car.roof) + .9), (0, AHEAD), 1
-    board, lean = behind_screen(shell)
+    board, lean = on_screen(shell)
     yield "PriceBoard", board, (lean, BEHIND), 1
 
 
@@ -71,13 +71,13 @@ def eye(shell):
     return car.seats[0] - .06, .36, max(min(car.sill + 1.10, min(car.roof) - .16), car.shoulder[1] + .12)
 
 
-def behind_screen(shell):
-    """A board as steep as the windscreen, at its foot on the passenger's side, all of it behind the glass."""
+def on_screen(shell):
+    """A board that leans on the windscreen from outside, where the sun lights it, on the passenger's side."""
     car, half = shell.car, .12
     x0, x1 = car.screen
     z0, z1 = car.shoulder[1], car.roof[0]
     steep = math.atan2(z1 - z0, x0 - x1)
     up = np.array((-math.cos(steep), 0, math.sin(steep)))
-    inward = np.array((-math.sin(steep), 0, -math.cos(steep)))
-    middle = np.array((x0, -.34, z0)) + up * (half + .19) + inward * .14
+    outward = np.array((math.sin(steep), 0, math.cos(steep)))
+    middle = np.array((x0, -.24, z0)) + up * (half + .19) + outward * .01
     return middle, 90 - math.degrees(steep)

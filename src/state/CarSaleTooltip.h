@@ -1,4 +1,4 @@
-// The board with name and price that stands behind the windscreen of a car on sale.
+// The board with name and price on the windscreen of a car on sale.
 #pragma once
 
 #include "engine/core/SceneObject.h"

@@ -1,6 +1,5 @@
 #include "packages/vehicle/DrivingGround.h"
 
-#include "engine/content/Content.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
@@ -9,6 +8,7 @@
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/DrivingStyle.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "state/CarLoader.h"
 #include "state/ComHeight.h"
 
 KIND(DrivingGround, Component)
@@ -35,8 +35,7 @@ void DrivingGround::TakeCar(int number)
     if (driven)
         driven->Object().Destroy();
     car = (number + CarCount) % CarCount;
-    SceneObject* made =
-        Content::Template("car" + std::to_string(car))->Instantiate(start->Position(), start->Rotation());
+    SceneObject* made = CarLoader::Instantiate(CarLoader::KeyFor(car), start->Position(), start->Rotation());
     driven = made->Get<CarController>();
     driven->centerOfMass->Get<ComHeight>()->ApplyComY();
     driven->shiftUpRevs = (isSport ? 0.95f : 0.62f) * driven->maxEngineRPM;
