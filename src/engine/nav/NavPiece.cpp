@@ -14,6 +14,7 @@ void NavPiece::OnEnabled()
 void NavPiece::OnDisabled()
 {
     Navigation::SetPiece(Object().Name(), Object().Position(), false);
+    PutAll(); // one like it may have come before this one went
 }
 
 void NavPiece::PutAll()

@@ -40,6 +40,8 @@ bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found, Meets
     if (length < 1e-6f)
         return false;
     const Vec3 direction = way / length;
+    // Straight down, the step behind his heels is only grazed, and holds nobody up.
+    const float grazes = direction.y < -0.99f ? 0.1f : 1e-4f;
     const auto& capsule = *static_cast<const btConvexShape*>(Shape());
     const Vec3 start = from + center;
     // The skin is part of the way: near an obstacle the capsule stops before it touches.
@@ -52,7 +54,7 @@ bool CharacterMover::Cast(const Vec3& from, const Vec3& way, Sweep& found, Meets
             return;
         RayHit hit;
         if (!Narrow::Sweep(capsule, Quat(1, 0, 0, 0), start, end, ColliderTree::PlaceOf(other), hit) ||
-            glm::dot(hit.normal, direction) >= -1e-4f)
+            glm::dot(hit.normal, direction) >= -grazes)
             return;
         // Keep the skin's width square to the surface, however flat the way meets it.
         const float gap = skinWidth / std::max(-glm::dot(hit.normal, direction), 0.1f);
@@ -177,7 +179,7 @@ bool CharacterMover::CarriesFeet(const Sweep& ground, float feet) const
     const float flattest = std::cos(glm::radians(slopeLimit));
     const bool isFlat = ground.normal.y >= flattest;
     const Vec3 away(ground.normal.x, 0, ground.normal.z);
-    if (ground.normal.y < 0.1f || glm::length(away) < 1e-4f)
+    if (glm::length(away) < 1e-4f)
         return isFlat;
     const Vec3 tread = ground.point - glm::normalize(away) * 0.02f;
     RayHit hit;
@@ -238,7 +240,12 @@ void CharacterMover::Move(const Vec3& way)
         position.y += ceiling.free;
         isOnGround = false;
     }
-    position = Slide(position, {way.x, 0, way.z});
+    // In a long frame one stride would meet two steps of a staircase at once, which are a wall together.
+    constexpr float LongestStride = 0.2f;
+    const Vec3 along(way.x, 0, way.z);
+    const float strides = std::max(std::ceil(glm::length(along) / LongestStride), 1.0f);
+    for (float stride = 0; stride < strides; ++stride)
+        position = Slide(position, along / strides);
     if (way.y <= 0) {
         // On the way down a slope or off a kerb the feet stay on the ground.
         Sweep below;

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 KIND(TextField, Selectable)
 {
@@ -23,6 +24,8 @@ KIND(TextField, Selectable)
 }
 
 namespace {
+
+Ref<TextField> typedInto; // there is one keyboard
 
 bool BeginsCharacter(char byte)
 {
@@ -156,6 +159,8 @@ void TextField::Focus()
     caretPlace = text.size();
     Input::SetTyping(true);
     Show();
+    if (const Ref<TextField> other = std::exchange(typedInto, this))
+        other->EndEdit();
 }
 
 void TextField::EndEdit()
@@ -163,7 +168,10 @@ void TextField::EndEdit()
     if (!isFocused)
         return;
     isFocused = false;
-    Input::SetTyping(false);
+    if (typedInto == this) {
+        typedInto = nullptr;
+        Input::SetTyping(false);
+    }
     Show();
     onEndEdit.Raise(text);
 }

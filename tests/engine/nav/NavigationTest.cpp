@@ -274,6 +274,10 @@ TEST(Navigation, ATemplateBringsItsOwnPieceOfGround)
     EXPECT_LT(Walk(agent, {10, 0, 0}), 20);
     EXPECT_GT(agent->Object().Position().x, 9);
     agent->Object().Destroy();
+    SceneObject* former = std::exchange(level, stands("Level1"));
+    former->Destroy();
+    Navigation::FinishChanges();
+    EXPECT_TRUE(Navigation::IsOnMesh(onTheBridge)); // the new one's
     level->Destroy();
     Navigation::FinishChanges();
     EXPECT_FALSE(Navigation::IsOnMesh(onTheBridge));

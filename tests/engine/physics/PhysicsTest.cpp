@@ -431,3 +431,22 @@ TEST(CharacterMover, GoesWhereAPersonWouldGo)
     EXPECT_GT(below->Position().x, 46.4f); // he is pressed out, and not through it
     EXPECT_NEAR(below->Position().y, 0, 0.03f);
 }
+
+TEST(CharacterMover, KeepsToStairsAtAnyFrameRate)
+{
+    MakeGround();
+    for (int step = 0; step < 12; ++step)
+        MakeBox("stair", {-30, 0.105f + 0.21f * float(step), 8 + 0.27f * float(step)}, {2, 0.21f, 12});
+    SceneObject* walker = MakeWalker({-30, 0, 0});
+    for (const int rate : {15, 31, 50, 60, 144}) {
+        for (const float direction : {1.0f, -1.0f}) {
+            int framesInTheAir = 0;
+            for (int frame = 0; frame < 2 * rate; ++frame) {
+                Walk(walker, {0, 0, direction}, 0.5f / float(rate), 1.0f / float(rate));
+                framesInTheAir += !walker->Get<CharacterMover>()->IsOnGround();
+            }
+            EXPECT_EQ(framesInTheAir, 0) << rate;
+            EXPECT_NEAR(walker->Position().y, direction > 0 ? 2.52f : 0, 0.05f) << rate;
+        }
+    }
+}

@@ -215,6 +215,14 @@ TEST_F(Controls, ATextFieldTakesWhatIsTyped)
     Loop::RunFrame(0.02);
     EXPECT_EQ(ended, "Żółw");
     EXPECT_TRUE(Input::IsHeld(Key::W));
+
+    field->Focus();
+    auto* next = Make(canvas, {100, 300}, {400, 80})->Add<TextField>();
+    next->Focus(); // there is one keyboard
+    Input::FeedText("x");
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(field->Text(), "Żółw");
+    EXPECT_EQ(next->Text(), "x");
 }
 
 TEST_F(Controls, ALongTextMovesWithTheCaret)
