@@ -92,7 +92,7 @@ class Town:
         inside = "<NavPlace>%s</NavPlace>" % "".join("<templates>%s%d</templates>" % (template, k) for k in range(levels))
         inside += "".join('<object name="%s%dPosition"/>' % (name, k) for k in range(levels))
         self.add(x, z, '<object name="%s" position="%.3f %.3f %.3f" rotation="0 %g 0">%s<object name="%s" template="%s0"/></object>'
-                 % (name, x, self.heights.at(x, z) + .01, z, yaw, inside, os.path.basename(template) + "0", template))
+                 % (name, x, self.heights.at(x, z) + .05, z, yaw, inside, os.path.basename(template) + "0", template))
 
     def string(self, model, long, a, b, high):
         """Bunting or bulbs between two points."""

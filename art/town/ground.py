@@ -24,6 +24,7 @@ import orchard  # noqa: E402
 import scrapyard  # noqa: E402
 import town  # noqa: E402
 import village  # noqa: E402
+import yards  # noqa: E402
 from heights import PLAN, ROADS, Heights, smooth  # noqa: E402
 from kit import Shape, clear, export, lerp  # noqa: E402
 from mathutils import Vector  # noqa: E402
@@ -168,7 +169,7 @@ def surfaces():
     for row in PLAN["rows"]:                          # shops stand on the pavement
         if row["kind"] == "shops":
             listed.append(("Paving", False, LineString([row["from"], row["to"]]).buffer(2.2, cap_style=3)))
-    for site in (village, city, harbour, scrapyard, auction, orchard):
+    for site in (village, city, harbour, scrapyard, auction, orchard, yards):
         flats = sorted(site.ground().flats, key=lambda flat: -flat[0])
         listed += [(paint, False, Polygon(points).buffer(0)) for _, paint, points in flats]
     listed += [(kinds[g["kind"]], False, Polygon(g["area"])) for g in PLAN["grounds"] if g["kind"] in kinds]

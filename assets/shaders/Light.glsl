@@ -17,7 +17,7 @@ uniform vec4 _HeadlightColor; // w: cosine of the inner angle
 
 uniform sampler2D _NightLightTex;
 uniform vec4 _NightLightRect;   // corner x and z, 1 / width, 1 / depth
-uniform vec4 _NightLightHeight; // of the ground, where the light ends, of the lamps
+uniform vec4 _NightLightHeight; // of the lowest ground; above ground where the light ends, and the lamps; rise in alpha
 uniform sampler2D _NightLightTex2;
 uniform vec4 _NightLightRect2;
 uniform vec4 _NightLightHeight2;
@@ -80,10 +80,12 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
     position += cameraPosition.xyz;
     vec2 at = (position.xz - rect.xy) * rect.zw;
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
-    float low = clamp((height.y - position.y) / (height.y - height.x), 0.0, 1.0);
-    float lampAbove = clamp((height.z - position.y) / max(height.z - height.x, 0.01), -1.0, 1.0);
+    vec4 light = textureLod(picture, at, 0.0);
+    float above = position.y - height.x - light.a * height.w;
+    float low = clamp(1.0 - above / height.y, 0.0, 1.0);
+    float lampAbove = clamp(1.0 - above / max(height.z, 0.01), -1.0, 1.0);
     float facing = 0.35 + 0.65 * normal.y * lampAbove;
-    return textureLod(picture, at, 0.0).rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
+    return light.rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
 }
 #endif
 

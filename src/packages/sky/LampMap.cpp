@@ -23,29 +23,31 @@ constexpr const char* LampNode = "Light"; // where a model's lamp shines from
 
 const PropertyId picture("_NightLightTex"), rectangle("_NightLightRect"), heights("_NightLightHeight");
 
-std::vector<Vec2> FindLamps()
+std::vector<Vec3> FindLamps()
 {
-    std::vector<Vec2> places;
+    std::vector<Vec3> places;
     const NameEntry* lamps = Names::Find(LampNode);
     for (const SceneObject* lamp = lamps ? lamps->first : nullptr; lamp; lamp = Names::Next(lamp))
-        places.emplace_back(lamp->Position().x, lamp->Position().z);
+        places.push_back(lamp->Position());
     return places;
 }
 
 }
 
 // The picture reaches as far as the light of the outermost lamps: cut off, it would end in a line on the
-// ground.
+// ground. Besides colors it holds how high the ground lies that they shine on.
 void LampMap::OnStarted()
 {
-    const std::vector<Vec2> lamps = FindLamps();
+    const std::vector<Vec3> lamps = FindLamps();
     if (lamps.empty())
         return;
-    Vec2 corner = lamps.front(), end = lamps.front();
-    for (const Vec2& lamp : lamps) {
-        corner = glm::min(corner, lamp);
-        end = glm::max(end, lamp);
+    Vec3 lowest = lamps.front(), highest = lamps.front();
+    for (const Vec3& lamp : lamps) {
+        lowest = glm::min(lowest, lamp);
+        highest = glm::max(highest, lamp);
     }
+    Vec2 corner(lowest.x, lowest.z), end(highest.x, highest.z);
+    const float rise = std::max(highest.y - lowest.y, 0.01f);
     corner -= reach + FinestPixel;
     end += reach + FinestPixel;
     const float cell = std::max(std::max(end.x - corner.x, end.y - corner.y) / MaxPixels, FinestPixel);
@@ -53,9 +55,9 @@ void LampMap::OnStarted()
     const int height = int(std::ceil((end.y - corner.y) / cell));
     const int around = int(std::ceil(reach / cell));
 
-    std::vector<float> light(size_t(width) * size_t(height));
-    for (const Vec2& lamp : lamps) {
-        const Vec2 place = (lamp - corner) / cell;
+    std::vector<float> light(size_t(width) * size_t(height)), heightOfLight(light.size());
+    for (const Vec3& lamp : lamps) {
+        const Vec2 place = (Vec2(lamp.x, lamp.z) - corner) / cell;
         for (int z = std::max(int(place.y) - around, 0); z <= std::min(int(place.y) + around, height - 1);
              ++z)
             for (int x = std::max(int(place.x) - around, 0); x <= std::min(int(place.x) + around, width - 1);
@@ -64,18 +66,25 @@ void LampMap::OnStarted()
                 const float square = distance * distance + lampHeight * lampHeight;
                 const float facing = lampHeight / std::sqrt(square);
                 const float fade = std::clamp(1 - distance / reach, 0.0f, 1.0f);
-                light[size_t(z * width + x)] += lampHeight * lampHeight / square * facing * fade;
+                const float share = lampHeight * lampHeight / square * facing * fade;
+                light[size_t(z * width + x)] += share;
+                heightOfLight[size_t(z * width + x)] += share * (lamp.y - lowest.y) / rise;
             }
     }
 
     Image image{width, height, {}};
-    for (const float value : light)
-        for (const float channel : {color.r, color.g, color.b, 1.0f})
-            image.pixels.push_back(uint8_t(std::clamp(value * channel, 0.0f, 1.0f) * 255 + 0.5f));
+    const auto add = [&image](float value) {
+        image.pixels.push_back(uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f));
+    };
+    for (size_t i = 0; i < light.size(); ++i) {
+        for (const float channel : {color.r, color.g, color.b})
+            add(light[i] * channel);
+        add(heightOfLight[i] / std::max(light[i], 0.001f));
+    }
     ShaderGlobals::SetTexture(picture, Texture::Make("LampMap", std::move(image),
                                                      {.content = TextureContent::Data, .repeats = false}));
     ShaderGlobals::SetVector(rectangle, {corner, 1 / (cell * float(width)), 1 / (cell * float(height))});
-    ShaderGlobals::SetVector(heights, {0, 9, lampHeight, 0});
+    ShaderGlobals::SetVector(heights, {lowest.y - lampHeight, 9, lampHeight, rise});
 }
 
 void LampMap::OnDestroyed()
