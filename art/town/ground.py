@@ -166,6 +166,8 @@ def surfaces():
     listed = [("line", True, marks()), ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
               ("Paving", False, walks), ("Gravel", False, paths)]
+    plots = unary_union([box(*p["plot"]) for p in PLAN["places"] if p["plot"]])
+    listed.append(("Paving", False, closed(walks.union(plots), 1.6).difference(plots)))    # no strip of lawn between the two
     for row in PLAN["rows"]:                          # shops stand on the pavement
         if row["kind"] == "shops":
             listed.append(("Paving", False, LineString([row["from"], row["to"]]).buffer(2.2, cap_style=3)))
@@ -189,12 +191,38 @@ def surfaces():
 
 # --- cells ------------------------------------------------------------------------------------
 
+class Gate:
+    """Where cars cross a pavement: the kerb dips, and the stones slope down to it."""
+
+    def __init__(self, at):
+        self.road = min(STREETS, key=lambda road: road.nearest(*at)[0])
+        _, self.along, self.yaw = self.road.nearest(*at)
+        self.x, self.z = self.road.at(self.along)
+        r = town.right(self.yaw)
+        self.side = 1 if (at[0] - self.x) * r[0] + (at[1] - self.z) * r[1] > 0 else -1
+
+    def edges(self):
+        pose = {"x": self.x, "z": self.z, "yaw": self.yaw}
+        for s in (-3.8, -2.8, 2.8, 3.8):
+            yield LineString([town.shifted(pose, s, self.side * (self.road.lane + k)) for k in (0, 2.4)])
+        yield LineString([town.shifted(pose, s, self.side * (self.road.lane + 2.4)) for s in (-3.8, 3.8)])
+
+    def dip(self, x, z):
+        f, r = town.forward(self.yaw), town.right(self.yaw)
+        dx, dz = x - self.x, z - self.z
+        ahead, aside = abs(dx * f[0] + dz * f[1]), (dx * r[0] + dz * r[1]) * self.side - self.road.lane
+        if ahead > 3.9 or aside < -.1 or aside > 2.5:
+            return 0.0
+        return .09 * min(1, max(0, 3.8 - ahead)) * min(1, max(0, 1 - (aside - STONE) / (2.4 - STONE)))
+
+
 class Sheet:
     """Cuts the surfaces into cells and gives each its mesh."""
 
     def __init__(self):
         self.heights = Heights()
         self.surfaces, self.whole = surfaces()
+        self.gates = [Gate(at) for place in PLAN["places"] for at in place["gates"] if place["plot"]]
         self.flush = [road for road in STREETS if road.data["kind"] == "village" or into_yard(road)]
 
     def sink(self, x, z):
@@ -204,6 +232,9 @@ class Sheet:
             if away < road.lane + .3:
                 return KERB * (1 - smooth(((s if into_yard(road) else min(s, road.length - s)) - 5) / 5))
         return KERB
+
+    def dip(self, x, z):
+        return max(gate.dip(x, z) for gate in self.gates)
 
     def bends(self, a, b):
         """Whether the ground between two points is far from straight."""
@@ -225,7 +256,8 @@ class Sheet:
             return None
         inside = [(paint, sunken, areas(shape.intersection(frame))) for paint, sunken, shape in self.surfaces]
         inside = [(paint, sunken, shape) for paint, sunken, shape in inside if not shape.is_empty]
-        lines = unary_union([frame.boundary] + [shape.boundary for _, _, shape in inside])
+        gates = [line for gate in self.gates for line in gate.edges() if frame.contains(line)]
+        lines = unary_union([frame.boundary] + gates + [shape.boundary for _, _, shape in inside])
         ids, points, edges = {}, [], []
         middle = x0 + CELL / 2, z0 + CELL / 2
 
@@ -264,7 +296,7 @@ class Sheet:
             if key not in ids:
                 x, z = spots[k]
                 slope = [self.heights.at(x + dx, z + dz) for dx, dz in ((1, 0), (-1, 0), (0, 1), (0, -1))]
-                y = self.heights.at(x, z) - (self.sink(x, z) if sunken else 0)
+                y = self.heights.at(x, z) - (self.sink(x, z) if sunken else self.dip(x, z))
                 uv = None
                 if paint in kit.TILES:
                     wide, high = kit.TILES[paint]
@@ -292,7 +324,7 @@ class Sheet:
             out = -out
         corners = []
         for (x, z), low in ((a, 0), (b, 0), (b, 1), (a, 1)):
-            corners.append((middle[0] - x, middle[1] - z, self.heights.at(x, z) - (self.sink(x, z) if low else 0)))
+            corners.append((middle[0] - x, middle[1] - z, self.heights.at(x, z) - (self.sink(x, z) if low else self.dip(x, z))))
         shape.polygon(corners, "kerb", (-out.x, -out.y, 0))
 
 

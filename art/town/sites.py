@@ -305,7 +305,8 @@ def orchard(site):
 
 
 def leisure(site):
-    """Northfield and the speed test: where one drives for fun."""
+    """Northfield and the speed test, where one drives for fun; the terrace that looks over the town."""
+    site.put("landmarks/terrace", -266.5, -76, 90, .1)
     site.put("leisure/drag_hangar", -115, 331, 180)
     site.put("leisure/drift_hangar", -43, 335, 180)
     for x in (383.5, 412.5):
