@@ -5,9 +5,11 @@ import sys
 sys.path.insert(0, os.path.join(os.path.dirname(os.path.realpath(__file__)), ".."))
 import bpy  # noqa: E402
 from kit import bake_occlusion, clear, empty, export, preview  # noqa: E402
+from rooms import light_rooms  # noqa: E402
 
 
-def write_models(family, models, reach=1.5, lift=.004, ground=True, turn=30, above=10, floor="paving"):
+def write_models(family, models, reach=1.5, lift=.004, ground=True, turn=30, above=10, floor="paving",
+                 lamps=()):
     """Models are pairs of a name and its shapes, finest first; a third value names places: {"Light": (x, y, z)}.
 
     With `-- preview DIR` on the command line the family is also drawn, at noon and at night, one row of
@@ -24,6 +26,8 @@ def write_models(family, models, reach=1.5, lift=.004, ground=True, turn=30, abo
         for level, shape in enumerate(shapes):
             obj = shape.object(name + ("_LOD%d" % level if level else ""), root)
             bake_occlusion([obj], reach, lift=lift, ground=ground, inset=.06, bounce=.55)
+            if lamps:                                 # of a big dim room; they shine on its paints, see rooms.py
+                light_rooms(obj, lamps, .26)
             root = root or obj
         for place, at in (places[0] if places else {}).items():
             empty(place, root, at)

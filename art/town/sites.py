@@ -218,7 +218,7 @@ def dock(site):
 def scrap(site):
     site.put("scrap/ground", -252, 204, y=.02)
     site.put("scrap/gate", -213.6, 191, 90)
-    site.put("scrap/hut", -228, 216, 180)
+    site.place("services/scrap_hut", -228, 216, 180)
     site.put("scrap/magnet_crane", -243.6, 201.6, 145)
     site.put("scrap/cubes", -240.6, 208.4, 25)
     site.put("scrap/press", -259, 175.5, 10)
@@ -248,7 +248,7 @@ def scrap(site):
 
 def auction(site):
     site.put("auction/ground", 342, 200, y=.02)
-    site.put("auction/hall", 342, 182, 180)
+    site.place("services/auction", 342, 182, 180)
     for x in (333, 351):
         for z in (163.5, 171, 178.5):
             site.put("town/street_lamp", x - 2 if x < 342 else x + 2, z, 90 if x < 342 else 270)
