@@ -75,11 +75,21 @@ class Town:
         middle, size = [(a + b) / 2 for a, b in zip(low, high)], [b - a for a, b in zip(low, high)]
         return '<BoxCollider center="%.3g %.3g %.3g" size="%.3g %.3g %.3g"/>' % (-middle[0], middle[1], middle[2], *size)
 
+    def vanishes(self, model):
+        """Small things aren't drawn from afar; lamps are seen longer, since they shine."""
+        if not self.box(model) or any(word in model for word in (*WHOLE, "tree", "ground", "sea", "container", "wall")):
+            return ""
+        low, high = self.box(model)
+        size = math.dist(low, high) / 2
+        if size > 3.6:
+            return ""
+        return '<MeshRenderer vanishes="%d"/>' % (190 if "lamp" in model else 40 + 28 * size)
+
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside=""):
         """Stand a model on the ground, y above it."""
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
         line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"%s>%s%s</object>'
-                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), inside))
+                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), self.vanishes(model) + inside))
         self.add(x, z, line)
 
     def place(self, template, x, z, yaw, y=.01):

@@ -14,6 +14,7 @@ KIND(MeshRenderer, Drawable)
 {
     FIELD(mesh);
     FIELD(levels);
+    FIELD(vanishes);
     FIELD(detailOf);
 }
 
@@ -31,6 +32,8 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
 {
     const Mesh* level = mesh.get();
     const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias;
+    if (vanishes > 0 && distance >= vanishes)
+        return nullptr;
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)
             level = simpler.mesh.get();
@@ -42,8 +45,11 @@ bool MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, Keywo
     const MeshRenderer* whole = detailOf.Get();
     if (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get())
         return false;
+    const Mesh* level = LevelFor(collector.GetView());
+    if (!level)
+        return false;
     const Mesh* shadow = whole ? nullptr : levels.empty() ? mesh.get() : levels.front().mesh.get();
-    return collector.Add(*this, {LevelFor(collector.GetView()), shadow, &toWorld, WorldBounds(), keywords});
+    return collector.Add(*this, {level, shadow, &toWorld, WorldBounds(), keywords});
 }
 
 void MeshRenderer::Collect(Collector& collector)

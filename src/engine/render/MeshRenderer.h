@@ -19,6 +19,8 @@ public:
     std::shared_ptr<Mesh> mesh;
     std::vector<DetailLevel> levels; // the nearest first, which also throws the shadow
 
+    float vanishes = 0; // from that many metres on; 0: never
+
     // Small parts of a model belong to its main mesh, whose simpler levels show them too.
     Ref<MeshRenderer> detailOf;
 
@@ -29,7 +31,7 @@ protected:
     bool CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords); // false: not seen
 
 private:
-    const Mesh* LevelFor(const View& view) const;
+    const Mesh* LevelFor(const View& view) const; // none where it has vanished
 
     mutable Bounds bounds;
     mutable uint32_t boundsMesh = 0; // what the bounds were made of
