@@ -429,7 +429,7 @@ TEST(People, PutTheirFeetDownWithoutSliding)
             speeds.push_back(std::min(speedOf(0), speedOf(1)));
         }
         std::ranges::nth_element(speeds, speeds.begin() + 45);
-        EXPECT_LT(speeds[45], 0.25f) << name; // the ankle rolls a little over the foot; a sliding one does 0.5
+        EXPECT_LT(speeds[45], 0.25f) << name; // the ankle rolls over the foot, by where in his step he is met
         EXPECT_GT(glm::length(person->Get<NavAgent>()->Velocity()), 1.3f) << name;
     }
 }

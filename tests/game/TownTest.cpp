@@ -1,0 +1,62 @@
+#include "engine/content/Content.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/Navigation.h"
+#include "packages/traffic/RoadNetwork.h"
+#include "play/Play.h"
+#include "state/Ground.h"
+#include "town/WorldMapIcon.h"
+#include "trading/SellerCarSpawn.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+// From the dealership's door one walks to every place that the map shows, and by car each lies beside a road.
+TEST(Town, EveryPlaceIsReachedOnFootAndByRoad)
+{
+    Play play("Town");
+    const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
+    play.RunFor(0.2f); // until the ground is there
+    const Vec3 start = Find::Tagged("Player")->Position();
+    std::vector<std::pair<const SceneObject*, NavAgent*>> walkers;
+    for (const WorldMapIcon* icon : Find::All<WorldMapIcon>()) {
+        const std::optional<Vec3> place = Navigation::NearestPoint(icon->Object().Position(), 12);
+        ASSERT_TRUE(place) << icon->Object().Name() << " has no ground to stand on";
+        SceneObject* walker = SceneObject::Create("Walker");
+        walker->SetPosition(start + Vec3(float(walkers.size() % 4), 0, float(walkers.size() / 4)));
+        NavAgent* agent = &*walker->Add<NavAgent>();
+        agent->speed = 9;
+        agent->SetDestination(*place);
+        walkers.emplace_back(&icon->Object(), agent);
+        EXPECT_LT(roads->Nearest(icon->Object().Position()).away, 70) << icon->Object().Name();
+    }
+    EXPECT_GE(walkers.size(), 14u);
+    play.WaitUntil(
+        [&] {
+            return std::ranges::all_of(walkers, [](const auto& each) { return each.second->HasArrived(); });
+        },
+        180);
+    for (const auto& [place, agent] : walkers)
+        EXPECT_LT(glm::distance(agent->Object().Position(), place->Position()), 20) << place->Name();
+}
+
+// Cars are set down from above, and the ground is searched there: no roof, branch or wire may hang over them.
+TEST(Town, NothingHangsOverTheSellersCars)
+{
+    Play play("Town");
+    size_t places = 0;
+    for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
+        const Vec3 car = seller->CarSpawnLocation->Position();
+        for (const Vec2& aside :
+             {Vec2(0, 0), Vec2(1.3f, 2.6f), Vec2(-1.3f, 2.6f), Vec2(1.3f, -2.6f), Vec2(-1.3f, -2.6f)}) {
+            const auto ground = Ground::Below({car.x + aside.x, 16, car.z + aside.y}, 12);
+            ASSERT_TRUE(ground) << seller->Object().Name();
+            EXPECT_NEAR(ground->y, car.y, 0.2f)
+                << seller->Object().Name() << " at " << car.x << ", " << car.z;
+        }
+        ++places;
+    }
+    EXPECT_GE(places, 24u);
+}
