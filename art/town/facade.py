@@ -40,6 +40,8 @@ def wall(shape, x0, x1, z0, z1, paint, openings=(), columns=()):
             if not any(abs(m - x) < wide / 2 and z < h < z + high for x, z, wide, high, _ in openings):
                 shape.face([ids[a, low], ids[b, low], ids[b, top], ids[a, top]], paint)
     for x, z, wide, high, deep in openings:
+        if not deep:                                  # faces without an area would still bar the way
+            continue
         a, b, top = x - wide / 2, x + wide / 2, z + high
         shape.polygon([(a, 0, z), (a, 0, top), (a, deep, top), (a, deep, z)], paint, (1, 0, 0))
         shape.polygon([(b, 0, z), (b, 0, top), (b, deep, top), (b, deep, z)], paint, (-1, 0, 0))

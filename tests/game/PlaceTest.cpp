@@ -1,0 +1,97 @@
+// The places where an evening is played: one gets into each of them, and what opens there opens.
+#include "engine/anim/ClipPlayer.h"
+#include "engine/content/Content.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/NavPlace.h"
+#include "engine/nav/Navigation.h"
+#include "play/Play.h"
+#include "trading/ParkingLayout.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+// How near somebody comes to a point who walks there, in metres.
+float WalkTo(Play& play, const Vec3& from, const Vec3& to)
+{
+    SceneObject* person = SceneObject::Create("Visitor");
+    person->SetPosition(from);
+    NavAgent* agent = person->Add<NavAgent>();
+    agent->speed = agent->acceleration = 12;
+    play.RunFor(Play::Frame);
+    agent->SetDestination(to);
+    play.WaitUntil([agent] { return !agent->IsPathPending() && agent->HasArrived(); }, 20);
+    const float away = glm::distance(person->Position(), to);
+    person->Destroy();
+    return away;
+}
+
+// Whether each clip that the object will play moves something.
+bool Opens(ClipPlayer& player, std::initializer_list<const char*> clips)
+{
+    const SceneObject& leaf = *player.Object().Child(0);
+    return std::ranges::all_of(clips, [&](const char* clip) {
+        player.Sample(clip, 0);
+        const Pose start = leaf.LocalPose();
+        player.Sample(clip, player.Length(clip));
+        return glm::distance(start.position, leaf.LocalPose().position) > 0.3f ||
+               std::abs(glm::dot(start.rotation, leaf.LocalPose().rotation)) < 0.8f;
+    });
+}
+
+}
+
+TEST(Places, EachLevelLetsThePlayerInAndHasMoreRoomForCars)
+{
+    Play play("Town");
+    struct Case {
+        const char* place;
+        const char* from;
+        const char* to;
+    };
+    for (const Case& each : {Case{"Dealership", "Player", "Furniture"}, Case{"House", "Player", "Wake"}}) {
+        const NavPlace* place = Find::Object(each.place)->Get<NavPlace>();
+        size_t spots = 0;
+        for (const std::string& path : place->templates) {
+            SCOPED_TRACE(path);
+            place->Object().Child(place->Object().ChildCount() - 1)->Destroy(); // the level before it
+            SceneObject* level = Content::Template(path)->Instantiate(&place->Object());
+            Navigation::FinishChanges();
+            const Vec3 goal = level->FindPath(each.to)->Position();
+            // The caravan's door is too narrow for walkers of the town: they stop before its steps.
+            EXPECT_LT(WalkTo(play, level->FindPath(each.from)->Position(), goal), 1.8f);
+            if (const ParkingLayout* layout = level->Get<ParkingLayout>()) {
+                EXPECT_GT(layout->anchors.size(), spots);
+                spots = layout->anchors.size();
+                EXPECT_TRUE(Opens(*level->FindPath("Door")->Get<ClipPlayer>(),
+                                  {"Dealershipdoor", "DealershipDoorClose"}));
+                EXPECT_TRUE(
+                    Opens(*level->FindPath("Drawer")->Get<ClipPlayer>(), {"DrawerOpen", "DrawerClose"}));
+            } else {
+                EXPECT_TRUE(Opens(*level->FindPath("Door")->Get<ClipPlayer>(),
+                                  {"Custom_Animation_DoorLeft_Open", "Custom_Animation_DoorRight_Open"}));
+            }
+        }
+    }
+}
+
+TEST(Places, WorkersCanBeReachedFromTheYard)
+{
+    Play play("Town");
+    struct Case {
+        const char* post;
+        const char* from;
+    };
+    for (const Case& each :
+         {Case{"Mechanic0", "TowTruck0"}, Case{"Mechanic1", "TowTruck1"}, Case{"Post", "Exit"},
+          Case{"Attendant", "PlayerExit"}, Case{"Pay", "Player"}, Case{"Detailer", "Player"}}) {
+        SCOPED_TRACE(each.post);
+        const SceneObject* post = Find::Object(each.post);
+        ASSERT_TRUE(post);
+        EXPECT_LT(WalkTo(play, post->Parent()->FindPath(each.from)->Position(), post->Position()), 1.2f);
+    }
+}
