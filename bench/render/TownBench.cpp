@@ -24,12 +24,15 @@ namespace {
 constexpr int Cars = 40, People = 30, Trees = 2500;
 constexpr float ShadowDistance = 70;
 
+// All cars or people: their cabins and clips, and a dog, lie in the same folders.
 std::vector<std::string> NamesIn(const std::string& folder)
 {
     std::vector<std::string> names;
-    for (const auto& entry : std::filesystem::directory_iterator("assets/models/" + folder))
-        if (entry.path().stem() != "clips")
-            names.push_back(folder + "/" + entry.path().stem().string());
+    for (const auto& entry : std::filesystem::directory_iterator("assets/models/" + folder)) {
+        const std::string name = entry.path().stem().string();
+        if (!name.starts_with("cabin") && name != "clips" && name != "dog")
+            names.push_back(folder + "/" + name);
+    }
     std::sort(names.begin(), names.end());
     return names;
 }
