@@ -1,4 +1,5 @@
 // The places where an evening is played: one gets into each of them, and what opens there opens.
+#include "engine/anim/Animator.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
@@ -93,5 +94,28 @@ TEST(Places, WorkersCanBeReachedFromTheYard)
         const SceneObject* post = Find::Object(each.post);
         ASSERT_TRUE(post);
         EXPECT_LT(WalkTo(play, post->Parent()->FindPath(each.from)->Position(), post->Position()), 1.2f);
+    }
+}
+
+TEST(Places, MachinesMoveCars)
+{
+    Play play("Town");
+    struct Case {
+        const char* machine;
+        const char* state;
+        const char* part;
+        Vec3 way;
+    };
+    for (const Case& each : {Case{"Lift0/Lift", "GarageLift", "Tracks", {0, 1.85f, 0}},
+                             Case{"AuctionSystem/Lot 1", "AuctionAnim", "Car", {0, 0, 21}}}) {
+        SCOPED_TRACE(each.state);
+        const std::string path(each.machine);
+        const size_t slash = path.find('/');
+        const SceneObject* machine = Find::Object(path.substr(0, slash))->FindPath(path.substr(slash + 1));
+        const SceneObject* part = machine->FindPath(each.part);
+        const Vec3 start = part->LocalPose().position;
+        machine->Get<Animator>()->CrossFade(each.state, 0.1f);
+        play.RunFor(4);
+        EXPECT_LT(glm::distance(part->LocalPose().position - start, each.way), 0.05f);
     }
 }

@@ -72,7 +72,7 @@ void ReflectionProbe::DrawRequested()
 
 void ReflectionProbe::DrawSome()
 {
-    if (requested == finished && renewsEvery > 0 && Clock::RealTime() >= renewsAt) {
+    if (requested == finished && renewsEvery > 0 && Clock::RealTime() >= renewsAt && IsSeen()) {
         renewsAt = Clock::RealTime() + renewsEvery;
         Render(picture ? Faces::OneAFrame : Faces::AllAtOnce);
     }
@@ -104,9 +104,20 @@ void ReflectionProbe::DrawFace(int face)
     picture->CopyFace(face, *eye->target);
 }
 
+Vec3 ReflectionProbe::HalfRoom() const
+{
+    return glm::abs(Object().Rotation() * roomSize) * 0.5f;
+}
+
 bool ReflectionProbe::Contains(const Vec3& point) const
 {
-    return glm::all(glm::lessThanEqual(glm::abs(point - Object().Position()), roomSize * 0.5f));
+    return glm::all(glm::lessThanEqual(glm::abs(point - Object().Position()), HalfRoom()));
+}
+
+bool ReflectionProbe::IsSeen() const
+{
+    const Camera* camera = Camera::Main();
+    return !IsRoom() || (camera && Contains(camera->Object().Position()));
 }
 
 // Rooms go before what serves everywhere.
@@ -128,5 +139,5 @@ void ReflectionProbe::ShowTo(const Camera& camera)
         return;
     probe->picture->Show();
     ShaderGlobals::SetVector(probePlace, Vec4(probe->Object().Position(), probe->intensity));
-    ShaderGlobals::SetVector(probeRoom, Vec4(probe->roomSize * 0.5f, probe->IsRoom()));
+    ShaderGlobals::SetVector(probeRoom, Vec4(probe->HalfRoom(), probe->IsRoom()));
 }

@@ -18,9 +18,10 @@ public:
     enum class Faces : uint8_t { AllAtOnce, OneAFrame };
 
     float intensity = 1;    // in place of the environment's
-    Vec3 roomSize{0, 0, 0}; // of the box around it in which things mirror it; 0: wherever there is no room
+    Vec3 roomSize{0, 0, 0}; // of the box around it in which things mirror it; 0: wherever there is no room.
+                            // It turns with the object, by right angles.
     int32_t layers = -1;    // what stands on another layer is left out, with all below it
-    float renewsEvery = 0;  // seconds; 0: on request only
+    float renewsEvery = 0;  // seconds, while the camera is in its room; 0: on request only
 
     ReflectionProbe();
     ~ReflectionProbe() override;
@@ -39,7 +40,9 @@ protected:
 private:
     static const ReflectionProbe* At(const Vec3& point);
     bool IsRoom() const { return roomSize.x > 0; }
+    Vec3 HalfRoom() const; // along the world's axes
     bool Contains(const Vec3& point) const;
+    bool IsSeen() const;
     void DrawSome();
     void DrawFace(int face);
 
