@@ -33,6 +33,8 @@ RECORD(Hearthforge::StickersCollection)
 
 RECORD(Hearthforge::EnginesCollection)
 {
+    FIELD(EngineImage);
+    FIELD(EngineTexture);
     FIELD(Price);
 }
 
@@ -44,6 +46,8 @@ RECORD(Hearthforge::SuspensionsCollection)
 RECORD(Hearthforge::SpoilerCollection)
 {
     FIELD(Price);
+    FIELD(SpoilerImage);
+    FIELD(SpoilerTexture);
 }
 
 RECORD(Hearthforge::TowingHooksCollection)
@@ -156,10 +160,16 @@ void CarCustomization::ScaleV2Prices()
           sideSkirtsCollection, roofTopsCollection);
 }
 
+static std::string PoseKey(const std::string& id)
+{
+    return std::string(CarKeys::PositionX.prefix) + id;
+}
+
 void CarCustomization::SavePos(bool flush)
 {
     if (!CarSafety::IsSafeToSave(Object()))
         return;
+    saveKey = PoseKey(CarPrefId);
     OwnedCar car(CarPrefId);
     const Vec3 position = Object().Position();
     car.Set(CarKeys::PositionX, position.x);
@@ -174,6 +184,7 @@ void CarCustomization::SavePos(bool flush)
 
 bool CarCustomization::LoadPos()
 {
+    saveKey = PoseKey(CarPrefId);
     const OwnedCar car(CarPrefId);
     for (const auto* key : {&CarKeys::PositionX, &CarKeys::PositionY, &CarKeys::PositionZ,
                             &CarKeys::RotationX, &CarKeys::RotationY, &CarKeys::RotationZ})

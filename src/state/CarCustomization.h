@@ -84,6 +84,19 @@ public:
     void RemoveBodyPart(BodyPart part);
     void RemoveNeons();
 
+    bool AddTowingHooks() { return AddBodyPart(BodyPart::TowingHook); }
+    bool AddHoods() { return AddBodyPart(BodyPart::Hood); }
+    bool AddFrontLips() { return AddBodyPart(BodyPart::FrontLip); }
+    bool AddRoofTops() { return AddBodyPart(BodyPart::RoofTop); }
+    bool AddSideSkirts() { return AddBodyPart(BodyPart::SideSkirts); }
+    void RemoveTowingHooks() { RemoveBodyPart(BodyPart::TowingHook); }
+    void RemoveHoods() { RemoveBodyPart(BodyPart::Hood); }
+    void RemoveFrontLips() { RemoveBodyPart(BodyPart::FrontLip); }
+    void RemoveRoofTops() { RemoveBodyPart(BodyPart::RoofTop); }
+    void RemoveSideSkirts() { RemoveBodyPart(BodyPart::SideSkirts); }
+    bool ChangeWheelsPrefs(bool checkforPrefs) { return !checkforPrefs || ChangeWheels(); }
+    bool ChangeWheelColorsPrefs(bool checkforPrefs) { return !checkforPrefs || ChangeWheelColors(); }
+
     // The same with a value that isn't kept
     void ChangeCarColorMulti(float r, float g, float b);
     void ChangeWindowsColorMulti(float r, float g, float b, float a);
@@ -95,10 +108,16 @@ public:
     void AddSuspensionMulti(float front, float rear);
     void AddSpoilersMulti(int32_t spoiler);
 
+    // For controls that are bound to them: cars have no such figure to show.
+    void ShowHideAvatar(int32_t) {}
+    void JumpingAvatar(int32_t) {}
+    void MovingAvatar(int32_t) {}
+
     float EnginePower() const { return enginePower; }
 
-    void SavePos(bool flush = true); // where it is parked; not where it can't stay
-    bool LoadPos();                  // false: there is no such place, and it hasn't moved
+    std::string saveKey = "PlayerTransform"; // with the car's id once its place was saved or loaded
+    void SavePos(bool flush = true);         // where it is parked; not where it can't stay
+    bool LoadPos();                          // false: there is no such place, and it hasn't moved
 
 protected:
     void OnCreated() override { ScaleV2Prices(); }

@@ -6,6 +6,7 @@
 
 class Material;
 class Mesh;
+class Texture;
 
 namespace Hearthforge {
 
@@ -17,10 +18,12 @@ struct WheelsCollection {
 };
 
 struct EnginesCollection {
+    std::shared_ptr<Texture> EngineImage, EngineTexture;
     int32_t Price = 0;
 };
 struct SpoilerCollection {
     int32_t Price = 0;
+    std::shared_ptr<Texture> SpoilerImage, SpoilerTexture;
 };
 struct PrintsCollection {
     int32_t Price = 0;

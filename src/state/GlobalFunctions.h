@@ -20,6 +20,7 @@ inline constexpr int32_t refuellingCost = 2; // for each percent
 inline constexpr int32_t repairCost = 150;   // for each point, like the next two
 inline constexpr int32_t cleaningCost = 50;
 inline constexpr int32_t PaintAndRustCost = 150;
+inline constexpr int32_t PolishingCost = 100;
 
 // These fall a little at levels 3 and 4.
 inline float repairAddedValueMultiplier = 1.2f;
@@ -32,6 +33,7 @@ inline float tuningGarageMultiplier = 1.4f;
 inline float BrakesAddedValueMultiplier = 1.3f;
 inline float InteriorAddedValueMultiplier = 1.2f;
 inline float PolishingAddedValueMultiplier = 1.005f;
+inline float RegressionMultiplier = 1;
 
 // Bargaining: the ends of the price sliders, as parts of the car's price.
 inline constexpr float minBargainMultiplier = 0.85f;
@@ -58,6 +60,14 @@ inline constexpr int32_t HomelessFirstDay = 1;
 inline constexpr int32_t HomelessGiftMin = 50;
 inline constexpr int32_t HomelessGiftMax = 100;
 inline constexpr float HomelessSalaryShare = 0.2f;
+
+// Levels of the driving modes
+inline constexpr int32_t LevelFinishReward = 2000;
+inline constexpr int32_t LevelWarningReward = 600;
+inline constexpr int32_t NormalModeTotalLvls = 14;
+inline constexpr int32_t MegaRampModeTotalLvls = 39;
+inline constexpr int32_t BreakModeTotalLvls = 14;
+inline constexpr int32_t ParkingModeTotalLvls = 29;
 
 // From the first economy to the one that is played.
 int32_t OurGems(int32_t v1Gems);

@@ -86,6 +86,8 @@ std::string Take(SceneObject& car, int32_t price)
 {
     CarCustomization& custom = *car.Get<CarCustomization>();
     CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    if (std::ranges::count(Ids(), custom.CarPrefId) > 0) // bought twice at once: it's still one car
+        return custom.CarPrefId;
     info.RefreshV2Value();
     AllOrNothing taking;
     std::string id = Add({.carId = custom.CarId,

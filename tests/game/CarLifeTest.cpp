@@ -148,6 +148,8 @@ TEST(CarLife, OfTheFirstEconomy)
     EXPECT_GE(info->carNormalPrice, 10000);
     EXPECT_LE(info->carNormalPrice, 12000);
     const std::string id = OwnedCars::Take(*car, 9600);
+    EXPECT_EQ(OwnedCars::Take(*car, 9000), id);
+    EXPECT_EQ(PlayerStats::CarsInGarage(), 1);
     EXPECT_FALSE(OwnedCar(id).Has(CarKeys::V2State));
 
     info->SaveCarClean();
