@@ -24,6 +24,7 @@ KIND(Hearthforge::AdvancedGameManager, Component)
     FIELD(ThirstSpeed);
     FIELD(CurrentMode);
     FIELD(StartingMoneyAmount);
+    FIELD(StartingExpAmount);
     FIELD(InteractingKey);
     FIELD(RepairingKey);
     FIELD(GrabbingKey);

@@ -49,6 +49,7 @@ public:
     float ThirstSpeed = 2;
     Mode CurrentMode = Mode::Free;
     int32_t StartingMoneyAmount = 1000; // of a save that has no money yet
+    int32_t StartingExpAmount = 1;
     Key InteractingKey = Key::E;
     Key RepairingKey = Key::R;
     Key GrabbingKey = Key::F;

@@ -107,7 +107,9 @@ public:
     {
         if (!BeginV2Job())
             return;
-        change(v2State);
+        Economy::CarStateV2 changed = v2State; // which stays as it is when the change fails
+        change(changed);
+        v2State = changed;
         EndV2Job();
     }
     void ApplyV2FullRepaint();

@@ -57,10 +57,19 @@ int32_t ModelOf(std::string_view id)
     return TextToInt32(id.substr(3, end - 3)).value_or(-1);
 }
 
+// Also after the counter was lost, no car may get the id of another.
+static int32_t LastSerial()
+{
+    int32_t last = std::max(EverAdded(), 0);
+    for (const std::string& id : Ids())
+        last = std::max(last, TextToInt32(id.substr(id.find('_') + 1)).value_or(0));
+    return last;
+}
+
 std::string Add(const NewCar& car)
 {
     AllOrNothing adding;
-    const int32_t serial = EverAdded() + 1;
+    const int32_t serial = LastSerial() + 1;
     Prefs::SetInt(CounterKey, serial);
     const std::string id = fmt::format("car{}_{}", car.carId, serial);
     std::string list = Prefs::GetText(ListKey);

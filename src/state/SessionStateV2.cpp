@@ -20,6 +20,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <ranges>
 
@@ -38,7 +39,7 @@ static std::vector<float> StoredPose() // empty when it isn't one
     const std::string text = Prefs::GetText(PoseKey);
     for (const auto part : std::views::split(text, '|')) {
         const std::optional<double> number = TextToNumber({part.begin(), part.end()});
-        if (!number)
+        if (!number || !std::isfinite(float(*number)))
             return {};
         pose.push_back(float(*number));
     }

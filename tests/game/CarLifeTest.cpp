@@ -107,6 +107,15 @@ TEST(CarLife, OfTheSecondEconomy)
     EXPECT_EQ(info->damage, 5);
 
     const std::string record = Prefs::GetText("v2_state_car3_1");
+    const auto failingRepair = [](Economy::CarStateV2& state) {
+        state.SetDamage(0);
+        throw std::runtime_error("no such part");
+    };
+    EXPECT_THROW(info->ApplyV2Job(failingRepair), std::runtime_error);
+    info->SaveV2State();
+    EXPECT_EQ(info->v2State.Damage(), 0.5);
+    EXPECT_EQ(Prefs::GetText("v2_state_car3_1"), record);
+
     SceneObject* sameCar = CarLoader::Instantiate("car3", Vec3(0), Quat(1, 0, 0, 0));
     sameCar->Get<CarCustomization>()->CarPrefId = id;
     {

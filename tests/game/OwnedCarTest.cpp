@@ -80,6 +80,9 @@ TEST_F(OwnedCarTest, AreListedWithIdsOfTheirOwn)
     EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_3");
     EXPECT_EQ(OwnedCars::EverAdded(), 3);
     EXPECT_EQ(OwnedCars::ModelOf("car12_3"), 12);
+
+    Prefs::Delete("GarageCarIdCounter"); // as in a damaged save
+    EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_4");
 }
 
 TEST_F(OwnedCarTest, LeaveTheOthersInTheList)

@@ -46,7 +46,8 @@ TEST(Session, StaysWhereTheSceneBeginsWithoutAReadablePose)
 {
     Play play("TestGround", {{"EconomyVariant", "v2"}});
     const Vec3 start = HeroAt();
-    for (const char* unreadable : {"3|0.5|-2", "3|0.5|-2|90|1", "3|0.5|x|90", "3|0.5|-2|", "9000|0|0|0"}) {
+    for (const char* unreadable :
+         {"3|0.5|-2", "3|0.5|-2|90|1", "3|0.5|x|90", "3|0.5|-2|", "3|0.5|-2|1e300", "9000|0|0|0"}) {
         Prefs::SetText("v2_session_pose", unreadable);
         SceneObject* session = SceneObject::Create("Session");
         session->Add<SessionStateV2>();
