@@ -100,16 +100,14 @@ void CarInfoRandomizer::MirrorV2State()
     refuellingComplete = refuellingComplete && v2State.fuel == 0;
 }
 
-bool CarInfoRandomizer::BeginV2Job()
+void CarInfoRandomizer::ApplyV2Job(const V2Change& change)
 {
     if (!hasV2State || !EconomyService::IsV2())
-        return false;
+        return;
     RefreshV2Value();
-    return true;
-}
-
-void CarInfoRandomizer::EndV2Job()
-{
+    Economy::CarStateV2 changed = v2State;
+    change(changed);
+    v2State = changed;
     carRealPriceGold = V2Value();
     MirrorV2State();
     SaveV2State();

@@ -7,6 +7,7 @@
 #include "economy/CarStateV2.h"
 #include "engine/core/Component.h"
 
+#include <functional>
 #include <initializer_list>
 #include <string>
 
@@ -97,21 +98,14 @@ public:
 
     void PutCarOnSale();
     void PutCarOutOfSale();
+    void HideSale() { PutCarOutOfSale(); }
     void HideCarSaleTooltip();
     void ShowCarSaleTooltip();
 
     // Each change of the second economy's condition goes through ApplyV2Job, which also saves it.
     void ApplyV2Market(const Economy::MarketCarV2& car); // takes over a car on offer
-    template <class Change>
-    void ApplyV2Job(Change&& change) // gets the state
-    {
-        if (!BeginV2Job())
-            return;
-        Economy::CarStateV2 changed = v2State; // which stays as it is when the change fails
-        change(changed);
-        v2State = changed;
-        EndV2Job();
-    }
+    using V2Change = std::function<void(Economy::CarStateV2&)>;
+    void ApplyV2Job(const V2Change& change); // one that throws changes nothing
     void ApplyV2FullRepaint();
     void BurnV2Fuel(double share);               // of the tank
     void AddV2Drive(int32_t km, double minutes); // and the dirt of the road; saves
@@ -135,8 +129,6 @@ private:
     void LoadServices();
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
-    bool BeginV2Job();
-    void EndV2Job();
     void MirrorV2State();
 };
 

@@ -11,12 +11,12 @@ namespace GlobalFunctions {
 
 int32_t OurGems(int32_t v1Gems)
 {
-    return EconomyService::IsV2() ? v1Gems * 2 : v1Gems;
+    return EconomyService::IsV2() ? v1Gems * V2GemFactor : v1Gems;
 }
 
 int32_t OurCoins(int32_t v1Coins)
 {
-    return EconomyService::IsV2() ? Economy::EconomyProfileV2::RoundCoins(v1Coins * 1.6) : v1Coins;
+    return EconomyService::IsV2() ? Economy::EconomyProfileV2::RoundCoins(v1Coins * V2CoinFactor) : v1Coins;
 }
 
 int32_t LevelGate(int32_t v1Level)
@@ -31,11 +31,11 @@ int32_t ProgressLevel(int32_t level)
 
 float ServiceSeconds(bool upgraded)
 {
-    constexpr float shortest = 30, longest = 150, upgradeFactor = 0.625f;
-    constexpr int32_t growsFrom = 3, growsTo = 11; // levels
+    constexpr int32_t levels = ServiceRampEndLevel - ServiceRampStartLevel;
     const int32_t level = std::max(1, ProgressLevel(Prefs::GetInt("PlayerLevel", 1)));
-    const float grown = std::clamp(float(level - growsFrom) / (growsTo - growsFrom), 0.0f, 1.0f);
-    return (shortest + (longest - shortest) * grown) * (upgraded ? upgradeFactor : 1);
+    const float grown = std::clamp(float(level - ServiceRampStartLevel) / levels, 0.0f, 1.0f);
+    return (ServiceMinSeconds + (ServiceMaxSeconds - ServiceMinSeconds) * grown) *
+           (upgraded ? ServiceUpgradeFactor : 1);
 }
 
 void ApplyMaxBargain()

@@ -70,11 +70,19 @@ inline constexpr int32_t BreakModeTotalLvls = 14;
 inline constexpr int32_t ParkingModeTotalLvls = 29;
 
 // From the first economy to the one that is played.
+inline constexpr double V2CoinFactor = 1.6;
+inline constexpr int32_t V2GemFactor = 2;
 int32_t OurGems(int32_t v1Gems);
 int32_t OurCoins(int32_t v1Coins);
 int32_t LevelGate(int32_t v1Level);
 int32_t ProgressLevel(int32_t level); // how far the player is, as the first economy counts it
 
+// A service takes longer from level to level.
+inline constexpr float ServiceMinSeconds = 30;
+inline constexpr float ServiceMaxSeconds = 150;
+inline constexpr int32_t ServiceRampStartLevel = 3;
+inline constexpr int32_t ServiceRampEndLevel = 11;
+inline constexpr float ServiceUpgradeFactor = 0.625f;
 float ServiceSeconds(bool upgraded);
 
 // After a new level.
@@ -82,6 +90,7 @@ void ApplyMaxBargain();
 void ApplyGlobalMultipliers();
 
 // Gems
+inline constexpr int32_t AuctionGemPriceV1 = 20;
 inline int32_t LevelFinishRewardGem()
 {
     return OurGems(4);
@@ -116,7 +125,7 @@ inline int32_t carTowingPrice()
 }
 inline int32_t AuctionGemPrice()
 {
-    return OurGems(20);
+    return OurGems(AuctionGemPriceV1);
 }
 inline int32_t proposePriceGemsCost()
 {
