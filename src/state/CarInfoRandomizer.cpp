@@ -154,6 +154,7 @@ void CarInfoRandomizer::RandomizeCarInfo()
 void CarInfoRandomizer::SaveRepair()
 {
     const bool isV2 = ServicePrices::IsV2(&Object());
+    v2RepairSecondsPaid = 0; // those of the repair before
     const float secondsPaid = isV2 ? ServicePrices::RepairSeconds(&Object()) : 0;
     AllOrNothing repair;
     Owned().Set(CarKeys::RepairPaid,

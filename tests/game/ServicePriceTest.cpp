@@ -92,6 +92,8 @@ TEST_F(Services, CostByTheModelInTheSecondEconomy)
     EXPECT_EQ(ServicePrices::RepairSeconds(car), 30);
     info->v2RepairSecondsPaid = 45;
     EXPECT_EQ(ServicePrices::RepairSeconds(car), 45);
+    info->SaveRepair();
+    EXPECT_EQ(info->v2RepairSecondsPaid, 30) << "not those of the repair before";
 
     EXPECT_EQ(ServicePrices::Tow(car), 280);
     EXPECT_FALSE(ServicePrices::TowInGems(car));
