@@ -35,6 +35,9 @@ MEMBERS(Hearthforge::CarCustomization)
     OPERATION(ChangeStickersColorMulti);
     OPERATION(ChangeWheelsMulti);
     OPERATION(ChangeWheelColorsMulti);
+    OPERATION(ShowHideAvatar);
+    OPERATION(JumpingAvatar);
+    OPERATION(MovingAvatar);
 }
 
 namespace Hearthforge {
