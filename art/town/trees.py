@@ -153,20 +153,25 @@ def fir(height, wide, detail):
 # --- low plants -------------------------------------------------------------------------------
 
 def shrub(name, wide, high, leaves, flower=None):
+    """Clumps that sit broadly on the ground: the lowest third of them is cut off."""
+    sunk = .3
+
     def at(detail):
         shape, pick = Shape(), chance(name)
         count = (6, 3)[detail]
-        clumps = [((0, 0, high * .5), (wide * .36, wide * .36, high * .5), leaves[0])]
+        clumps = [((0, 0, high * .5), (wide * .38, wide * .38, high * .42), leaves[0])]
         for k in range(count):
             a, r = 2.4 * k, wide * pick.uniform(.23, .29) * (1 if not detail else 1.15)
             clumps.append(((math.cos(a) * wide * .26, math.sin(a) * wide * .26, high * pick.uniform(.32, .62)),
                            (r, r, min(r, high * .42)), leaves[k % len(leaves)]))
         clumps = [(Vector(p), Vector(s), leaf) for p, s, leaf in clumps]
         cluster(shape, clumps, Vector((0, 0, high * .3)), 2 - detail, .25)
-        for k in range(16 if flower and not detail else 0):
-            a, z = 2.4 * k, lerp(.25, 1, (k * .37) % 1)
-            out = math.sqrt(max(0, 1 - (z * .9) ** 2)) * wide * .47
-            blossom(shape, (math.cos(a) * out, math.sin(a) * out, high * z * .98), .06, flower)
+        for point in shape.points:
+            point.z = max(-.03, (point.z - high * sunk) / (1 - sunk))
+        shape.faces = [face for face in shape.faces if any(shape.points[i].z > -.03 for i in face[0])]
+        upper = [point for point in shape.points if point.z > high * .3]
+        for point in pick.sample(upper, 16) if flower and not detail else ():
+            blossom(shape, point, .06, flower)
         return shape.sway(lambda p: min(.4, max(0, p.z * .3)))
     return name, [at(0), at(1)]
 
