@@ -1,15 +1,30 @@
-// The HUD's hub in the gameplay scene.
+// The HUD's hub: all that the game tells the player while he is in the town, and every panel there.
+//
+// One class, since scenes, panels and buttons name its members. Each of its concerns has a file of its own,
+// under whose name the members stand here.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Layers.h"
 #include "engine/core/Math.h"
+#include "engine/core/Routine.h"
+#include "engine/ui/Sprite.h"
+#include "ui/PanelHandle.h"
 
 #include <string>
+#include <vector>
 
-class Picture;
+class ElementClipPlayer;
 class Label;
+class Picture;
+class Slider;
+
+enum class FreeKind : int32_t;
 
 namespace Hearthforge {
+
+class ItemScript;
+class LiftStationSpot;
 
 class GameCanvas final : public Component {
     MEMBERS_BY_NAME
@@ -17,42 +32,462 @@ class GameCanvas final : public Component {
 public:
     static Ref<GameCanvas> Instance;
 
-    bool isPaused = false;
+    // --- what the player is doing (GameCanvas.cpp) --------------------------------------------------------
 
-    // How the player is.
+    bool isPaused = false; // a panel has the whole screen
+    bool isGameOver = false;
+    Ref<SceneObject> CurrentSelectedCar;   // whose options are shown, or which he drives
+    Ref<SceneObject> CurrentCarPanelStats; // whose details are shown
+    Ref<SceneObject> CurrentCarSeller;     // where he buys
+    Ref<SceneObject> CurrentCarToSell;
+    Ref<SceneObject> LastClickedArea;
+
+    Ref<SceneObject> HeroPlayer;
+    Ref<SceneObject> Panel_GameUI; // all that he sees while he is free
+    Ref<SceneObject> MiniMap;
+    Ref<SceneObject> Crosshair, Sprite_Touch, Item_FoodDrink;
+    Ref<SceneObject> Button_Build, Button_Rotate;
+    std::vector<Ref<SceneObject>> Panels_Mobile; // shown where one plays by touch
+    Ref<Label> Text_Map;
+    int32_t layerMaskForInteract = int32_t(Layers::ForRays);
+
+    Ref<Label> Text_Money, Text_Gems, Text_Experience;
     Ref<Picture> Image_Health, Image_Stamina, Image_Hungriness, Image_Thirst;
-    Ref<SceneObject> Image_Sprite_Blood; // flashes with its own clip when he is hurt
-    Ref<SceneObject> HungryPopup;        // sells him a full stomach
-    Ref<Label> HungryPriceTxt;
+    Ref<SceneObject> Panel_Hungriness, Panel_Thirst;
 
-    // Hidden, since the notification band speaks for them.
-    Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
-    Ref<Label> DealershipTxt;
-    Ref<SceneObject> Crosshair;
-    Ref<SceneObject> image_Blinking; // the dark of closed eyes, with the clip that opens them
-    Ref<SceneObject> Panel_SpendGetNotification, Panel_SpendGetNotificationGems;
-    Color PositiveColor{0, 1, 0, 1}, NegativeColor{1, 0, 0, 1};
+    PanelHandle ChooseNamePopup{PanelId::ChooseName};
+    PanelHandle CarRepairingUnlockedPopup{PanelId::Panel_CarRepairUnlocked};
+    PanelHandle TuningGarageUnlockedPopup{PanelId::Panel_CarTuningUnlocked};
+    PanelHandle AuctionUnlockedPopup{PanelId::Panel_AuctionUnlocked};
+    PanelHandle AuctionStartPopup{PanelId::AuctionEnter};
+    PanelHandle StarterPack{PanelId::StarterPack}, FirstPack{PanelId::FirstPack};
+    PanelHandle ExoticPack{PanelId::ExoticPack}, ProPack{PanelId::ProPack};
+    PanelHandle SpeedTestPopup{PanelId::TestSpeeedX};
+    PanelHandle JunkyardUnlockedPopup{PanelId::Panel_JunkyardUnlocked};
+    PanelHandle DragRacingUnlockedPopup{PanelId::Panel_DragRaceUnlocked};
+    PanelHandle DragRacingPopup{PanelId::DragRacePopup};
+    PanelHandle DriftingPopup{PanelId::DriftPopup};
+    PanelHandle DriftingUnlockedPopup{PanelId::Panel_DriftingUnlocked};
+    PanelHandle UnlockSpotPopup{PanelId::UnlockSpotsPopup};
+    PanelHandle UpgradeMenuObj{PanelId::UpgradeMenu};
+    PanelHandle LaptopPopup{PanelId::LaptopPopup};
+    PanelHandle FmRadioUnlockPopup{PanelId::FmRadioUnlockPopup};
+    PanelHandle BannerAdsPopup{PanelId::BannerAdvertPopup};
+    PanelHandle DailyRewardVideoRewardPopup{PanelId::DailyRewardPopup};
 
-    // The car that the player chose, and the one whose figures he reads.
-    Ref<SceneObject> CurrentSelectedCar, CurrentCarPanelStats;
-
-    void EnterCar();                         // the chosen one
-    void RemoveOwnedCarV2(SceneObject& car); // from the save and from the world
-
-    void Show_Warning_Not(const std::string& text, bool positive);
-    void Blink();
-
-    // After whoever changed money, gems or experience.
-    void UpdateStatus();
-    void Show_SpendGet(int32_t amount);
-    void Show_SpendGetGems(int32_t amount);
-
+    void UpdateStatus(); // after whoever changed money, gems or experience
     void UpdateHealth();
     void UpdateStamina();
     void UpdateHungerUI();
     void UpdateThirstUI();
+
+    void ApplyMaxBargain();
+    void ApplyGlobalMultipliers();
+    void ApplyTierCarPrices();
+
+    SceneObject* Panel_FoodDrink() const;     // none while its panel isn't loaded
+    SceneObject* Container_FoodDrink() const; // this and those below load theirs
+    std::string DealershipNameInput() const;
+    Label* BannerAdGemPerDayTxt() const;
+    Label* BannerTitleTopTxt() const;
+    Label* BannerLevelTxt() const;
+    Label* BannerUpgradeCostTxt() const;
+
+    // --- levels and experience (Levels.cpp) ---------------------------------------------------------------
+
+    int32_t playerLevel = 0, playerXP = 0; // as they are shown
+    Ref<Slider> xpBar;
+    Ref<Label> levelText, xpText;
+    Ref<SceneObject> LevelUpPopup;
+    Ref<Label> LevelUpText;
+    Ref<SceneObject> LevelUpCoinRewards, LevelUpFreeNegociations, LevelUpFreeWashing, LevelUpFreeFuel,
+        LevelUpFreeTowing, LevelUpFreeRepair, LevelUpGemsRewards;
+    Ref<Label> LevelUpCoinRewardstxt, LevelUpFreeNegociationstxt, LevelUpFreeWashingtxt, LevelUpFreeFueltxt,
+        LevelUpFreeTowingtxt, LevelUpFreeRepairtxt, LevelUpGemsRewardstxt;
+
+    static int32_t GetXPRequired(int32_t level); // in the first economy
+    void checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints);
+    void LevelUpCoinsV2(int32_t level, int32_t levels);
+    void ChooseRandomPrize();
+    void giveFreeNegociations(int32_t count);
+    void giveFreeCarWash(int32_t count);
+    void giveFreeFuel(int32_t count);
+    void giveFreeTowing(int32_t count);
+    void giveFreeRepair(int32_t count);
+
+    // --- panels, and what the player can do beside them (PlayerModes.cpp) ---------------------------------
+
+    Ref<SceneObject> Panel_Pause, Panel_Settings, Panel_Inventory;
+    Ref<SceneObject> MapPanel, MapPanelCamera;
+    Ref<SceneObject> Panel_CarSeller, Panel_CarBuyer, PanelPutOnSale, PutCarOnSalePopup;
+    Ref<SceneObject> OpenDoorArrows;
+
+    void Show_Panel_SellerShop();
+    void Hide_Panel_SellerShop();
+    void Show_Panel_PutOnSale();
+    void Hide_Panel_PutOnSale();
+    void ResetPlayerTouch();
+    void Show_Panel_CarSale();
+    void Hide_Panel_CarSale();
+    void Show_Panel_CarInfo();
+    void Hide_Panel_CarOptions();
+    bool ServiceClosedForNight(); // then it has told the player
+    void Click_ButtonPause();
+    void Click_Continue();
+    void Click_Pause();
+    void Click_Settings();
+    void Click_Close_Settings();
+    void Show_Inventory();
+    void Hide_Inventory();
+    void ToogleMap();
+    void Show_GameUI();
+    void Hide_GameUI();
+    void Click_Tab();
+    void Click_BacktoMenu();
+    void Click_Restart();
+
+    // --- the end of a day (DaySummary.cpp) ----------------------------------------------------------------
+
+    Ref<SceneObject> SleepingPopup;
+    Ref<Label> SleepingTotalCarsSold, SleepingTotalPrice;
+    Ref<SceneObject> SleepingDealershipPassivePrice, SleepingDealershipFreeNegociations,
+        SleepingDealershipFreeRepairs, SleepingHouseCarWash, SleepingHouseInspections;
+    Ref<Label> SleepingDealershipPassivePriceTxt, SleepingDealershipFreeNegociationsTxt,
+        SleepingDealershipFreeRepairsTxt, SleepingHouseCarWashTxt, SleepingHouseInspectionsTxt;
+
+    void Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPieces);
+    void ShowSleepingV2();
+
+    // --- messages, prompts, notes and effects (Messages.cpp) ----------------------------------------------
+
+    static const Color ItemHighlightColor; // of what the player aims at
+
+    Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
+    Ref<Label> NotificationTopText, StickyNotificationTopText, NotificationMinimapText;
+    Ref<Label> Text_Info, Text_RepairHint, Text_GrabHint;
+    Ref<SceneObject> Button_Interact, GrabBtn;
+    Ref<SceneObject> interactBlockingPopup; // while it is shown there is nothing to interact with
+    Ref<SceneObject> Panel_Note, CurrentNote;
+    Ref<Label> Panel_Note_Text;
+    Ref<SceneObject> Panel_SpendGetNotification, Panel_SpendGetNotificationExp,
+        Panel_SpendGetNotificationGems;
+    Ref<Label> Text_SpendGetNotification, Text_SpendGetNotificationExperience, Text_SpendGetNotificationGems;
+    Color color_positive{0, 0, 0, 0}, color_negative{0, 0, 0, 0}; // clear: green and red
+    Ref<SceneObject> Image_Sprite_Blood;                          // flashes when he is hurt
+    Ref<SceneObject> image_Blinking; // the dark of closed eyes, with the clip that opens them
+    Ref<ItemScript> lastInteractedItem;
+
+    Color PositiveColor() const;
+    Color NegativeColor() const;
+
+    void Show_Warning_Not(const std::string& textID, bool isPositive);
+    void ShowWarningPanel(const std::string& text, bool isPositive);
+    void Hide_Warning_Not();
+    void ShowNotification(const std::string& text);
+    void ShowNotificationMinimap(const std::string& text);
+    void HideNotificationMinimap();
+    void HideNotification();
+    void ShowStickyNotification(const std::string& text);
+    void HideStickyNotification();
+
+    void Show_Warning(ItemScript& item, const std::string& message);
+    void Show_WarningShort(const std::string& message);
+    void Hide_Warning();
+    void Show_GrabbingHint();
+    void Hide_GrabbingHint();
+    void Show_RepareHint();
+    void Hide_RepareHint();
+    void ShowHint(const std::string& text);
+    void Show_Note(const std::string& text);
+    void Hide_Note();
+    void Click_ShowNote();
+    void SetItemHighlight(ItemScript* item, bool highlighted);
+
+    void Show_SpendGet(int32_t amount);
+    void Show_SpendGetGems(int32_t amount);
+    void Show_SpendGetExperience(int32_t amount);
     void Show_Blood_Effect();
+    void Blink(const std::string& destination = {});
+
+    // --- the player's buildings and their name (Buildings.cpp) --------------------------------------------
+
+    Ref<Label> DealershipTxt, DealershipOpenCloseTxt;
+    std::vector<Ref<Label>> DealershipNames;
+    Ref<SceneObject> Dealership0Position, Dealership1Position, Dealership2Position, Dealership3Position;
+    Ref<SceneObject> House0Position, House1Position, House2Position, House3Position;
+    Ref<SceneObject> StartPlayerosition;
+    Ref<SceneObject> DealershipInstance, HouseInstance;
+
+    void LoadDealership();
+    void LoadHouse(bool isUpgrade = false);
+    void NameDealership(const std::string& name, const std::string& onboardingStep);
+    void AskDealershipName();
+    void SaveDealershipName();
+    void NameDealershipAutomatically();
+    void ApplyDealershipNameRealtime(const std::string& newName);
+
+    // --- ways into the store, a buyer at once, and an empty stomach (Shortages.cpp) -----------------------
+
+    PanelHandle IapPopup{PanelId::IapPopup};
+    Ref<SceneObject> BuyerSpawnInstantButtons;
+    Ref<Label> BuyerSpawnInstantCosttxt;
+    Ref<SceneObject> HungryPopup, Panel_GameOver;
+    Ref<Label> HungryPriceTxt;
+
+    void TelemetryNoCoins(int32_t needed, const std::string& category, const std::string& item);
+    void TelemetryNoGems(int32_t needed, const std::string& category, const std::string& item);
+    void ShowIapPopup();
+    void ShowIapPopupGems();
+    void HideIapPopup();
+
+    static int32_t InstantBuyerGems();
+    void Show_BuyerSpawnInstantBtns();
+    void Hide_BuyerSpawnInstantBtns();
+    void ForceSpawnBuyer();
+
     void Show_GameOverPanel();
+    void BuyHungry();
+    void UnlockHungryRewarded();
+    void FillStomach();
+    void WaitAndShowGameOver(float seconds);
+
+    // --- services that one pays for (ServiceDesk.cpp) -----------------------------------------------------
+
+    static constexpr const char* TelemetryServiceNegotiation = "negotiation";
+    static bool UseFreeOnNextPay; // the button stands for a free pass
+
+    int32_t repairCost = 0, carWashCost = 0, carDetailingCost = 0; // as the popups show them
+    Ref<SceneObject> GasStationFuelPopup, WashingStationPopup, AutomaticCarWashPopup, CarRepairPopup,
+        CarDetailingPopup, CarInspectionPopup, PreBargainPopup, BuyerPreBargainPopup, BargainPopup,
+        BuyerBargainPopup;
+    Ref<Label> GasPrice, FreeRefuelling, CarWashPrice, FreeCarWashTxt, CarAutoWashCostTxt, FreeCarAutoWashTxt,
+        CarRepairCostTxt, CarRepairTotalCostTxt, FreeCarRepairTxt, CarDetailingCostTxt, FreeCarDetailingTxt,
+        FreeInspections, InspectionPriceBtntxt, InspectionPriceSimpletxt;
+
+    void BuyFuelCar();
+    void PayFuelCar();
+    void UseFreeRefuelling();
+    void UnlockFuelRewarded();
+    void UserEarnedRewardCallback();
+    void CompleteFuelCar();
+
+    void BuyCarWashing();
+    void UseFreeCarWashing();
+    void UnlockCarWashRewarded();
+    void userEarnedRewardCallbackCarWash();
+    void CompleteCarWashing();
+
+    void showPanelAutomaticCarWash();
+    void BuyAutomaticCarWashing();
+    void UseFreeAutomaticCarWashing();
+    void UnlockAutomaticCarWashRewarded();
+    void userEarnedRewardCallbackAutomaticCarWash();
+    void CompleteAutomaticCarWashing();
+
+    void showPanelCarRepair();
+    void BuyRepairCar();
+    void PayRepairCar();
+    void UseFreeRepair();
+    void UnlockRepairRewarded();
+    void userEarnedRewardCallbackRepair();
+    void CompleteRepairCar();
+    void Hide_Panel_CarRepair();
+
+    void showPanelCarDetailing();
+    void BuyCarDetailing();
+    void PayCarDetailing();
+    void UseFreeCarDetailing();
+    void UnlockCarDetailingRewarded();
+    void userEarnedRewardCallbackCarDetailing();
+    void CompleteCarDetailing();
+    void Hide_Panel_CarDetailing();
+    void Hide_Panel_CarDetailingWithoutHidingPolisher();
+
+    void showPanelCarInspection();
+    void BuyInspectionCar();
+    void UseFreeInspectionCar();
+    void UnlockCarInspectionRewarded();
+    void userEarnedRewardCallbackCarInspection();
+
+    void showPanelPreBargain();
+    void BypassSellerNegociation();
+    void BuyNegociationCar();
+    void PayNegociationCar();
+    void UseFreeNegociation();
+    void UnlockCarNegociationRewarded();
+    void userEarnedRewardCallbackCarNegociation();
+    void CompleteNegociationCar();
+
+    void showBuyerPreBargain();
+    void BypassBuyerNegociation();
+    void BuyBuyerNegociationCar();
+    void PayBuyerNegociationCar();
+    void UseFreeBuyerNegociation();
+    void UnlockCarBuyerNegociationRewarded();
+    void userEarnedRewardCallbackCarBuyerNegociation();
+    void CompleteBuyerNegociationCar();
+
+    bool TryUseFree(FreeKind kind, SceneObject* car);
+    void RefreshFreeOptions();
+
+    static void TelemetryService(const std::string& service, const std::string& payMethod, int32_t cost,
+                                 const std::string& currency, const SceneObject* car);
+    static std::string TelemetryCarKey(const SceneObject* car);
+    static std::string TelemetryCarTier(const SceneObject* car);
+    static SceneObject* TelemetryGasStationCar();
+    static SceneObject* TelemetryCarWashCar();
+    static SceneObject* TelemetryAutoWashCar();
+    static SceneObject* TelemetryGarageCar();
+    static SceneObject* TelemetryPaintCar();
+    SceneObject* TelemetrySellerCar() const;
+    static int32_t TelemetryRefuelCost();
+    static int32_t TelemetryWashCost(const SceneObject* car);
+
+    // --- services that are under way, finished at once (InstantFinishes.cpp) ------------------------------
+
+    Ref<SceneObject> CarRepairInstantButtons, CarPaintInstantButtons, AutomaticWashInstantButtons,
+        CarTuningInstantButtons;
+    Ref<Label> CarRepairInstantCostTxt, CarPaintInstantCostTxt, AutomaticWashInstantCostTxt,
+        CarTuningInstantCostTxt;
+
+    void Show_CarRepairInstantBtns();
+    void Hide_CarRepairInstantBtns();
+    void BuyInstantRepair();
+    void UnlockInstantRepairRewarded();
+    void userEarnedRewardCallbackInstantRepair(LiftStationSpot& lift);
+
+    void Show_CarPaintInstantBtns();
+    void Hide_CarPaintInstantBtns();
+    void BuyInstantPaint();
+    void UnlockInstantPaintRewarded();
+    void userEarnedRewardCallbackInstantPaint();
+
+    void Show_AutomaticWashInstantBtns();
+    void Hide_AutomaticWashInstantBtns();
+    void BuyInstantAutomaticWash();
+    void UnlockInstantAutomaticWashRewarded();
+    void userEarnedRewardCallbackInstantAutomaticWash();
+
+    void Show_CarTuningInstantBtns();
+    void Hide_CarTuningInstantBtns();
+    void BuyInstantTuning();
+    void UnlockInstantTuningRewarded();
+    void userEarnedRewardCallbackInstantTuning();
+
+    // --- a car and its owner set down at a service (CarMoves.cpp) -----------------------------------------
+
+    PanelHandle TeleportToRepairPopup{PanelId::CarRepairTeleport};
+    PanelHandle TeleportToGasStationPopup{PanelId::CarRefuelTeleport};
+    PanelHandle TeleportToAutoCarWashPopup{PanelId::AutoCarWashTeleport};
+    SpritePtr gemPriceSprite;
+
+    void Show_Panel_TeleportToRepair();
+    void Show_Panel_TeleportToGasStation();
+    void Show_Panel_TeleportToAutoCarWash();
+    void checkToTeleportToRepair();
+    void checkToTeleportToRefuel();
+    void checkToTeleportToAutoCarWash();
+    void TeleportRewardedRepair();
+    void TeleportRewardedRefuel();
+    void TeleportRewardedAutoCarWash();
+    void TeleportToRepair();
+    void TeleportToRefuel();
+    void TeleportToAutoCarWash();
+    void HideTeleportToRepair();
+    void HideTeleportToAutoCarWash();
+
+    void ShowMovePriceV2(SceneObject& popup, const std::string& adMethod);
+    void SetCurrencyIcons(SceneObject& panel, bool gems);
+    bool PayTowV2(bool byDriver);
+
+    // --- the tow home, and the scrapyard's truck (Towing.cpp) ---------------------------------------------
+
+    Ref<SceneObject> Panel_CarTowing;
+    Ref<Label> CarTowingPriceTxt, FreeTowingTxt;
+    Ref<SceneObject> towingProgress, towingAttachButton, towingDetachButton;
+    Ref<SceneObject> Panel_JunkyardCarTowPurchase, JunkyardRentTowingBtn, JunkyardRewardedTowingBtn,
+        JunkyardBuyTowingCarBtn, JunkyardOwnTowingCarBtn;
+    Ref<Label> JunkyardRentTowingTxt, JunkyardBuyTowingCarTxt;
+    Ref<SceneObject> progressUI; // of the rental, and of jobs
+    Ref<Slider> progressSlider;
+    Ref<Label> percentText, TimeText, ProgressText;
+    bool RentTowingTruckEnabled = false;
+    float progressTimePassed = 0; // seconds of the rental
+
+    void Show_Panel_CarTowing();
+    void ShowTowPanelV2();
+    void TowButtonV2();
+    void SetTowingCurrencyIcon(bool gems);
+    static SceneObject* FindDeepV2(const SceneObject& root, const std::string& name);
+    static void SetY(const SceneObject& root, const std::string& name, float y, float height = 0);
+    void PurchaseTowCar();
+    void PayTowCar();
+    void UseFreeTowing();
+    void UnlockCarTowingRewarded();
+    void userEarnedRewardCallbackCarTowing();
+    void TowCar();
+
+    void Show_Panel_JunkyardBuyCarTow();
+    void Hide_Panel_JunkyardBuyCarTow();
+    static int32_t RentTowPrice();
+    void checkRentJunkyardTowingCar();
+    void UnlockJunkyardRentalTowingRewarded();
+    void RentJunkyardTowingCar();
+    void buyJunkyardTowingCar();
+    void EnterJunkyardTowingCar();
+    void hideTowingRentProgressUi();
+    void UpdateCountdownUI(float remainingSeconds);
+    void AttachCarTowing();
+    void DetachCarTowing();
+
+    // --- what one can do with a car of one's own (CarOptions.cpp) -----------------------------------------
+
+    Ref<SceneObject> Panel_CarOptions;
+    Ref<SceneObject> PutOnSaleBtn, RemoveFromSaleBtn, DriveCarBtn, CarInfoBtn, TowCarBtn, TowCarJunkyardBtn,
+        TeleportToRepairBtn, TeleportToGasBtn, TeleportToAutomaticWashBtn;
+    Ref<SceneObject> scrapBtnV2; // made when the first wreck needs it
+    Ref<SceneObject> GarageCameras, CarSelectTuningType;
+    std::vector<Ref<SceneObject>> hideDuringTuning, bringToFrontDuringTuning;
+    Ref<SceneObject> BannerAdToUpgrade;
+    std::vector<Ref<SceneObject>> TriggerCarSpawns;
+
+    void Show_Panel_CarOptions();
+    void Show_Panel_CarOptionsFromListV2(SceneObject& car);
+    void Show_Panel_TowCarOptions();
+    void ShowScrapButtonV2();
+    void ScrapCarV2();
+    void RemoveOwnedCarV2(SceneObject& car); // from the save and from the world
+    void RemoveFromSale();
+    void Show_Panel_CarBuyer();
+    void Hide_Panel_CarBuyer();
+    void Show_Panel_GarageTuning();
+    void Hide_Panel_GarageTuning();
+    void SetTuningHudHidden(bool hidden);
+    void MoveGarageCarOutside();
+    void BuyBannerAdvert();
+
+    // --- at the wheel (Driving.cpp) -----------------------------------------------------------------------
+
+    Ref<SceneObject> RccCamObj, RccCanvasObj; // the camera behind the car, and the controls
+
+    void EnterCar(); // the selected one
+    void ExitCar();
+    void StartCar();
+    void SwitchPlayer(SceneObject& newPlayerCamera); // traffic is where it looks
+    void DelayStartEngine();
+    void DelayShowCamera();
+
+    // --- what has been bought and sold (shown by trading's panels) ----------------------------------------
+
+    Ref<SceneObject> CarPurchasedPopup;
+    Ref<Picture> CarPurchasedImage;
+    Ref<Label> CarPurchasedPrice, CarPurchasedXPGain;
+
+    // --- how the player stands when a session begins (SessionSnapshot.cpp) --------------------------------
+
+    void TelemetrySessionSnapshot();
+    static int32_t TelemetrySkillsUnlocked();    // -1: unknown
+    static int32_t TelemetryMissionsClaimable(); // -1: unknown
 
 protected:
     void OnCreated() override;
@@ -60,6 +495,19 @@ protected:
 
 private:
     void Hide_Blood_Effect();
+    void UpdateLevel();
+    void UpdateLevelV1();
+    void UpdateLevelV2();
+    Routine HoldBlinkWhileStreaming(ElementClipPlayer* clips, std::string destination);
+    Routine Hint(std::string text);
+    Routine Note(std::string text);
+    Routine GameOver(float seconds);
+    void CountDownRental();
+
+    float lastTabClick = 0;
+    RoutineHandle blinkHold;
+    bool towButtonRewiredV2 = false, towCloseFixedV2 = false;
+    std::vector<int32_t> frontOriginalIndex; // of bringToFrontDuringTuning
 };
 
 }
