@@ -86,18 +86,22 @@ void CarInfoRandomizer::RefreshV2Value()
 
 void CarInfoRandomizer::MirrorV2State()
 {
+    const OwnedCar owned = Owned();
+    const bool wasRepaired = owned.Has(CarKeys::RepairPaid);
+    const bool wasCleaned = owned.Has(CarKeys::CleanPaid);
+    const bool wasPainted = owned.Has(CarKeys::PaintAndRustPaid);
+
     damage = Gauge(v2State.Damage(), 10);
     dirty = Gauge(v2State.dirt, 10);
     paintAndRust = Gauge(v2State.Paint(), 10);
     carFuel = Gauge(1 - v2State.fuel, 100);
-
-    const OwnedCar owned = Owned();
-    const bool wasRepaired = owned.Has(CarKeys::RepairPaid);
     rustEnable = v2IsWreck && !wasRepaired;
     fullydamagerepair = wasRepaired && v2State.Damage() == 0;
-    fullycarclean = owned.Has(CarKeys::CleanPaid) && v2State.dirt < P().wash.dirtMin;
-    fullycarPaintAndRustFree = owned.Has(CarKeys::PaintAndRustPaid) && v2State.Paint() == 0;
+    fullycarclean = wasCleaned && v2State.dirt < P().wash.dirtMin;
+    fullycarPaintAndRustFree = wasPainted && v2State.Paint() == 0;
     refuellingComplete = refuellingComplete && v2State.fuel == 0;
+    if (v2State.Damage() > 0)
+        v2RepairSecondsPaid = 0; // the next repair takes its own time
 }
 
 void CarInfoRandomizer::ApplyV2Job(const V2Change& change)
@@ -105,12 +109,26 @@ void CarInfoRandomizer::ApplyV2Job(const V2Change& change)
     if (!hasV2State || !EconomyService::IsV2())
         return;
     RefreshV2Value();
-    Economy::CarStateV2 changed = v2State;
-    change(changed);
-    v2State = changed;
-    carRealPriceGold = V2Value();
-    MirrorV2State();
-    SaveV2State();
+    ChangeWhole([&] {
+        change(v2State);
+        SaveV2State();
+    });
+}
+
+void CarInfoRandomizer::ChangeWhole(const std::function<void()>& steps)
+{
+    const Economy::CarStateV2 before = v2State;
+    const bool wasWreck = v2IsWreck;
+    try {
+        AllOrNothing change;
+        steps();
+        change.Keep();
+    } catch (...) {
+        v2State = before;
+        v2IsWreck = wasWreck;
+        RefreshV2Value();
+        throw;
+    }
 }
 
 void CarInfoRandomizer::ApplyV2FullRepaint()

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "meta/CountersV2.h"
 #include "meta/XpV2.h"
 #include "state/CarCustomization.h"
@@ -150,21 +150,21 @@ void CarInfoRandomizer::RandomizeCarInfo()
     CalculateCarPrice();
 }
 
-// Each service is written whole or not at all: what may fail comes first, the state of the car last.
+// Each service is written whole or not at all: what may fail comes first, the gauges last.
 void CarInfoRandomizer::SaveRepair()
 {
     const bool isV2 = ServicePrices::IsV2(&Object());
     v2RepairSecondsPaid = 0; // those of the repair before
     const float secondsPaid = isV2 ? ServicePrices::RepairSeconds(&Object()) : 0;
-    AllOrNothing repair;
-    Owned().Set(CarKeys::RepairPaid,
-                SaturateToInt32(CatalogPrice() * 0.01 + damage * GlobalFunctions::repairCost));
-    if (hasV2State && v2IsWreck)
-        QueueV2JobReward(Xp().repair, {CountersV2::Repairs, CountersV2::WrecksRepaired});
-    else if (hasV2State)
-        QueueV2JobReward(Xp().repair, {CountersV2::Repairs});
-    ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
-    repair.Keep();
+    ChangeWhole([this] {
+        Owned().Set(CarKeys::RepairPaid,
+                    SaturateToInt32(CatalogPrice() * 0.01 + damage * GlobalFunctions::repairCost));
+        if (hasV2State && v2IsWreck)
+            QueueV2JobReward(Xp().repair, {CountersV2::Repairs, CountersV2::WrecksRepaired});
+        else if (hasV2State)
+            QueueV2JobReward(Xp().repair, {CountersV2::Repairs});
+        ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+    });
     damage = 0;
     fullydamagerepair = true;
     v2RepairSecondsPaid = secondsPaid;
@@ -172,14 +172,14 @@ void CarInfoRandomizer::SaveRepair()
 
 void CarInfoRandomizer::SaveCarClean()
 {
-    AllOrNothing wash;
-    Owned().Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
-    if (hasV2State) {
-        XpV2::Grant(Xp().wash);
-        CountersV2::Add(CountersV2::Washes, 1);
-    }
-    ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
-    wash.Keep();
+    ChangeWhole([this] {
+        Owned().Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
+        if (hasV2State) {
+            XpV2::Grant(Xp().wash);
+            CountersV2::Add(CountersV2::Washes, 1);
+        }
+        ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
+    });
     dirty = 0;
     fullycarclean = true;
 }
@@ -193,18 +193,18 @@ void CarInfoRandomizer::SaveCarPolish()
 
 void CarInfoRandomizer::SaveCarPaintAndRust()
 {
-    AllOrNothing painting;
-    Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
-    const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
-    if (hasV2State)
-        QueueV2JobReward(Xp().paint, {v2IsWreck   ? CountersV2::RustRemoved
-                                      : isTouchUp ? CountersV2::TouchUps
-                                                  : CountersV2::Paints});
-    ApplyV2Job([this](Economy::CarStateV2& state) {
-        state.SetPaint(0);
-        v2IsWreck = false;
+    ChangeWhole([this] {
+        Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
+        const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
+        if (hasV2State)
+            QueueV2JobReward(Xp().paint, {v2IsWreck   ? CountersV2::RustRemoved
+                                          : isTouchUp ? CountersV2::TouchUps
+                                                      : CountersV2::Paints});
+        ApplyV2Job([this](Economy::CarStateV2& state) {
+            state.SetPaint(0);
+            v2IsWreck = false;
+        });
     });
-    painting.Keep();
     paintAndRust = 0;
     fullycarPaintAndRustFree = true;
     RefreshPaint();
@@ -212,14 +212,14 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
 
 void CarInfoRandomizer::SaveCarFuel()
 {
-    AllOrNothing refuel;
-    Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
-    if (hasV2State) {
-        XpV2::Grant(Xp().fuel);
-        CountersV2::Add(CountersV2::Refuels, 1);
-    }
-    ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
-    refuel.Keep();
+    ChangeWhole([this] {
+        Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
+        if (hasV2State) {
+            XpV2::Grant(Xp().fuel);
+            CountersV2::Add(CountersV2::Refuels, 1);
+        }
+        ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
+    });
     carFuel = 100;
     hasPaidForFuel = true;
 }

@@ -126,6 +126,7 @@ protected:
 
 private:
     OwnedCar Owned() const; // its record, without any value unless the player owns it
+    void ChangeWhole(const std::function<void()>& steps); // one that throws leaves save and car as they were
     void LoadServices();
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);

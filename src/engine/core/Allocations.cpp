@@ -4,11 +4,16 @@
 #include <malloc.h>
 #include <new>
 
-static thread_local size_t count = 0;
+static thread_local size_t count = 0, refused = 0;
 
 size_t AllocationCount()
 {
     return count;
+}
+
+void RefuseAllocation(size_t number)
+{
+    refused = number;
 }
 
 // The sanitizers bring their own, which must stay a matching pair.
@@ -21,9 +26,9 @@ static const bool keepsFreedMemory =
 
 void* operator new(size_t size)
 {
-    ++count;
-    if (void* memory = std::malloc(size))
-        return memory;
+    if (++count != refused)
+        if (void* memory = std::malloc(size))
+            return memory;
     throw std::bad_alloc();
 }
 

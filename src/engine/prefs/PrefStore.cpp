@@ -109,12 +109,12 @@ void PrefStore::Change(Entries::value_type& entry, PrefValue value)
 {
     if (IsSame(entry.second.value, value))
         return;
-    if (openScopes > 0)
-        replaced.emplace_back(&entry, std::move(entry.second.value));
-    entry.second.value = std::move(value);
     if (!entry.second.isChanged)
         changed.push_back(&entry);
     entry.second.isChanged = true;
+    if (openScopes > 0)
+        replaced.emplace_back(&entry, std::move(entry.second.value));
+    entry.second.value = std::move(value);
 }
 
 void PrefStore::Restore(size_t firstWrite)

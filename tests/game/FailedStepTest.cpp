@@ -1,0 +1,126 @@
+// A purchase, a sale and each service, once for every step at which they can fail: the save and the car then
+// hold all of it or nothing.
+#include "economy/CarCatalogV2.h"
+#include "economy/MarketCarV2.h"
+#include "engine/core/Allocations.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "play/Play.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/EconomyService.h"
+#include "state/OwnedCar.h"
+#include "state/OwnedCars.h"
+#include "state/SaleV2.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+
+using namespace Hearthforge;
+
+namespace {
+
+const std::string Id = "car3_1";
+
+class FailedStep : public testing::Test {
+protected:
+    Play play{"TestGround",
+              {{"EconomyVariant", "v2"},
+               {"Money", 1000},
+               {"Day", 10},
+               {"MyGarageCars", Id + ","},
+               {"GarageCarIdCounter", 1},
+               {"carInitialBuyPrice_" + Id, 4000},
+               {"v2_jobreward_" + Id, "40|v2c_paints"},
+               {"v2_state_" + Id, "0.5;0.5;0.5;0.5;0;14400;1;24000;1,1,1,1,0,0,0,0;1,1,1,1,0,0,0,0"}}};
+    SceneObject* car = nullptr;
+    CarInfoRandomizer* info = nullptr;
+
+    void MakeCar()
+    {
+        car = SceneObject::Create("Car");
+        CarCustomization* custom = car->Add<CarCustomization>();
+        custom->CarId = 3;
+        info = car->Add<CarInfoRandomizer>();
+        info->LoadV2State(Id);
+        custom->CarPrefId = Id;
+        info->RefreshV2Value();
+    }
+
+    // All that such work writes, and how the car is.
+    std::string Everything() const
+    {
+        std::string all = Prefs::GetText("MyGarageCars");
+        for (const char* key : {"Money", "Experience", "GarageCarIdCounter", "CarsSold", "CarsSoldToday",
+                                "CarsTotalPriceToday", "v2c_paints", "v2c_repairs", "v2c_wrecks", "v2c_rust",
+                                "v2c_washes", "v2c_refuels", "v2c_sold_3", "v2c_spent"})
+            all += fmt::format(" {}", Prefs::GetInt(key));
+        for (const std::string& id : {Id, std::string("car3_2")})
+            for (const AnyCarKey* key : CarKeys::All()) {
+                const std::string name = fmt::format("{}{}{}", key->prefix, id, key->ending);
+                all += fmt::format(" {}{}", Prefs::GetInt(name), Prefs::GetText(name));
+            }
+        return all + info->V2StateText() +
+               fmt::format(" {} {} {} {} {}", info->damage, info->dirty, info->paintAndRust, info->carFuel,
+                           info->rustEnable);
+    }
+
+    // Every step needs memory, so each can be made to fail by refusing it.
+    void FailAtEachStep(const std::function<void()>& work)
+    {
+        std::string after;
+        for (size_t step = 0; step < 10'000; ++step) { // none fails at first
+            MakeCar();
+            const std::string before = Everything();
+            AllOrNothing attempt; // so that the next one finds the same save
+            const size_t refused = step > 0 ? AllocationCount() + step : 0;
+            RefuseAllocation(refused);
+            bool isDone = true;
+            try {
+                work();
+            } catch (const std::exception&) {
+                isDone = false;
+            }
+            RefuseAllocation(0);
+            const bool wasLast = step > 0 && AllocationCount() < refused;
+            const std::string now = Everything();
+            if (step == 0)
+                after = now;
+            if (isDone || now != before)
+                ASSERT_EQ(now, after) << "at step " << step;
+            car->Destroy();
+            if (wasLast)
+                return;
+        }
+        FAIL() << "it has no end";
+    }
+};
+
+}
+
+TEST_F(FailedStep, OfAService)
+{
+    FailAtEachStep([this] { info->SaveRepair(); });
+    FailAtEachStep([this] { info->SaveCarPaintAndRust(); });
+    FailAtEachStep([this] { info->SaveCarClean(); });
+    FailAtEachStep([this] { info->SaveCarFuel(); });
+}
+
+TEST_F(FailedStep, OfASale)
+{
+    FailAtEachStep([this] { SaleV2::Complete(*car, 5000, "seller"); });
+}
+
+TEST_F(FailedStep, OfAPurchase)
+{
+    FailAtEachStep([this] {
+        car->Get<CarCustomization>()->CarPrefId.clear();
+        AllOrNothing purchase;
+        AdvancedGameManager::Instance->Spend(900);
+        OwnedCars::Take(*car, 900);
+        purchase.Keep();
+    });
+}
