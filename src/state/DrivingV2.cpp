@@ -146,6 +146,12 @@ void DrivingV2::CheckTank()
         NotificationKind::Error);
 }
 
+void DrivingV2::SaveDrive()
+{
+    if (wasDriving && info)
+        Save();
+}
+
 void DrivingV2::Save()
 {
     const double now = MarketServiceV2::GameMinuteNow();

@@ -26,12 +26,15 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;
+    void OnAppPaused() override { SaveDrive(); }
+    void OnAppQuitting() override { SaveDrive(); }
 
 private:
     void BeginDrive();
     void EndDrive();
     void Move();
     void CheckTank();
+    void SaveDrive(); // what was driven since the last save
     void Save();
     void OnPlayerCollision(const CarController& car, const Collision& collision);
 

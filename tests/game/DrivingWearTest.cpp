@@ -1,6 +1,7 @@
 // In the second economy driving costs fuel, and crashes cost the part that was hit.
 #include "economy/PartsV2.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contacts.h"
@@ -105,6 +106,14 @@ TEST_F(DrivingWear, BurnsFuelUntilTheCarStops)
     info.refuellingComplete = true;
     Move(40);
     EXPECT_FALSE(info.refuellingComplete) << "it can be filled up again";
+}
+
+TEST_F(DrivingWear, IsKeptWhenTheGameIsLeftAtTheWheel)
+{
+    Move(40, 25);
+    Loop::Pause();
+    EXPECT_EQ(OwnedCar("car3_1").Get(CarKeys::Mileage), 1001);
+    EXPECT_TRUE(Prefs::GetText("v2_state_car3_1").starts_with("0;0;0.98"));
 }
 
 TEST_F(DrivingWear, GathersTheDirtOfTheRoad)
