@@ -58,6 +58,14 @@ void AdvancedGameManager::OnStarted()
         InventoryManager::Instance->LoadBuiltObjects();
 }
 
+// Others write balances as well, and a payment that fails is taken back.
+void AdvancedGameManager::OnFrame()
+{
+    if (playerValues.Money != Prefs::GetInt("Money") || playerValues.Gems != Prefs::GetInt("Gems") ||
+        playerValues.Experience != Prefs::GetInt("Experience"))
+        ShowStatus();
+}
+
 void AdvancedGameManager::DailyStart()
 {
     if (CameraMain)

@@ -66,6 +66,7 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     int32_t Move(std::string_view key, int32_t amount, int32_t fallback = 0);
