@@ -4,7 +4,9 @@
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "state/CarCustomization.h"
+#include "state/CarKeys.h"
 #include "state/OwnedCars.h"
+#include "trading/ShowroomParkingSpots.h"
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -35,9 +37,22 @@ namespace Hearthforge {
 
 void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
 {
-    if (const CarCustomization* custom = car.Get<CarCustomization>())
+    if (CarCustomization* custom = car.Get<CarCustomization>()) {
         OwnedCars::Remove(custom->CarPrefId);
+        if (ShowroomParkingSpots::instance)
+            ShowroomParkingSpots::instance->RemoveOwnedCar(car);
+        custom->CarPrefId.clear(); // so that nothing on it writes to the save while it goes
+    }
     car.Destroy();
+}
+
+std::vector<std::string_view> GameCanvas::ScrapKeys()
+{
+    std::vector<std::string_view> beginnings;
+    for (const AnyCarKey* key : CarKeys::All())
+        if (key->afterCar == AfterCar::Erase && key->ending.empty())
+            beginnings.push_back(key->prefix);
+    return beginnings;
 }
 
 }

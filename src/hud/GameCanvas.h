@@ -456,7 +456,8 @@ public:
     void Show_Panel_TowCarOptions();
     void ShowScrapButtonV2();
     void ScrapCarV2();
-    void RemoveOwnedCarV2(SceneObject& car); // from the save and from the world
+    static void RemoveOwnedCarV2(SceneObject& car);   // from the save and from the world
+    static std::vector<std::string_view> ScrapKeys(); // how the keys begin that go with it
     void RemoveFromSale();
     void Show_Panel_CarBuyer();
     void Hide_Panel_CarBuyer();

@@ -10,6 +10,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <stdexcept>
 
 static constexpr std::string_view ListKey = "MyGarageCars"; // ids, each followed by a comma
 static constexpr std::string_view CounterKey = "GarageCarIdCounter";
@@ -37,6 +38,11 @@ std::vector<std::string> Ids()
         start = end + 1;
     }
     return ids;
+}
+
+bool Has(std::string_view id)
+{
+    return std::ranges::count(Ids(), id) > 0;
 }
 
 int32_t EverAdded()
@@ -95,8 +101,8 @@ std::string Take(SceneObject& car, int32_t price)
 {
     CarCustomization& custom = *car.Get<CarCustomization>();
     CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-    if (std::ranges::count(Ids(), custom.CarPrefId) > 0) // bought twice at once: it's still one car
-        return custom.CarPrefId;
+    if (Has(custom.CarPrefId))
+        throw std::runtime_error(custom.CarPrefId + " is the player's already");
     info.RefreshV2Value();
     AllOrNothing taking;
     std::string id = Add({.carId = custom.CarId,
@@ -115,18 +121,22 @@ std::string Take(SceneObject& car, int32_t price)
     return id;
 }
 
+void Unlist(std::string_view id)
+{
+    std::vector<std::string> ids = Ids();
+    if (std::erase(ids, id) == 0)
+        return;
+    const bool endsWithComma = Prefs::GetText(ListKey).ends_with(',');
+    Prefs::SetText(ListKey,
+                   fmt::format("{}{}", fmt::join(ids, ","), endsWithComma && !ids.empty() ? "," : ""));
+    Prefs::Save();
+}
+
 void Remove(std::string_view id)
 {
     AllOrNothing removing;
-    std::vector<std::string> ids = Ids();
-    if (std::erase(ids, id) > 0) {
-        const bool endsWithComma = Prefs::GetText(ListKey).ends_with(',');
-        Prefs::SetText(ListKey,
-                       fmt::format("{}{}", fmt::join(ids, ","), endsWithComma && !ids.empty() ? "," : ""));
-    }
-    OwnedCar car(id);
-    car.Erase();
-    car.Delete(CarKeys::ParkingSpot); // free for another
+    Unlist(id);
+    OwnedCar(id).Erase();
     removing.Keep();
     Prefs::Save();
 }

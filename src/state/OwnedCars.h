@@ -23,14 +23,18 @@ class SceneObject;
 namespace OwnedCars {
 
 std::vector<std::string> Ids();
+bool Has(std::string_view id);
 int32_t EverAdded();
 bool HasOwnedModel(int32_t carId); // now or at any time before
 
 int32_t ModelOf(std::string_view id); // -1 when no car has such an id
 
-// Both return its id.
+// Both return its id. Take is for a car that stands in the world, as it is; it throws when the player has
+// that car already, so that whoever has just charged him takes his payment back.
 std::string Add(const NewCar& car);
-std::string Take(SceneObject& car, int32_t price); // one that stands in the world, as it is
-void Remove(std::string_view id);                  // with all that only this car needed
+std::string Take(SceneObject& car, int32_t price);
+
+void Remove(std::string_view id); // with all that only this car needed
+void Unlist(std::string_view id); // only from the list
 
 }

@@ -27,11 +27,13 @@ static void Raise(std::string_view key, int32_t amount)
     Prefs::SetInt(key, SaturateToInt32(double(Prefs::GetInt(key)) + amount));
 }
 
-void SaleV2::Complete(SceneObject& car, int32_t price, std::string_view how)
+bool SaleV2::Complete(SceneObject& car, int32_t price, std::string_view how)
 {
     const CarCustomization& custom = *car.Get<CarCustomization>();
     const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
     const std::string id = custom.CarPrefId;
+    if (!OwnedCars::Has(id))
+        return false;
     const int32_t carId = custom.CarId;
     const int32_t buyPrice = OwnedCar(id).Get(CarKeys::InitialBuyPrice);
     const int32_t xp = EconomyService::Profile().xp.sell;
@@ -54,12 +56,12 @@ void SaleV2::Complete(SceneObject& car, int32_t price, std::string_view how)
                         .invested = CarInvestment::Of(&car),
                         .xp = xp,
                         .channel = how});
-    OwnedCars::Remove(id);
+    GameCanvas::RemoveOwnedCarV2(car);
     sale.Keep();
 
-    car.Destroy();
     if (GameCanvas::Instance)
         GameCanvas::Instance->UpdateStatus();
     if (AudioManager::Instance)
         AudioManager::Instance->Play_SaleSuccess();
+    return true;
 }

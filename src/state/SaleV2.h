@@ -8,6 +8,7 @@ class SceneObject;
 
 namespace SaleV2 {
 
-void Complete(SceneObject& car, int32_t price, std::string_view how); // "request" or "seller"
+// By "request" or "seller". False when the player hasn't got the car any more: then nothing is paid for it.
+bool Complete(SceneObject& car, int32_t price, std::string_view how);
 
 }

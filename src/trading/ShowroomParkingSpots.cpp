@@ -3,11 +3,13 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
 #include "packages/vehicle/CarController.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/CarSafetyWatchdog.h"
 #include "state/CarsInfo.h"
+#include "state/OwnedCar.h"
 
 using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
@@ -40,6 +42,17 @@ void ShowroomParkingSpots::ParkNewCar(SceneObject& car)
 void ShowroomParkingSpots::RecoverCar(SceneObject& car)
 {
     car.SetPositionAndRotation(Object().Position(), Space::Yaw(Space::ToEuler(car.Rotation()).y));
+}
+
+void ShowroomParkingSpots::RemoveOwnedCar(SceneObject& car)
+{
+    if (CarCustomization* custom = car.Get<CarCustomization>()) {
+        custom->assignedSpotId = -1;
+        OwnedCar(custom->CarPrefId).Delete(CarKeys::ParkingSpot);
+        Prefs::Save();
+    }
+    if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>())
+        info->PutCarOutOfSale();
 }
 
 std::vector<SceneObject*> ShowroomParkingSpots::GetOwnedCars() const

@@ -15,7 +15,8 @@ public:
     int32_t UnlockedParkingNbr = 0;
 
     void ParkNewCar(SceneObject& car);
-    void RecoverCar(SceneObject& car); // one that can't stay where it is
+    void RecoverCar(SceneObject& car);     // one that can't stay where it is
+    void RemoveOwnedCar(SceneObject& car); // one that is sold or scrapped
 
     std::vector<SceneObject*> GetOwnedCars() const;    // that stand in the world
     float GetRestHeight(const SceneObject& car) const; // of its origin above its lowest point

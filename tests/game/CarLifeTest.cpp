@@ -9,6 +9,7 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
@@ -24,6 +25,8 @@
 #include "state/OwnedCarsV2.h"
 #include "state/PlayerStats.h"
 #include "state/SaleV2.h"
+#include "state/ServicePrices.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
 
@@ -68,6 +71,7 @@ TEST(CarLife, OfTheSecondEconomy)
     EXPECT_EQ(Prefs::GetText("v2_state_car3_1").substr(0, 16), "0.25;0;0.1;0.35;");
 
     info->SaveRepair();
+    EXPECT_GT(ServicePrices::RepairSeconds(car), 30) << "those paid for, while it is repaired";
     Telemetry::ServiceUsed("repair", "coins", 700, "coins", id, "F");
     car->Get<Body>()->SetKinematic(true);
     DrivingV2::Ensure(car);
@@ -105,6 +109,7 @@ TEST(CarLife, OfTheSecondEconomy)
     info->ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0.5); });
     EXPECT_FALSE(info->fullydamagerepair);
     EXPECT_EQ(info->damage, 5);
+    EXPECT_EQ(info->v2RepairSecondsPaid, 0) << "the next repair takes its own time";
 
     const std::string record = Prefs::GetText("v2_state_car3_1");
     const auto failingRepair = [](Economy::CarStateV2& state) {
@@ -139,11 +144,17 @@ TEST(CarLife, OfTheSecondEconomy)
     EXPECT_EQ(Prefs::GetInt("v2c_profit_sales"), 1);
     EXPECT_EQ(PlayerStats::CarsInGarage(), 0);
     EXPECT_EQ(KeysLeftOf(id), std::vector<std::string>());
+
+    // Sold to two at once
+    sameCar = CarLoader::Instantiate("car3", Vec3(0), Quat(1, 0, 0, 0));
+    sameCar->Get<CarCustomization>()->CarPrefId = id;
+    EXPECT_FALSE(SaleV2::Complete(*sameCar, 12000, "request"));
+    EXPECT_EQ(Prefs::GetInt("Money"), 13000);
 }
 
 TEST(CarLife, OfTheFirstEconomy)
 {
-    Play play("TestGround", {{"EconomyVariant", "v1"}});
+    Play play("TestGround", {{"EconomyVariant", "v1"}, {"Money", 10000}});
     Content::Template("CarsInfo")->Instantiate();
     CarsInfo::instance->carinfo[12].CarPrice = 10000;
     SceneObject* car = CarLoader::Instantiate("car12", Vec3(0), Quat(1, 0, 0, 0));
@@ -157,7 +168,14 @@ TEST(CarLife, OfTheFirstEconomy)
     EXPECT_GE(info->carNormalPrice, 10000);
     EXPECT_LE(info->carNormalPrice, 12000);
     const std::string id = OwnedCars::Take(*car, 9600);
-    EXPECT_EQ(OwnedCars::Take(*car, 9000), id);
+    const auto buyAgain = [car] { // as with a second click
+        AllOrNothing purchase;
+        Prefs::SetInt("Money", Prefs::GetInt("Money") - 9000);
+        OwnedCars::Take(*car, 9000);
+        purchase.Keep();
+    };
+    EXPECT_THROW(buyAgain(), std::runtime_error);
+    EXPECT_EQ(Prefs::GetInt("Money"), 10000);
     EXPECT_EQ(PlayerStats::CarsInGarage(), 1);
     EXPECT_FALSE(OwnedCar(id).Has(CarKeys::V2State));
 
@@ -186,7 +204,9 @@ TEST(CarLife, OfTheFirstEconomy)
     OwnedCar record(id);
     record.Set(CarKeys::WindowsColor, {0, 0, 0, 1});
     record.Set(CarKeys::ParkingSpot, 2);
-    OwnedCars::Remove(id);
+    SceneObject::Create("showroom")->Add<ShowroomParkingSpots>();
+    GameCanvas::RemoveOwnedCarV2(*car);
+    EXPECT_EQ(PlayerStats::CarsInGarage(), 0);
     EXPECT_EQ(KeysLeftOf(id), (std::vector<std::string>{"carSalePrice_", "CarWindowsColor_"}));
 }
 

@@ -1,8 +1,10 @@
 // What the save keeps of a car, and what goes with it.
 #include "state/OwnedCar.h"
 #include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
 #include "state/ColorText.h"
 #include "state/OwnedCars.h"
+#include "trading/BuyerPanelStatsChat.h"
 
 #include <gtest/gtest.h>
 
@@ -37,6 +39,7 @@ TEST_F(OwnedCarTest, TakeWithThemWhatOnlyTheyNeeded)
         EXPECT_TRUE(other.Has(*key)) << key->prefix;
     }
     EXPECT_EQ(erased, 38 + 6); // values, and where it was parked
+    EXPECT_EQ(Hearthforge::GameCanvas::ScrapKeys().size(), 38u);
     for (const char* kept : {"carSalePrice_", "carTotaled_", "v2_jobreward_", "CarWindowsColor_",
                              "carParkingSpot_", "CarSuspensionFront_", "CarSuspensionRear_",
                              "CarCamberFront_", "CarCamberRear_", "tlm_car_ts_", "tlm_car_spend_"})
@@ -97,7 +100,7 @@ TEST_F(OwnedCarTest, LeaveTheOthersInTheList)
     };
     for (const auto& [before, removed, after] : cases) {
         Prefs::SetText("MyGarageCars", before);
-        OwnedCars::Remove(removed);
+        BuyerPanelStatsChat::RemoveCarFromGarage(removed);
         EXPECT_EQ(Prefs::GetText("MyGarageCars"), after) << before;
     }
     Prefs::SetText("MyGarageCars", "car12_3,,car4_5,");
