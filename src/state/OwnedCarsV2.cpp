@@ -3,6 +3,7 @@
 #include "economy/MarketCarV2.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "packages/vehicle/CarController.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/CarCustomization.h"
@@ -22,23 +23,21 @@ static void PutAt(SceneObject& car, const SceneObject& place)
         body->SetKinematic(true);
 }
 
-SceneObject* OwnedCarsV2::Give(const Economy::MarketCarV2& v2Car, const Terms& terms, const SceneObject* at)
+static void HandOver(SceneObject& car, const Economy::MarketCarV2& v2Car, const OwnedCarsV2::Terms& terms,
+                     const SceneObject* at)
 {
     const int32_t carId = v2Car.model->ourCarId;
-    SceneObject* car = CarLoader::Instantiate(CarLoader::KeyFor(carId), Vec3(0), Quat(1, 0, 0, 0));
-    if (!car)
-        return nullptr;
-    CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+    CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
     info->ApplyV2Market(v2Car);
-    if (CarController* controller = car->Get<CarController>())
+    if (CarController* controller = car.Get<CarController>())
         controller->SetEnabled(false);
-    const std::string id = OwnedCars::Take(*car, info->carBuyPrice);
+    const std::string id = OwnedCars::Take(car, info->carBuyPrice);
 
     info->PutCarOutOfSale();
     if (at)
-        PutAt(*car, *at);
+        PutAt(car, *at);
     else if (ShowroomParkingSpots::instance)
-        ShowroomParkingSpots::instance->ParkNewCar(*car);
+        ShowroomParkingSpots::instance->ParkNewCar(car);
 
     Telemetry::CarAcquired({.carKey = id,
                             .carId = carId,
@@ -49,5 +48,21 @@ SceneObject* OwnedCarsV2::Give(const Economy::MarketCarV2& v2Car, const Terms& t
                             .discount = terms.discount,
                             .ownedAfter = int32_t(OwnedCars::Ids().size()),
                             .capacity = ShowroomParkingSpots::TelemetryCapacity()});
+}
+
+SceneObject* OwnedCarsV2::Give(const Economy::MarketCarV2& v2Car, const Terms& terms, const SceneObject* at)
+{
+    SceneObject* car =
+        CarLoader::Instantiate(CarLoader::KeyFor(v2Car.model->ourCarId), Vec3(0), Quat(1, 0, 0, 0));
+    if (!car)
+        return nullptr;
+    try {
+        AllOrNothing giving;
+        HandOver(*car, v2Car, terms, at);
+        giving.Keep();
+    } catch (...) {
+        car->Destroy(); // it's nobody's
+        throw;
+    }
     return car;
 }

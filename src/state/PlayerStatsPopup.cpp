@@ -74,7 +74,7 @@ void PlayerStatsPopup::Refresh()
         profitText->SetColor(profit < 0 ? Loss : Gain);
 
     for (size_t i = 0; i < std::min(servicesTexts.size(), std::size(ServiceKeys)); ++i) {
-        int32_t uses = Prefs::GetInt(ServiceKeys[i]);
+        int64_t uses = Prefs::GetInt(ServiceKeys[i]);
         if (ServiceKeys[i] == "TaskNegociation")
             uses += Prefs::GetInt("TaskNegociationBuyer");
         Set(servicesTexts[i], Price(uses));
@@ -115,12 +115,14 @@ void PlayerStatsPopup::ShowVouchers()
         return;
     const Ref<Label>& washText = freePassTexts[size_t(FreeKind::CarWash)];
     const Ref<Label>& repairText = freePassTexts[size_t(FreeKind::Repair)];
+    if (!washText || !repairText)
+        return;
     if (!paintVoucherText) {
         SceneObject* wash = washText->Object().Parent();
         SceneObject* repair = repairText->Object().Parent();
         for (const Ref<Label>& text : freePassTexts)
-            if (SceneObject* row = text->Object().Parent(); row != wash && row != repair)
-                row->SetActive(false);
+            if (text && text != washText && text != repairText)
+                text->Object().Parent()->SetActive(false);
         SceneObject* paint = repair->Instantiate(repair->Parent());
         paint->SetName("PaintV2");
         paint->SetSiblingIndex(repair->SiblingIndex() + 1);

@@ -132,6 +132,8 @@ TEST(CarLife, OfTheSecondEconomy)
     EXPECT_EQ(Prefs::GetInt("Money"), 1000);
     EXPECT_EQ(PlayerStats::CarsSold(), 0);
     EXPECT_EQ(Prefs::GetText("v2_state_car3_1"), record);
+    play.RunFor(0.1f);
+    EXPECT_EQ(AdvancedGameManager::Instance->playerValues.Money, 1000);
 
     SaleV2::Complete(*car, 12000, "seller");
     EXPECT_TRUE(log.Contains("buy_price=9600 invested=700 profit=1700"));
