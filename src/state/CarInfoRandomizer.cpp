@@ -111,18 +111,28 @@ int32_t CarInfoRandomizer::CatalogPrice() const
     return row ? row->CarPrice : 0;
 }
 
+float CarInfoRandomizer::ScrapDiscount() const
+{
+    return rustEnable || Owned().Has(CarKeys::IsTotaled) ? GlobalFunctions::JunkyardDiscount : 1;
+}
+
 void CarInfoRandomizer::CalculateCarPrice()
 {
-    const int32_t percentage = damage + paintAndRust + (dirty + (100 - carFuel) / 2) / 2;
     const int32_t price = CatalogPrice();
     if (price == 0)
         Log::Warning("{} has no price: its model isn't in the catalogue", Object().Name());
-    const bool isScrap = rustEnable || Owned().Has(CarKeys::IsTotaled);
-    const float discount = isScrap ? GlobalFunctions::JunkyardDiscount : 1;
-    carRealPriceGold =
-        SaturateToInt32((1 - percentage / 100.0 - carMileage * 0.000001) * price * double(discount));
-    carNormalPrice = SaturateToInt32(Random::Shared().Between(1, 1.2f) * float(price) * discount);
+    RefreshV1Value();
+    carNormalPrice = SaturateToInt32(Random::Shared().Between(1, 1.2f) * float(price) * ScrapDiscount());
     carBuyPrice = Owned().Get(CarKeys::BuyPrice, carNormalPrice);
+}
+
+void CarInfoRandomizer::RefreshV1Value()
+{
+    if (hasV2State && EconomyService::IsV2())
+        return;
+    const int32_t percentage = damage + paintAndRust + (dirty + (100 - carFuel) / 2) / 2;
+    carRealPriceGold = SaturateToInt32((1 - percentage / 100.0 - carMileage * 0.000001) * CatalogPrice() *
+                                       double(ScrapDiscount()));
 }
 
 void CarInfoRandomizer::RandomizeCarInfo()
@@ -168,6 +178,7 @@ void CarInfoRandomizer::SaveRepair()
     damage = 0;
     fullydamagerepair = true;
     v2RepairSecondsPaid = secondsPaid;
+    RefreshV1Value();
 }
 
 void CarInfoRandomizer::SaveCarClean()
@@ -182,6 +193,7 @@ void CarInfoRandomizer::SaveCarClean()
     });
     dirty = 0;
     fullycarclean = true;
+    RefreshV1Value();
 }
 
 void CarInfoRandomizer::SaveCarPolish()
@@ -207,6 +219,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     });
     paintAndRust = 0;
     fullycarPaintAndRustFree = true;
+    RefreshV1Value();
     RefreshPaint();
 }
 
@@ -222,6 +235,7 @@ void CarInfoRandomizer::SaveCarFuel()
     });
     carFuel = 100;
     hasPaidForFuel = true;
+    RefreshV1Value();
 }
 
 void CarInfoRandomizer::SaveCarInspection()

@@ -128,6 +128,8 @@ private:
     OwnedCar Owned() const; // its record, without any value unless the player owns it
     void ChangeWhole(const std::function<void()>& steps); // one that throws leaves save and car as they were
     void LoadServices();
+    float ScrapDiscount() const;
+    void RefreshV1Value();     // after a change of its condition
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
     void MirrorV2State();

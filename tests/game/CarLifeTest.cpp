@@ -184,6 +184,7 @@ TEST(CarLife, OfTheFirstEconomy)
     info->SaveCarClean();
     info->SaveRepair();
     info->SaveCarFuel();
+    EXPECT_EQ(info->carRealPriceGold, 9400);
     info->SaveCarInspection();
     info->SaveCarSalePrice(11000);
     car->Destroy();
