@@ -167,7 +167,12 @@ void Components::FreeDestroyed()
         for (uint32_t i = 0; i < population.running.size(); ++i)
             population.running[i]->runIndex = i;
     }
-    destroyed.clear();
+    // One that goes may hold the last of something else, such as a template, which is then destroyed too.
+    static std::vector<std::unique_ptr<Referable>> freed;
+    while (!destroyed.empty()) {
+        std::swap(destroyed, freed);
+        freed.clear();
+    }
 }
 
 void Components::FindAll(const Kind& kind, bool hiddenToo, std::vector<Component*>& found)

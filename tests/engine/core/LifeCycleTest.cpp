@@ -117,6 +117,20 @@ TEST(LifeCycle, DisablingMayDestroyWhatIsBeingDestroyed)
     makeCar([](SceneObject& wheel) { wheel.SetActive(false); });
 }
 
+TEST(LifeCycle, WhatOnlyADestroyedOneHeldGoesWithIt)
+{
+    const auto token = std::make_shared<int>();
+    SceneObject* held = SceneObject::CreateTemplate("held");
+    held->Add<Recorder>()->onFrame = [token] {};
+    std::shared_ptr<SceneObject> last(held, [](SceneObject* each) { each->Destroy(); });
+    SceneObject* holder = SceneObject::Create("holder");
+    holder->Add<Recorder>()->onFrame = [mine = std::move(last)] {};
+    holder->Destroy();
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(token.use_count(), 1);
+    TakeCalls();
+}
+
 TEST(LifeCycle, NothingRunsBeforeTheFirstActivation)
 {
     SceneObject* holder = SceneObject::Create("holder");
