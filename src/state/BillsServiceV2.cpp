@@ -105,7 +105,7 @@ void BillsServiceV2::ApplyAdDiscount()
     Prefs::SetInt(TotalKey, total);
     Prefs::SetInt(RentKey, rent);
     Prefs::SetInt(InsuranceKey, insurance);
-    Prefs::SetInt(TaxKey, total - rent - insurance); // so that the parts make the total
+    Prefs::SetInt(TaxKey, SaturateToInt32(double(total) - rent - insurance)); // the parts make the total
     Prefs::SetInt(AdUsedKey, 1);
     discount.Keep();
     Prefs::Save();

@@ -38,9 +38,9 @@ static int32_t Rounded(double value)
 }
 
 // Gauges multiply in single precision.
-static int32_t Gauge(double share, float most)
+static int32_t Gauge(double share, int32_t most)
 {
-    return Rounded(float(share) * most);
+    return std::clamp(Rounded(float(share) * float(most)), 0, most);
 }
 
 static std::vector<std::string> Split(std::string_view text, char at)

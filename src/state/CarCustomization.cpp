@@ -12,6 +12,8 @@
 #include "state/GlobalFunctions.h"
 #include "state/OwnedCar.h"
 
+#include <cmath>
+
 RECORD(Hearthforge::WheelsCollection)
 {
     FIELD(WheelMesh);
@@ -191,10 +193,12 @@ bool CarCustomization::LoadPos()
         if (!car.Has(*key))
             return false;
     const Vec3 saved(car.Get(CarKeys::PositionX), car.Get(CarKeys::PositionY), car.Get(CarKeys::PositionZ));
+    const float yaw = car.Get(CarKeys::RotationY);
     const std::optional<Vec3> place = CarSafety::TryGetGroundedPosition(Object(), saved);
-    if (place)
-        Object().SetPositionAndRotation(*place, Space::Yaw(car.Get(CarKeys::RotationY)));
-    return place.has_value();
+    if (!place || !std::isfinite(yaw))
+        return false;
+    Object().SetPositionAndRotation(*place, Space::Yaw(yaw));
+    return true;
 }
 
 }

@@ -19,6 +19,8 @@
 #include "state/ServicePrices.h"
 #include "trading/SpawnBuyers.h"
 
+#include <algorithm>
+
 KIND(Hearthforge::CarInfoRandomizer, Component)
 {
     FIELD(saleTooltip);
@@ -46,11 +48,14 @@ void CarInfoRandomizer::OnStarted()
     if (!custom || custom->isTowingCar || isInDragRaceMode || custom->CarPrefId.empty())
         return;
     const OwnedCar owned = Owned();
-    damage = owned.Get(CarKeys::DamageWhenBought, damage);
-    dirty = owned.Get(CarKeys::DirtWhenBought, dirty);
-    paintAndRust = owned.Get(CarKeys::PaintAndRustWhenBought, paintAndRust);
-    carFuel = owned.Get(CarKeys::FuelWhenBought, carFuel);
-    carMileage = owned.Get(CarKeys::Mileage, carMileage);
+    const auto load = [&owned](int32_t& gauge, CarKeys::Whole& key, int32_t most) {
+        gauge = std::clamp(owned.Get(key, gauge), 0, most);
+    };
+    load(damage, CarKeys::DamageWhenBought, 10);
+    load(dirty, CarKeys::DirtWhenBought, 10);
+    load(paintAndRust, CarKeys::PaintAndRustWhenBought, 10);
+    load(carFuel, CarKeys::FuelWhenBought, 100);
+    load(carMileage, CarKeys::Mileage, INT32_MAX);
     LoadServices();
     carBuyPrice = owned.Get(CarKeys::BuyPrice, carBuyPrice);
     carInitialBuyPrice = owned.Get(CarKeys::InitialBuyPrice, carInitialBuyPrice);
@@ -77,7 +82,7 @@ void CarInfoRandomizer::LoadServices()
     const OwnedCar owned = Owned();
     for (const auto* paid : {&CarKeys::RepairPaid, &CarKeys::CleanPaid, &CarKeys::PolishPaid,
                              &CarKeys::PaintAndRustPaid, &CarKeys::FuelPaid})
-        TotalRepairCosts += owned.Get(*paid);
+        TotalRepairCosts = SaturateToInt32(double(TotalRepairCosts) + owned.Get(*paid));
     if (owned.Has(CarKeys::RepairPaid)) {
         fullydamagerepair = true;
         damage = 0;

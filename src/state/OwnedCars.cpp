@@ -63,19 +63,21 @@ int32_t ModelOf(std::string_view id)
     return TextToInt32(id.substr(3, end - 3)).value_or(-1);
 }
 
-// Also after the counter was lost, no car may get the id of another.
-static int32_t LastSerial()
+// Also after the counter was lost or damaged, no car may get the id of another.
+static int32_t NextSerial()
 {
-    int32_t last = std::max(EverAdded(), 0);
+    int32_t last = 0;
+    const auto skip = [&last](int32_t serial) { last = std::max(last, serial < INT32_MAX ? serial : 0); };
+    skip(EverAdded());
     for (const std::string& id : Ids())
-        last = std::max(last, TextToInt32(id.substr(id.find('_') + 1)).value_or(0));
-    return last;
+        skip(TextToInt32(id.substr(id.find('_') + 1)).value_or(0));
+    return last + 1;
 }
 
 std::string Add(const NewCar& car)
 {
     AllOrNothing adding;
-    const int32_t serial = LastSerial() + 1;
+    const int32_t serial = NextSerial();
     Prefs::SetInt(CounterKey, serial);
     const std::string id = fmt::format("car{}_{}", car.carId, serial);
     std::string list = Prefs::GetText(ListKey);

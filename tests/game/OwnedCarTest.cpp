@@ -86,6 +86,8 @@ TEST_F(OwnedCarTest, AreListedWithIdsOfTheirOwn)
 
     Prefs::Delete("GarageCarIdCounter"); // as in a damaged save
     EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_4");
+    Prefs::SetInt("GarageCarIdCounter", INT32_MAX);
+    EXPECT_EQ(OwnedCars::Add({.carId = 12}), "car12_5");
 }
 
 TEST_F(OwnedCarTest, LeaveTheOthersInTheList)
