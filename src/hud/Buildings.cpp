@@ -1,8 +1,24 @@
-// The player's two buildings, and their name.
+// The player's dealership and house: the buildings of their levels, and the name on the signs.
+#include "engine/content/Content.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/core/Random.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/DealershipNameV2.h"
+#include "player/DirtManager.h"
+#include "player/HomelessNpc.h"
+#include "player/YardCleanupObjective.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/EconomyService.h"
+#include "town/HouseLayout.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/PopupQueue.h"
+#include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
+
+#include <fmt/format.h>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -20,4 +36,119 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(StartPlayerosition);
     FIELD(DealershipInstance);
     FIELD(HouseInstance);
+    OPERATION(SaveDealershipName);
+    OPERATION(ApplyDealershipNameRealtime);
+}
+
+namespace Hearthforge {
+
+static constexpr int32_t HighestLevel = 3;
+
+// Puts a level's building in the place of the one before; a level that doesn't exist leaves the place empty.
+static void Build(Ref<SceneObject>& building, std::string_view templates, int32_t level,
+                  const Ref<SceneObject>& place)
+{
+    if (building) {
+        building->SetActive(false);
+        building->Destroy();
+    }
+    building = {};
+    if (level <= HighestLevel && place)
+        if (const SceneObject* model = Content::Template(fmt::format("{}{}", templates, level)))
+            building = model->Instantiate(place.Get());
+}
+
+static void CountUpgrade(std::string_view task, int32_t level)
+{
+    if (level > 0)
+        Prefs::SetInt(task, Prefs::GetInt(task) + 1);
+}
+
+void GameCanvas::LoadDealership()
+{
+    const Ref<SceneObject> places[] = {Dealership0Position, Dealership1Position, Dealership2Position,
+                                       Dealership3Position};
+    const int32_t level = std::max(0, Prefs::GetInt("DealershipUpgradeLevel"));
+    Build(DealershipInstance, "dealerships/Dealership_level", level, places[std::min(level, HighestLevel)]);
+    CountUpgrade("TaskDealershipUpgrade", level);
+
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->OnDealershipLoaded(DealershipInstance.Get());
+    if (DirtManager::instance)
+        DirtManager::instance->PlaceForLevel(level);
+    HomelessNpc::OnDealershipLoaded();
+    YardCleanupObjective::Refresh();
+}
+
+void GameCanvas::LoadHouse(bool isUpgrade)
+{
+    const Ref<SceneObject> places[] = {House0Position, House1Position, House2Position, House3Position};
+    const int32_t level = std::max(0, Prefs::GetInt("HouseUpgradeLevel"));
+    Build(HouseInstance, "houses/House_level", level, places[std::min(level, HighestLevel)]);
+    CountUpgrade("TaskHouseUpgrade", level);
+    if (HouseLayout* layout =
+            isUpgrade && HouseInstance ? HouseInstance->GetBelow<HouseLayout>(true) : nullptr)
+        layout->MoveOccupantsOut();
+}
+
+// --- the name ----------------------------------------------------------------------------------------------
+
+static constexpr const char* NameKey = "DealershipName";
+
+static std::string AnyName()
+{
+    return fmt::format("Dealership {}", Random::Shared().Below(100'000));
+}
+
+void GameCanvas::NameDealership(const std::string& name, const std::string& onboardingStep)
+{
+    Prefs::SetText(NameKey, name);
+    Telemetry::OnboardingStep(onboardingStep);
+    if (DealershipDoor::Instance)
+        DealershipDoor::Instance->ApplyDealershipName();
+    ChooseNamePopup.SetActive(false);
+    Prefs::Save();
+    if (DayNightManager::Instance)
+        DayNightManager::Instance->canStartDayNight = true;
+    if (!EconomyService::IsV2())
+        PopupQueue::Show(ProPack);
+}
+
+void GameCanvas::AskDealershipName()
+{
+    if (Prefs::Has(NameKey))
+        return;
+    PopupQueue::Show(
+        ChooseNamePopup, [] { Telemetry::OnboardingStep("name_popup_shown"); }, {},
+        [hud = Ref(this)] {
+            if (hud)
+                hud->NameDealershipAutomatically();
+        });
+}
+
+void GameCanvas::SaveDealershipName()
+{
+    const std::string typed = DealershipNameInput();
+    if (DealershipNameV2::Renaming())
+        return DealershipNameV2::Save(typed);
+    const size_t first = typed.find_first_not_of(" \t\n");
+    const size_t last = typed.find_last_not_of(" \t\n");
+    NameDealership(first == std::string::npos ? AnyName() : typed.substr(first, last - first + 1),
+                   "dealership_named");
+}
+
+void GameCanvas::NameDealershipAutomatically()
+{
+    if (Prefs::Has(NameKey))
+        return;
+    Log::Error("Name popup failed to load: naming the dealership automatically.");
+    NameDealership(AnyName(), "dealership_named_auto");
+}
+
+void GameCanvas::ApplyDealershipNameRealtime(const std::string& newName)
+{
+    if (DealershipDoor::Instance)
+        DealershipDoor::Instance->ApplyTextRealtime(newName);
+}
+
 }

@@ -1,12 +1,36 @@
-// What the player can do with a car of his own.
+// What the player can do with a car of his own, and with the one that he has driven into the tuning garage.
+#include "base/Rounding.h"
+#include "economy/EconomyProfileV2.h"
+#include "economy/ServicesV2.h"
+#include "engine/content/Content.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/AdvertisingBannerSpots.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/PlayerCar.h"
+#include "services/GarageSpot.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
 #include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
 #include "state/CarKeys.h"
+#include "state/EconomyService.h"
 #include "state/OwnedCars.h"
+#include "state/ServicePrices.h"
+#include "trading/BuyerController.h"
+#include "trading/BuyerPanelStatsChat.h"
+#include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
+#include "ui/Utils.h"
+
+#include <utility>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -31,9 +55,165 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(CarPurchasedImage);
     FIELD(CarPurchasedPrice);
     FIELD(CarPurchasedXPGain);
+
+    OPERATION(Show_Panel_CarOptions);
+    OPERATION(Show_Panel_TowCarOptions);
+    OPERATION(ScrapCarV2);
+    OPERATION(RemoveFromSale);
+    OPERATION(Show_Panel_CarBuyer);
+    OPERATION(Hide_Panel_CarBuyer);
+    OPERATION(Hide_Panel_GarageTuning);
+    OPERATION(BuyBannerAdvert);
 }
 
 namespace Hearthforge {
+
+namespace {
+
+// Which buttons the panel has for a car; all that aren't named are hidden.
+struct Options {
+    bool putOnSale = false, removeFromSale = false, drive = false, details = false, tow = false,
+         towFromJunkyard = false, toRepair = false, toGasStation = false, toAutomaticWash = false;
+};
+
+Options OptionsOf(const CarInfoRandomizer& car, const SceneObject* seller)
+{
+    if (car.isOnSale)
+        return {.removeFromSale = true};
+
+    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    const bool isHome = showroom && showroom->IsCarInDealershipArea(car.Object());
+    const SellerCarSpawn* spot = seller ? seller->Get<SellerCarSpawn>() : nullptr;
+    const bool isWhereBought = !isHome && spot && spot->car_container == &car.Object();
+    const bool needsRepair = !car.fullydamagerepair && car.damage > 0;
+    return {
+        .putOnSale = isHome,
+        .drive = !car.rustEnable,
+        .details = true,
+        .tow = isWhereBought && !car.rustEnable,
+        .towFromJunkyard = isWhereBought && car.rustEnable,
+        .toRepair = needsRepair && Prefs::Has("RepairUnlocked"),
+        .toGasStation = car.carFuel < 100,
+        .toAutomaticWash = !EconomyService::IsV2() && car.dirty > 0,
+    };
+}
+
+void Show(const GameCanvas& hud, const Options& options)
+{
+    HudPart::Show(hud.PutOnSaleBtn, options.putOnSale);
+    HudPart::Show(hud.RemoveFromSaleBtn, options.removeFromSale);
+    HudPart::Show(hud.DriveCarBtn, options.drive);
+    HudPart::Show(hud.CarInfoBtn, options.details);
+    HudPart::Show(hud.TowCarBtn, options.tow);
+    HudPart::Show(hud.TowCarJunkyardBtn, options.towFromJunkyard);
+    HudPart::Show(hud.TeleportToRepairBtn, options.toRepair);
+    HudPart::Show(hud.TeleportToGasBtn, options.toGasStation);
+    HudPart::Show(hud.TeleportToAutomaticWashBtn, options.toAutomaticWash);
+}
+
+}
+
+void GameCanvas::OpenOptions()
+{
+    HudPart::Show(Panel_CarOptions, true);
+    Hide_Warning();
+    SuspendPlay();
+}
+
+void GameCanvas::Show_Panel_CarOptions()
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    if (!car)
+        return;
+    ServicePrices::TowFromListCar = {};
+    OpenOptions();
+    if (car->CurrentCarSeller)
+        CurrentCarSeller = car->CurrentCarSeller;
+    const Options options = OptionsOf(*car, CurrentCarSeller.Get());
+    Show(*this, options);
+    if (EconomyService::IsV2() && options.tow)
+        TowButtonV2();
+    ShowScrapButtonV2();
+    Hide_BuyerSpawnInstantBtns();
+}
+
+void GameCanvas::Show_Panel_CarOptionsFromListV2(SceneObject& car)
+{
+    CurrentSelectedCar = &car;
+    CurrentCarPanelStats = &car;
+    Show_Panel_CarOptions();
+    ServicePrices::TowFromListCar = &car;
+    HudPart::Show(DriveCarBtn, false);
+    HudPart::Show(PutOnSaleBtn, false);
+    HudPart::Show(TowCarBtn, false);
+}
+
+void GameCanvas::Show_Panel_TowCarOptions()
+{
+    OpenOptions();
+    Show(*this, {.drive = true});
+    HudPart::Show(scrapBtnV2, false);
+}
+
+void GameCanvas::RemoveFromSale()
+{
+    CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    if (!car || !car->isOnSale)
+        return;
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->RemoveCar(car->Object());
+    car->PutCarOutOfSale();
+    car->RemoveCarSalePrice();
+    if (!SpawnBuyers::instance || !SpawnBuyers::instance->HasCarsNeedingBuyers())
+        Hide_BuyerSpawnInstantBtns();
+}
+
+// --- wrecks that one would rather not repair ---------------------------------------------------------------
+
+void GameCanvas::ShowScrapButtonV2()
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    const bool isWreck =
+        EconomyService::IsV2() && car && car->hasV2State && car->v2IsWreck && car->isPurchased;
+    if (isWreck && !scrapBtnV2 && CarInfoBtn) {
+        SceneObject* copy = CarInfoBtn->Instantiate(CarInfoBtn->Parent());
+        copy->SetName("BtnScrapV2");
+        if (Button* button = copy->Get<Button>()) {
+            button->onClick.Clear();
+            button->onClick.Add(Ref<Referable>(this), [this] { ScrapCarV2(); });
+        }
+        for (Label* label : copy->GetAllBelow<Label>(true))
+            label->SetText("SCRAP");
+        scrapBtnV2 = copy;
+    }
+    HudPart::Show(scrapBtnV2, isWreck);
+}
+
+void GameCanvas::ScrapCarV2()
+{
+    SceneObject* car = CurrentSelectedCar.Get();
+    const CarInfoRandomizer* info = ServicePrices::Info(car);
+    if (!info)
+        return;
+    const int32_t price = info->SavedInitialBuyPrice();
+    const int32_t refund = SaturateToInt32(
+        RoundHalfToEven(float(Economy::ServicesV2::ScrapRefund(EconomyService::Profile(), price))));
+    const int32_t carId = car->Get<CarCustomization>()->CarId;
+    const std::string id = TelemetryCarKey(car);
+
+    AllOrNothing sale;
+    AdvancedGameManager::Instance->Get(CollactableType::Money, refund, {"car_sale", "scrap", id});
+    Telemetry::EconV2Action("scrap", {.carId = carId,
+                                      .modelId = Telemetry::ModelIdV2(carId),
+                                      .amount = refund,
+                                      .currency = "coins",
+                                      .value = price,
+                                      .carKey = id});
+    Hide_Panel_CarOptions();
+    RemoveOwnedCarV2(*car);
+    sale.Keep();
+    Show_Warning_Not("Wreck scrapped: +" + Utils::FormatPrice(refund, false), true);
+}
 
 void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
 {
@@ -43,7 +223,147 @@ void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
             ShowroomParkingSpots::instance->RemoveOwnedCar(car);
         custom->CarPrefId.clear(); // so that nothing on it writes to the save while it goes
     }
+    if (Instance && Instance->CurrentSelectedCar == &car)
+        Instance->CurrentSelectedCar = {};
     car.Destroy();
+}
+
+// --- the talk with a buyer ---------------------------------------------------------------------------------
+
+void GameCanvas::Show_Panel_CarBuyer()
+{
+    HudPart::Show(Panel_CarBuyer, true);
+    SuspendPlay();
+    Hide_BuyerSpawnInstantBtns();
+    AudioManager::Click();
+}
+
+void GameCanvas::Hide_Panel_CarBuyer()
+{
+    HudPart::Show(Panel_CarBuyer, false);
+    ResumePlay();
+    const BuyerPanelStatsChat* talk = BuyerTalk();
+    if (BuyerController* buyer =
+            talk && talk->currentBuyer ? talk->currentBuyer->Get<BuyerController>() : nullptr)
+        buyer->ForceSendHome();
+    AudioManager::Click();
+    if (SpawnBuyers::instance)
+        SpawnBuyers::instance->HasCarsNeedingBuyers();
+}
+
+// --- the tuning garage -------------------------------------------------------------------------------------
+
+void GameCanvas::Show_Panel_GarageTuning()
+{
+    SceneObject* car = TelemetryGarageCar();
+    if (!car)
+        return;
+    Blink();
+    HudPart::Show(GarageCameras, true);
+    HudPart::Show(MiniMap, false);
+    HudPart::Show(CarSelectTuningType, true);
+    if (CarController* controller = car->Get<CarController>()) {
+        controller->KillEngine();
+        controller->canControl = false;
+    }
+    if (Body* body = car->Get<Body>())
+        body->SetLockedPosition({1, 0, 1});
+    if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>()) {
+        info->TuningsCount = 0;
+        info->HideSale();
+    }
+    GarageSpot::instance->stopShowingCountdown = true;
+    HudPart::Show(RccCamObj, false);
+    HudPart::Show(RccCanvasObj, false);
+    HudPart::Show(Panel_GameUI, false);
+    SetTuningHudHidden(true);
+    AudioManager::Click();
+}
+
+void GameCanvas::Hide_Panel_GarageTuning()
+{
+    HudPart::Show(GarageCameras, false);
+    HudPart::Show(CarSelectTuningType, false);
+    if (SceneObject* car = TelemetryGarageCar()) {
+        const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+        if (info && info->TuningsCount > 0)
+            LeaveCarForTuning(*car);
+        else
+            DriveOnUntuned(*car);
+    }
+    SetTuningHudHidden(false);
+    AudioManager::Click();
+    Content::ReleaseUnused();
+}
+
+void GameCanvas::DriveOnUntuned(SceneObject& car)
+{
+    HudPart::Show(MiniMap, true);
+    if (CarController* controller = car.Get<CarController>()) {
+        controller->canControl = true;
+        controller->SetEnabled(true);
+    }
+    if (Body* body = car.Get<Body>())
+        body->SetKinematic(false);
+    GarageSpot::instance->PlaceCarAtExit(car);
+    if (Body* body = car.Get<Body>())
+        body->SetLockedPosition(Vec3(0));
+    HudPart::Show(RccCamObj, true);
+    HudPart::Show(RccCanvasObj, true);
+    StartCar();
+    GarageSpot::instance->currentCar = {};
+}
+
+void GameCanvas::LeaveCarForTuning(SceneObject& car)
+{
+    GarageSpot::instance->CalculateRepairTime();
+    GarageSpot::instance->stopShowingCountdown = false;
+    car.Get<CarInfoRandomizer>()->isUnderTuning = true;
+    Show_CarTuningInstantBtns();
+    CurrentSelectedCar = &car;
+    if (CarController* controller = car.Get<CarController>(); controller && !CarController::ActivePlayerCar)
+        PlayerCar::Register(*controller, false, false);
+    ExitCar();
+}
+
+void GameCanvas::MoveGarageCarOutside()
+{
+    SceneObject* car = TelemetryGarageCar();
+    if (!car)
+        return;
+    if (Body* body = car->Get<Body>())
+        body->SetKinematic(false);
+    GarageSpot::instance->PlaceCarAtExit(*car);
+    if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>())
+        info->isUnderTuning = false;
+    GarageSpot::instance->currentCar = {};
+}
+
+void GameCanvas::SetTuningHudHidden(bool hidden)
+{
+    for (const Ref<SceneObject>& part : hideDuringTuning)
+        HudPart::Show(part, !hidden);
+
+    if (hidden == !frontOriginalIndex.empty())
+        return;
+    if (!hidden) {
+        const std::vector<int32_t> places = std::exchange(frontOriginalIndex, {});
+        for (size_t i = 0; i < std::min(places.size(), bringToFrontDuringTuning.size()); ++i)
+            if (bringToFrontDuringTuning[i])
+                bringToFrontDuringTuning[i]->SetSiblingIndex(places[i]);
+        return;
+    }
+    for (const Ref<SceneObject>& part : bringToFrontDuringTuning) {
+        frontOriginalIndex.push_back(part ? part->SiblingIndex() : 0);
+        if (part)
+            part->SetSiblingIndex(int(part->Parent()->ChildCount()));
+    }
+}
+
+void GameCanvas::BuyBannerAdvert()
+{
+    if (BannerAdToUpgrade)
+        BannerAdToUpgrade->Get<AdvertisingBannerParent>()->UpgradeAdvertBanner();
 }
 
 std::vector<std::string_view> GameCanvas::ScrapKeys()

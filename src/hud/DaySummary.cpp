@@ -1,8 +1,26 @@
-// What the night and the day have brought.
+// What the night has brought, and what the day before was worth.
+#include "economy/EconomyProfileV2.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/LayoutPass.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/CountersV2.h"
+#include "meta/TutorialV2.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/BillboardsV2.h"
+#include "state/EconomyService.h"
+#include "state/VouchersV2.h"
+#include "store/FreeRewards.h"
+#include "ui/PopupQueue.h"
+#include "ui/Utils.h"
+
+#include <fmt/format.h>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -19,4 +37,130 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(SleepingDealershipFreeRepairsTxt);
     FIELD(SleepingHouseCarWashTxt);
     FIELD(SleepingHouseInspectionsTxt);
+}
+
+namespace Hearthforge {
+
+// By the level of the building, in the first economy.
+struct DealershipNight {
+    int32_t coins, negotiations, repairs;
+};
+struct HouseNight {
+    int32_t washes, inspections;
+};
+static constexpr DealershipNight dealershipNights[] = {{500, 0, 0}, {1000, 1, 0}, {2000, 2, 2}, {4000, 4, 4}};
+static constexpr HouseNight houseNights[] = {{0, 0}, {1, 0}, {2, 1}, {3, 2}};
+
+template <class Night, size_t levels>
+static Night At(const Night (&nights)[levels], std::string_view levelKey)
+{
+    const int32_t level = Prefs::GetInt(levelKey);
+    return level >= 0 && size_t(level) < levels ? nights[level] : Night{};
+}
+
+static void ShowGift(const Ref<SceneObject>& row, const Ref<Label>& text, int32_t count)
+{
+    if (count <= 0)
+        return;
+    HudPart::Write(text, fmt::format("+{}", count));
+    HudPart::Show(row, true);
+}
+
+static void Give(FreeKind pass, int32_t count, const Ref<SceneObject>& row, const Ref<Label>& text)
+{
+    if (count > 0)
+        Prefs::SetInt(FreeRewards::Key(pass), Prefs::GetInt(FreeRewards::Key(pass)) + count);
+    ShowGift(row, text, count);
+}
+
+// The worker's pay, below the gifts; without it these have more room.
+static void ShowWorker(const Ref<SceneObject>& popup, int32_t salary, int32_t pieces)
+{
+    SceneObject* row = popup ? popup->FindPath("SafeArea/BGPopup/Bonuses/HomelessSalary").Get() : nullptr;
+    if (!row)
+        return;
+    const bool hasWorked = pieces > 0 || salary > 0;
+    row->SetActive(hasWorked);
+    if (SceneObject* text = row->FindPath("Offer/HomelessSalaryTxt"))
+        text->Get<Label>()->SetText("-" + Utils::FormatPrice(salary, false));
+    if (LineLayout* rows = row->Parent()->Get<LineLayout>()) {
+        rows->spacing = hasWorked ? 16 : 44;
+        LayoutPass::Mark(rows->Object());
+    }
+}
+
+void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPieces)
+{
+    for (const Ref<SceneObject>& row :
+         {SleepingDealershipPassivePrice, SleepingDealershipFreeNegociations, SleepingDealershipFreeRepairs,
+          SleepingHouseCarWash, SleepingHouseInspections})
+        HudPart::Show(row, false);
+    ShowWorker(SleepingPopup, homelessSalary, homelessPieces);
+    if (EconomyService::IsV2())
+        return ShowSleepingV2();
+
+    const DealershipNight dealership = At(dealershipNights, "DealershipUpgradeLevel");
+    const HouseNight house = At(houseNights, "HouseUpgradeLevel");
+    ShowIncome(dealership.coins,
+               {"passive_income", fmt::format("dealership_l{}", Prefs::GetInt("DealershipUpgradeLevel"))});
+    Give(FreeKind::Negotiation, dealership.negotiations, SleepingDealershipFreeNegociations,
+         SleepingDealershipFreeNegociationsTxt);
+    Give(FreeKind::Repair, dealership.repairs, SleepingDealershipFreeRepairs,
+         SleepingDealershipFreeRepairsTxt);
+    Give(FreeKind::CarWash, house.washes, SleepingHouseCarWash, SleepingHouseCarWashTxt);
+    Give(FreeKind::Inspection, house.inspections, SleepingHouseInspections, SleepingHouseInspectionsTxt);
+    PopupQueue::Show(SleepingPopup.Get());
+    ShowDaySales();
+    OfferNightAdvert();
+}
+
+void GameCanvas::ShowSleepingV2()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const Economy::OfficeLevel& office = profile.Office(Prefs::GetInt("DealershipUpgradeLevel"));
+    const Economy::HomeLevel& home = profile.Home(Prefs::GetInt("HouseUpgradeLevel"));
+    VouchersV2::Add(VouchersV2::Kind::Repair, office.repairVouchers, {"passive_income", "office_vouchers"});
+    VouchersV2::Add(VouchersV2::Kind::Wash, home.washVouchers, {"passive_income", "house_vouchers"});
+    VouchersV2::Add(VouchersV2::Kind::Paint, home.paintVouchers, {"passive_income", "house_vouchers"});
+    ShowGift(SleepingHouseCarWash, SleepingHouseCarWashTxt, home.washVouchers);
+
+    const int32_t income = BillboardsV2::NightIncome();
+    ShowIncome(income, {"banner_income", "banner"});
+    CountersV2::Add(CountersV2::BillboardIncome, income);
+    if (!TutorialV2::SkipsFirstNightSummary())
+        PopupQueue::Show(SleepingPopup.Get());
+    ShowDaySales();
+    if (!TutorialV2::Active())
+        OfferNightAdvert();
+}
+
+void GameCanvas::ShowIncome(int32_t coins, const EconReason& reason)
+{
+    if (coins <= 0)
+        return;
+    HudPart::Write(SleepingDealershipPassivePriceTxt, Utils::FormatPrice(coins, false));
+    HudPart::Show(SleepingDealershipPassivePrice, true);
+    AdvancedGameManager::Instance->Get(CollactableType::Money, coins, reason);
+}
+
+void GameCanvas::ShowDaySales()
+{
+    HudPart::Write(SleepingTotalCarsSold, fmt::to_string(Prefs::GetInt("CarsSoldToday")));
+    HudPart::Write(SleepingTotalPrice, Utils::FormatPrice(Prefs::GetInt("CarsTotalPriceToday"), false));
+    Prefs::SetInt("CarsSoldToday", 0);
+    Prefs::SetInt("CarsTotalPriceToday", 0);
+    Prefs::Save();
+}
+
+void GameCanvas::OfferNightAdvert()
+{
+    Telemetry::NextInterstitialPlacement = "int_sleep";
+    try {
+        QorSegmentation::ShowInterstitialAdIfNeeded({});
+    } catch (const std::exception&) {
+        Clock::SetScale(1);
+        Log::Error("nativeAdLoading Screen Failed");
+    }
+}
+
 }

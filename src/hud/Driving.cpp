@@ -1,21 +1,77 @@
 // Into a car and out of it.
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DrivingCamera.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "player/CameraScript.h"
-#include "player/FirstPersonController.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "services/AutomaticCarWashController.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "services/CarPaintTrigger.h"
+#include "services/GarageSpot.h"
+#include "services/LiftStationSpot.h"
+#include "services/MechanicController.h"
+#include "services/PaintShopController.h"
 #include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
+#include "state/ComHeight.h"
 #include "state/DrivingV2.h"
+#include "town/InsideDealershipCollider.h"
+#include "town/JunkyardSpot.h"
+#include "town/TowingScript.h"
+#include "town/WorldMap.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
 
 MEMBERS(Hearthforge::GameCanvas)
 {
     FIELD(RccCamObj);
     FIELD(RccCanvasObj);
+    OPERATION(EnterCar);
+    OPERATION(ExitCar);
 }
 
 namespace Hearthforge {
+
+template <class Worker>
+static void SilenceCountdown(const Ref<SceneObject>& person)
+{
+    if (Worker* worker = person ? person->Get<Worker>() : nullptr)
+        worker->stopShowingCountdown = true;
+}
+
+// Whoever drives doesn't see how far the jobs on his other cars are.
+static void SilenceCountdowns()
+{
+    if (CarPaintTrigger::instance)
+        SilenceCountdown<PaintShopController>(CarPaintTrigger::instance->CarPainter);
+    for (const Ref<LiftStationSpot>& lift : LiftStationSpot::all)
+        if (lift)
+            SilenceCountdown<MechanicController>(lift->CarMechanic);
+    if (GarageSpot::instance)
+        GarageSpot::instance->stopShowingCountdown = true;
+    if (AutomaticCarWashTrigger::instance)
+        SilenceCountdown<AutomaticCarWashController>(
+            AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician);
+}
+
+static bool IsRentedTruck(const SceneObject& car)
+{
+    return JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car &&
+           !Prefs::Has("TowingCarPurchased");
+}
+
+static void ShowMarker(bool isShown)
+{
+    if (DealershipDoor::Instance)
+        HudPart::Show(DealershipDoor::Instance->HudElementDealership, isShown);
+}
 
 void GameCanvas::EnterCar()
 {
@@ -23,18 +79,129 @@ void GameCanvas::EnterCar()
     CarController* controller = car ? car->Get<CarController>() : nullptr;
     if (!controller)
         return;
+    Hide_Warning();
+    if (HeroPlayerScript::Instance)
+        HeroPlayerScript::Instance->InteractableObject = {};
+    SuspendPlay();
     if (AdvancedGameManager::Instance)
-        AdvancedGameManager::Instance->CurrentMode = AdvancedGameManager::Mode::InCarSeller;
-    if (FirstPersonController::Instance)
-        FirstPersonController::Instance->SetEnabled(false);
-    if (CameraScript::Instance)
-        CameraScript::Instance->SetEnabled(false);
-    if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>()) {
-        info->PutCarOutOfSale();
+        HudPart::Show(AdvancedGameManager::Instance->CameraMain, false);
+    HudPart::Show(RccCamObj, true);
+    HudPart::Show(RccCanvasObj, true);
+    controller->SetEnabled(true);
+    if (Body* body = car->Get<Body>()) {
+        body->SetKinematic(false);
+        body->SetDrag(0.01f);
+        body->SetAngularDrag(0.5f);
+        body->SetLockedPosition(Vec3(0));
+    }
+    StartCar();
+
+    CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+    if (info) {
+        if (info->isOnSale && ShowroomParkingSpots::instance)
+            ShowroomParkingSpots::instance->RemoveCar(*car);
+        info->HideSale();
         info->isInCar = true;
     }
+    if (const CarCustomization* custom = car->Get<CarCustomization>())
+        HudPart::Show(custom->RealisticSoundObj, true);
     DrivingV2::Ensure(car);
-    PlayerCar::Register(*controller);
+
+    HudPart::Show(progressUI, RentTowingTruckEnabled && IsRentedTruck(*car));
+    Hide_CarPaintInstantBtns();
+    Hide_CarRepairInstantBtns();
+    SilenceCountdowns();
+
+    HudPart::Show(HeroPlayer, false);
+    ShowMarker(info && !info->isInDealershipArea);
+    if (InsideDealershipCollider::instance)
+        InsideDealershipCollider::instance->isPlayerInside = false;
+    HudPart::Show(MiniMap, true);
+    if (WorldMap::instance)
+        WorldMap::instance->SetTarget(*car);
+    HudPart::Show(Panel_CarOptions, false);
+    if (RccCamObj)
+        SwitchPlayer(*RccCamObj);
 }
+
+void GameCanvas::ExitCar()
+{
+    CarController* controller = CarController::ActivePlayerCar.Get();
+    if (!controller)
+        return;
+    SceneObject& car = controller->Object();
+    HudPart::Show(HeroPlayer, true);
+    ResumePlay();
+    if (AdvancedGameManager::Instance)
+        HudPart::Show(AdvancedGameManager::Instance->CameraMain, true);
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+    HudPart::Show(RccCamObj, false);
+    HudPart::Show(RccCanvasObj, false);
+
+    PlayerCar::Deregister();
+    controller->SetEnabled(false);
+    if (Body* body = car.Get<Body>())
+        body->SetKinematic(true);
+    if (CarCustomization* custom = car.Get<CarCustomization>()) {
+        if (custom->AvatarExitPos && HeroPlayerScript::Instance)
+            HeroPlayerScript::Instance->StandAt(*custom->AvatarExitPos);
+        HudPart::Show(custom->RealisticSoundObj, false);
+        HudPart::Show(custom->CarInterior, false);
+        HudPart::Show(custom->CarExterior, true);
+        HudPart::Show(custom->DriverAvatar, false);
+        if (custom->isTowingCar)
+            DetachCarTowing();
+        custom->SavePos();
+    }
+    if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>()) {
+        info->ShowCarSaleTooltip();
+        info->isInCar = false;
+    }
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->OnCarExited(car);
+    if (IsRentedTruck(car))
+        HudPart::Show(progressUI, false);
+    if (WorldMap::instance && HeroPlayer)
+        WorldMap::instance->SetTarget(*HeroPlayer);
+    CurrentSelectedCar = {};
+    ShowMarker(false);
+    if (AdvancedGameManager::Instance && AdvancedGameManager::Instance->CameraMain)
+        SwitchPlayer(*AdvancedGameManager::Instance->CameraMain);
+}
+
+void GameCanvas::StartCar()
+{
+    CarController* controller = CurrentSelectedCar ? CurrentSelectedCar->Get<CarController>() : nullptr;
+    if (!controller)
+        return;
+    if (DrivingCamera* camera = RccCamObj ? RccCamObj->GetBelow<DrivingCamera>(true) : nullptr) {
+        camera->mode = 0;
+        camera->SetTarget(controller);
+    }
+    if (ComHeight* height = controller->centerOfMass ? controller->centerOfMass->Get<ComHeight>() : nullptr)
+        height->ApplyComY();
+    PlayerCar::Register(*controller, true, false);
+    DelayStartEngine();
+    controller->isSemiAutomatic = false;
+}
+
+void GameCanvas::DelayStartEngine()
+{
+    if (CarController* controller = CurrentSelectedCar ? CurrentSelectedCar->Get<CarController>() : nullptr)
+        controller->StartEngine();
+}
+
+void GameCanvas::DelayShowCamera()
+{
+    DrivingCamera* camera = RccCamObj ? RccCamObj->GetBelow<DrivingCamera>(true) : nullptr;
+    if (!camera)
+        return;
+    DrivingCamera::Active = camera;
+    camera->SetTarget(CurrentSelectedCar ? CurrentSelectedCar->Get<CarController>() : nullptr);
+}
+
+// No car but the player's is on the roads yet.
+void GameCanvas::SwitchPlayer(SceneObject& /*newPlayerCamera*/) {}
 
 }

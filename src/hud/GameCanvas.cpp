@@ -1,12 +1,33 @@
 #include "hud/GameCanvas.h"
 
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "hud/HudPart.h"
+#include "meta/DealershipNameV2.h"
+#include "meta/TutorialV2.h"
+#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
+#include "startup/Analytics/Telemetry.h"
+#include "startup/FirebaseDispatch.h"
 #include "state/AdvancedGameManager.h"
+#include "state/CarsInfo.h"
+#include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "store/DealOfDayV2.h"
+#include "store/GrandOpeningV2.h"
+#include "store/VoucherDealsV2.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/BannerAdvertView.h"
+#include "ui/ChooseNameView.h"
+#include "ui/MechanicSelectionView.h"
 #include "ui/NotificationBand.h"
+#include "ui/PopupQueue.h"
+#include "ui/TravelCard.h"
+#include "ui/Utils.h"
+
+#include <fmt/format.h>
 
 KIND(Hearthforge::GameCanvas, Component)
 {
@@ -39,6 +60,7 @@ KIND(Hearthforge::GameCanvas, Component)
     FIELD(Panel_Thirst);
     OPERATION(UpdateStamina);
     OPERATION(UpdateStatus);
+    OPERATION(ApplyTierCarPrices);
 }
 
 namespace Hearthforge {
@@ -49,12 +71,106 @@ void GameCanvas::OnCreated()
 {
     Instance = this;
     NotificationBand::Create(*this);
+    playerLevel = Prefs::GetInt("PlayerLevel");
+    playerXP = Prefs::GetInt("Experience");
+    HudPart::Show(RccCamObj, false);
+    HudPart::Show(RccCanvasObj, false);
+    if (DealershipTxt) {
+        DealershipTxt->SetText(TravelCard::Tr("Closed", "Closed"));
+        DealershipTxt->SetColor({1, 0, 0, 1});
+    }
+    HudPart::Show(towingAttachButton, false);
+    HudPart::Show(towingDetachButton, false);
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->DealershipOpen = false;
+    if (!Prefs::Has("LastLevelPopupShown")) // the level that one begins with is no news
+        Prefs::SetInt("LastLevelPopupShown", EconomyService::IsV2() ? std::max(playerLevel, 1) : playerLevel);
 }
 
 void GameCanvas::OnStarted()
 {
-    GlobalFunctions::ApplyMaxBargain();
-    GlobalFunctions::ApplyGlobalMultipliers();
+    UpdateStatus();
+    Hide_RepareHint();
+    Hide_GrabbingHint();
+    ShowControls();
+
+    const bool isFirstVisit = !Prefs::Has("DealershipName");
+    if (isFirstVisit)
+        WelcomeNewcomer();
+    else
+        ChooseNamePopup.SetActive(false);
+    LoadDealership();
+    LoadHouse();
+    TelemetrySessionSnapshot();
+    Telemetry::GameplayLoaded();
+    ShowSessionOffers();
+
+    ApplyMaxBargain();
+    ApplyGlobalMultipliers();
+    if (isFirstVisit)
+        FirebaseDispatch::Instance().LogEvent("ReachedGameStart");
+    CallLater("ApplyTierCarPrices", 3);
+}
+
+void GameCanvas::OnFrame()
+{
+    CountDownRental();
+}
+
+void GameCanvas::ShowControls()
+{
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    const bool isTouch = AdvancedGameManager::IsTouchPlay();
+    HudPart::Write(Text_Map, isTouch ? "Map" : "Map (M)");
+    for (const Ref<SceneObject>& panel : Panels_Mobile)
+        HudPart::Show(panel, isTouch);
+    const bool isThirsty = game && game->ThirstActive, isHungry = game && game->HungrinessActive;
+    HudPart::Show(Panel_Thirst, isThirsty);
+    HudPart::Show(Panel_Hungriness, isHungry);
+    if (SceneObject* food = Panel_FoodDrink(); food && !isThirsty && !isHungry)
+        food->SetActive(false);
+}
+
+void GameCanvas::WelcomeNewcomer()
+{
+    Telemetry::OnboardingStep("gameplay_loaded");
+    if (EconomyService::IsV2())
+        NameDealership(DealershipNameV2::DefaultName(), "dealership_named_default");
+    else
+        AskDealershipName();
+    if (CameraScript::Instance && StartPlayerosition)
+        CameraScript::Instance->SnapYawTo(*StartPlayerosition);
+}
+
+void GameCanvas::ShowSessionOffers()
+{
+    if (Prefs::Has("showStarterPacks") && !TutorialV2::Active()) {
+        if (!EconomyService::IsV2()) {
+            PopupQueue::Show(StarterPack);
+            PopupQueue::Show(FirstPack);
+        }
+        PopupQueue::Show(DailyRewardVideoRewardPopup);
+        Prefs::Delete("showStarterPacks");
+    }
+    GrandOpeningV2::AtSessionStart();
+    DealOfDayV2::AtSessionStart();
+    VoucherDealsV2::AtSessionStart();
+}
+
+// --- what he has, and how he is ----------------------------------------------------------------------------
+
+void GameCanvas::UpdateStatus()
+{
+    UpdateLevel();
+    AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    if (!game)
+        return;
+    game->UpdatePlayerValues();
+    const PlayerValues& player = game->playerValues;
+    HudPart::Write(Text_Money, Utils::FormatPrice(player.Money, false));
+    HudPart::Write(Text_Gems, Utils::FormatPrice(player.Gems, false));
+    HudPart::Write(Text_Experience, fmt::to_string(player.Experience));
+    Telemetry::LevelReached(playerLevel, player.Experience, player.Money, player.Gems);
 }
 
 static void Fill(Picture* bar, float HeroPlayerScript::*value, float HeroPlayerScript::*total)
@@ -84,10 +200,73 @@ void GameCanvas::UpdateThirstUI()
     Fill(Image_Thirst.Get(), &HeroPlayerScript::Hydration, &HeroPlayerScript::TotalHydration);
 }
 
-void GameCanvas::UpdateStatus()
+// --- prices that follow the player's level -----------------------------------------------------------------
+
+void GameCanvas::ApplyMaxBargain()
 {
-    if (AdvancedGameManager::Instance)
-        AdvancedGameManager::Instance->UpdatePlayerValues();
+    GlobalFunctions::ApplyMaxBargain();
+}
+
+void GameCanvas::ApplyGlobalMultipliers()
+{
+    GlobalFunctions::ApplyGlobalMultipliers();
+}
+
+void GameCanvas::ApplyTierCarPrices()
+{
+    if (!CarsInfo::instance)
+        return;
+    const float factor = FirebaseDispatch::Instance().GetTiersMultiplier();
+    for (carInfo& car : CarsInfo::instance->carinfo)
+        if (car.carTier == CarTier::A || car.carTier == CarTier::B)
+            car.CarPrice = int32_t(float(car.CarPrice) * factor);
+}
+
+// --- what other panels hold --------------------------------------------------------------------------------
+
+SceneObject* GameCanvas::Panel_FoodDrink() const
+{
+    const SceneObject* panel = PanelHandle(PanelId::Panel_MechanicSelection).Instance();
+    const MechanicSelectionView* view = panel ? panel->Get<MechanicSelectionView>() : nullptr;
+    return view ? view->foodDrinkPanel.Get() : nullptr;
+}
+
+SceneObject* GameCanvas::Container_FoodDrink() const
+{
+    const auto* view = PanelHandle(PanelId::Panel_MechanicSelection).GetComponent<MechanicSelectionView>();
+    return view ? view->foodDrinkContainer.Get() : nullptr;
+}
+
+std::string GameCanvas::DealershipNameInput() const
+{
+    const ChooseNameView* view = ChooseNamePopup.GetComponent<ChooseNameView>();
+    return view && view->nameInput ? view->nameInput->Text() : "";
+}
+
+static Label* TextOf(const PanelHandle& panel, Ref<Label> BannerAdvertView::*text)
+{
+    const BannerAdvertView* view = panel.GetComponent<BannerAdvertView>();
+    return view ? (view->*text).Get() : nullptr;
+}
+
+Label* GameCanvas::BannerAdGemPerDayTxt() const
+{
+    return TextOf(BannerAdsPopup, &BannerAdvertView::gemsPerDay);
+}
+
+Label* GameCanvas::BannerTitleTopTxt() const
+{
+    return TextOf(BannerAdsPopup, &BannerAdvertView::titleTop);
+}
+
+Label* GameCanvas::BannerLevelTxt() const
+{
+    return TextOf(BannerAdsPopup, &BannerAdvertView::level);
+}
+
+Label* GameCanvas::BannerUpgradeCostTxt() const
+{
+    return TextOf(BannerAdsPopup, &BannerAdvertView::upgradeCost);
 }
 
 }

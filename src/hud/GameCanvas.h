@@ -9,13 +9,17 @@
 #include "engine/core/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/ui/Sprite.h"
+#include "startup/Analytics/EconReason.h"
 #include "ui/PanelHandle.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
+class BuyerPanelStatsChat;
 class ElementClipPlayer;
 class Label;
+class PanelStatsChat;
 class Picture;
 class Slider;
 
@@ -32,7 +36,7 @@ class GameCanvas final : public Component {
 public:
     static Ref<GameCanvas> Instance;
 
-    // --- what the player is doing (GameCanvas.cpp) --------------------------------------------------------
+    // --- what the player is doing (GameCanvas.cpp) ---------------------------------------------------------
 
     bool isPaused = false; // a panel has the whole screen
     bool isGameOver = false;
@@ -93,7 +97,7 @@ public:
     Label* BannerLevelTxt() const;
     Label* BannerUpgradeCostTxt() const;
 
-    // --- levels and experience (Levels.cpp) ---------------------------------------------------------------
+    // --- levels and experience (Levels.cpp) ----------------------------------------------------------------
 
     int32_t playerLevel = 0, playerXP = 0; // as they are shown
     Ref<Slider> xpBar;
@@ -115,12 +119,15 @@ public:
     void giveFreeTowing(int32_t count);
     void giveFreeRepair(int32_t count);
 
-    // --- panels, and what the player can do beside them (PlayerModes.cpp) ---------------------------------
+    // --- panels, and what the player can do beside them (PlayerModes.cpp) ----------------------------------
 
     Ref<SceneObject> Panel_Pause, Panel_Settings, Panel_Inventory;
     Ref<SceneObject> MapPanel, MapPanelCamera;
     Ref<SceneObject> Panel_CarSeller, Panel_CarBuyer, PanelPutOnSale, PutCarOnSalePopup;
     Ref<SceneObject> OpenDoorArrows;
+
+    void SuspendPlay(); // a panel has the whole screen, or a car the player
+    void ResumePlay();
 
     void Show_Panel_SellerShop();
     void Hide_Panel_SellerShop();
@@ -146,7 +153,7 @@ public:
     void Click_BacktoMenu();
     void Click_Restart();
 
-    // --- the end of a day (DaySummary.cpp) ----------------------------------------------------------------
+    // --- the end of a day (DaySummary.cpp) -----------------------------------------------------------------
 
     Ref<SceneObject> SleepingPopup;
     Ref<Label> SleepingTotalCarsSold, SleepingTotalPrice;
@@ -158,7 +165,7 @@ public:
     void Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPieces);
     void ShowSleepingV2();
 
-    // --- messages, prompts, notes and effects (Messages.cpp) ----------------------------------------------
+    // --- messages, prompts, notes and effects (Messages.cpp) -----------------------------------------------
 
     static const Color ItemHighlightColor; // of what the player aims at
 
@@ -209,7 +216,7 @@ public:
     void Show_Blood_Effect();
     void Blink(const std::string& destination = {});
 
-    // --- the player's buildings and their name (Buildings.cpp) --------------------------------------------
+    // --- the player's buildings and their name (Buildings.cpp) ---------------------------------------------
 
     Ref<Label> DealershipTxt, DealershipOpenCloseTxt;
     std::vector<Ref<Label>> DealershipNames;
@@ -226,7 +233,12 @@ public:
     void NameDealershipAutomatically();
     void ApplyDealershipNameRealtime(const std::string& newName);
 
-    // --- ways into the store, a buyer at once, and an empty stomach (Shortages.cpp) -----------------------
+    // --- ways into the store, a buyer at once, and an empty stomach (Shortages.cpp) ------------------------
+
+    // How everything is paid for. Who lacks money or gems is told so, and led to the store.
+    bool CanAfford(int32_t price, bool inGems, const EconReason& reason);
+    void WatchRewarded(const char* placement, std::function<void(GameCanvas&)> grant);
+    static void RememberAdvert();
 
     PanelHandle IapPopup{PanelId::IapPopup};
     Ref<SceneObject> BuyerSpawnInstantButtons;
@@ -251,7 +263,7 @@ public:
     void FillStomach();
     void WaitAndShowGameOver(float seconds);
 
-    // --- services that one pays for (ServiceDesk.cpp) -----------------------------------------------------
+    // --- services that one pays for (ServiceDesk.cpp) ------------------------------------------------------
 
     static constexpr const char* TelemetryServiceNegotiation = "negotiation";
     static bool UseFreeOnNextPay; // the button stands for a free pass
@@ -308,6 +320,7 @@ public:
     void UseFreeInspectionCar();
     void UnlockCarInspectionRewarded();
     void userEarnedRewardCallbackCarInspection();
+    void CompleteInspectionCar();
 
     void showPanelPreBargain();
     void BypassSellerNegociation();
@@ -343,7 +356,7 @@ public:
     static int32_t TelemetryRefuelCost();
     static int32_t TelemetryWashCost(const SceneObject* car);
 
-    // --- services that are under way, finished at once (InstantFinishes.cpp) ------------------------------
+    // --- services that are under way, finished at once (InstantFinishes.cpp) -------------------------------
 
     Ref<SceneObject> CarRepairInstantButtons, CarPaintInstantButtons, AutomaticWashInstantButtons,
         CarTuningInstantButtons;
@@ -374,7 +387,7 @@ public:
     void UnlockInstantTuningRewarded();
     void userEarnedRewardCallbackInstantTuning();
 
-    // --- a car and its owner set down at a service (CarMoves.cpp) -----------------------------------------
+    // --- a car and its owner set down at a service (CarMoves.cpp) ------------------------------------------
 
     PanelHandle TeleportToRepairPopup{PanelId::CarRepairTeleport};
     PanelHandle TeleportToGasStationPopup{PanelId::CarRefuelTeleport};
@@ -400,7 +413,7 @@ public:
     void SetCurrencyIcons(SceneObject& panel, bool gems);
     bool PayTowV2(bool byDriver);
 
-    // --- the tow home, and the scrapyard's truck (Towing.cpp) ---------------------------------------------
+    // --- the tow home, and the scrapyard's truck (Towing.cpp) ----------------------------------------------
 
     Ref<SceneObject> Panel_CarTowing;
     Ref<Label> CarTowingPriceTxt, FreeTowingTxt;
@@ -440,7 +453,7 @@ public:
     void AttachCarTowing();
     void DetachCarTowing();
 
-    // --- what one can do with a car of one's own (CarOptions.cpp) -----------------------------------------
+    // --- what one can do with a car of one's own (CarOptions.cpp) ------------------------------------------
 
     Ref<SceneObject> Panel_CarOptions;
     Ref<SceneObject> PutOnSaleBtn, RemoveFromSaleBtn, DriveCarBtn, CarInfoBtn, TowCarBtn, TowCarJunkyardBtn,
@@ -467,7 +480,7 @@ public:
     void MoveGarageCarOutside();
     void BuyBannerAdvert();
 
-    // --- at the wheel (Driving.cpp) -----------------------------------------------------------------------
+    // --- at the wheel (Driving.cpp) ------------------------------------------------------------------------
 
     Ref<SceneObject> RccCamObj, RccCanvasObj; // the camera behind the car, and the controls
 
@@ -478,13 +491,13 @@ public:
     void DelayStartEngine();
     void DelayShowCamera();
 
-    // --- what has been bought and sold (shown by trading's panels) ----------------------------------------
+    // --- what has been bought and sold (shown by trading's panels) -----------------------------------------
 
     Ref<SceneObject> CarPurchasedPopup;
     Ref<Picture> CarPurchasedImage;
     Ref<Label> CarPurchasedPrice, CarPurchasedXPGain;
 
-    // --- how the player stands when a session begins (SessionSnapshot.cpp) --------------------------------
+    // --- how the player stands when a session begins (SessionSnapshot.cpp) ---------------------------------
 
     void TelemetrySessionSnapshot();
     static int32_t TelemetrySkillsUnlocked();    // -1: unknown
@@ -493,19 +506,54 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
-    void Hide_Blood_Effect();
+    void ShowControls();
+    void WelcomeNewcomer();
+    void ShowSessionOffers();
+
     void UpdateLevel();
     void UpdateLevelV1();
     void UpdateLevelV2();
-    Routine HoldBlinkWhileStreaming(ElementClipPlayer* clips, std::string destination);
+    void ShowLevel(int32_t into, int32_t needed);
+    bool CelebrateLevel();
+    void HideExperienceNumbers();
+    void ShowSkills();
+    void GiveLevelCoins(int32_t coins);
+    void GiveLevelGems(int32_t gems);
+
+    void ShowIncome(int32_t coins, const EconReason& reason);
+    void ShowDaySales();
+    void OfferNightAdvert();
+
+    void ShowChange(SceneObject* panel, const Ref<Label>& text, int32_t amount, const std::string& shown,
+                    const char* lossClip);
+    void Hide_Blood_Effect();
     Routine Hint(std::string text);
     Routine Note(std::string text);
-    Routine GameOver(float seconds);
-    void CountDownRental();
+    Routine HoldBlinkWhileStreaming(Ref<ElementClipPlayer> clips, std::string destination);
 
-    float lastTabClick = 0;
+    void OpenStore();
+    Routine GameOver(float seconds);
+
+    PanelStatsChat* SellerTalk() const;
+    BuyerPanelStatsChat* BuyerTalk() const;
+
+    void OpenMovePanel(PanelHandle panel);
+    static void WritePrices(const SceneObject& panel, int32_t price); // wherever a label shows a number
+    static void HidePrices(const SceneObject& panel);
+
+    void TowToLiftV2();
+    void ShowRental(float part);
+    void CountDownRental();
+    void EndRental();
+
+    void OpenOptions();
+    void DriveOnUntuned(SceneObject& car);
+    void LeaveCarForTuning(SceneObject& car);
+
+    double lastTabClick = 0;
     RoutineHandle blinkHold;
     bool towButtonRewiredV2 = false, towCloseFixedV2 = false;
     std::vector<int32_t> frontOriginalIndex; // of bringToFrontDuringTuning

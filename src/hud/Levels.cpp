@@ -1,8 +1,34 @@
 // What the player has learnt, and what a new level brings.
+//
+// The level is stored before anything is given for it: every gift refreshes the status, which asks again.
+#include "economy/EconomyProfileV2.h"
+#include "economy/ProgressionV2.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
+#include "engine/core/Random.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "market/AuctionSpot.h"
+#include "meta/XpGainFxV2.h"
+#include "minigames/DragRacingSpot.h"
+#include "minigames/DriftingSpot.h"
+#include "services/GarageSpot.h"
+#include "services/LiftStationSpot.h"
+#include "state/AdvancedGameManager.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "store/FreeRewards.h"
+#include "town/JunkyardSpot.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/MultipleSelection_Panel.h"
+#include "ui/PopupQueue.h"
+#include "ui/Utils.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -27,4 +53,237 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(LevelUpFreeTowingtxt);
     FIELD(LevelUpFreeRepairtxt);
     FIELD(LevelUpGemsRewardstxt);
+}
+
+namespace Hearthforge {
+
+static constexpr const char* LastPopup = "LastLevelPopupShown";
+static constexpr int SkillsPage = 3;
+
+static int64_t NeededAt(int32_t level)
+{
+    return int64_t(100) << std::clamp(level, 0, 40);
+}
+
+int32_t GameCanvas::GetXPRequired(int32_t level)
+{
+    return int32_t(std::min<int64_t>(NeededAt(level), INT32_MAX));
+}
+
+void GameCanvas::UpdateLevel()
+{
+    if (EconomyService::IsV2())
+        UpdateLevelV2();
+    else
+        UpdateLevelV1();
+}
+
+void GameCanvas::ShowLevel(int32_t into, int32_t needed)
+{
+    if (xpBar) {
+        xpBar->SetRange(0, float(needed));
+        xpBar->SetValue(float(into));
+    }
+    HudPart::Write(levelText, fmt::format("Lv. {}", playerLevel));
+    HudPart::Write(xpText, fmt::format("{} / {}", into, needed));
+}
+
+// True once for each gain that brought a new level, however many it brought.
+bool GameCanvas::CelebrateLevel()
+{
+    if (Prefs::GetInt(LastPopup) >= playerLevel)
+        return false;
+    HudPart::Write(LevelUpText, fmt::format("LEVEL {}", playerLevel));
+    PopupQueue::Show(LevelUpPopup.Get());
+    Prefs::SetInt(LastPopup, playerLevel);
+    Prefs::Save();
+    return true;
+}
+
+void GameCanvas::UpdateLevelV1()
+{
+    const int32_t total = Prefs::GetInt("Experience");
+    while (total >= NeededAt(playerLevel))
+        Prefs::SetInt("PlayerLevel", ++playerLevel);
+    playerXP = total;
+    if (CelebrateLevel())
+        checkLevelUpBonus(playerLevel, 1);
+    ShowLevel(total, GetXPRequired(playerLevel));
+}
+
+void GameCanvas::UpdateLevelV2()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const Economy::LevelProgress progress =
+        Economy::ProgressionV2::FromTotal(profile, Prefs::GetInt("Experience"));
+    playerLevel = progress.level;
+    playerXP = progress.into;
+    Prefs::SetInt("PlayerLevel", playerLevel);
+
+    const int32_t previous = std::max(Prefs::GetInt(LastPopup), 1);
+    if (!XpGainFxV2::Pending() && CelebrateLevel()) {
+        const int32_t stages = profile.Stage(progress.level) - profile.Stage(previous);
+        checkLevelUpBonus(progress.level, std::max(0, stages));
+        LevelUpCoinsV2(progress.level, std::max(1, progress.level - previous));
+    }
+    ShowLevel(progress.into, progress.need);
+    HideExperienceNumbers();
+}
+
+// The second economy's badge has room for the level alone.
+void GameCanvas::HideExperienceNumbers()
+{
+    if (!xpText || !xpText->Object().IsActiveItself())
+        return;
+    xpText->Object().SetActive(false);
+    if (!levelText)
+        return;
+    if (Rectangle* place = levelText->Get<Rectangle>()) {
+        place->SetPosition({92, place->Position().y});
+        place->SetSizeDelta({104, place->SizeDelta().y});
+    }
+    levelText->alignment = Alignment::Left;
+    levelText->Mark();
+}
+
+// --- what opens with a level -------------------------------------------------------------------------------
+
+template <class Spot>
+static void CheckStatus(const Ref<Spot>& spot)
+{
+    if (spot)
+        spot->CheckStatus();
+}
+
+static void CheckPlaces()
+{
+    for (const Ref<LiftStationSpot>& lift : LiftStationSpot::all)
+        CheckStatus(lift);
+    CheckStatus(GarageSpot::instance);
+    CheckStatus(AuctionSpot::instance);
+    CheckStatus(JunkyardSpot::instance);
+    CheckStatus(DragRacingSpot::instance);
+    CheckStatus(DriftingSpot::instance);
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->RefreshUnlocks();
+}
+
+static void Add(std::string_view key, int32_t n)
+{
+    Prefs::SetInt(key, Prefs::GetInt(key) + n);
+}
+
+void GameCanvas::ShowSkills()
+{
+    PopupQueue::Show(UpgradeMenuObj, [menu = UpgradeMenuObj] {
+        if (QorMenu::MultipleSelection_Panel* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
+            pages->SelectPanel(SkillsPage);
+    });
+}
+
+void GameCanvas::checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints)
+{
+    for (const Ref<SceneObject>& row : {LevelUpCoinRewards, LevelUpFreeNegociations, LevelUpFreeWashing,
+                                        LevelUpFreeFuel, LevelUpFreeTowing, LevelUpFreeRepair})
+        HudPart::Show(row, false);
+    CheckPlaces();
+    Add("TaskLevelUp", 1);
+    Add("SkillPoints", skillPoints);
+    ApplyMaxBargain();
+    if (EconomyService::IsV2()) {
+        if (skillPoints > 0)
+            ShowSkills();
+        return;
+    }
+    if (currentLevel == 1) {
+        GiveLevelCoins(2000);
+        giveFreeNegociations(1);
+        GiveLevelGems(10);
+    } else if (currentLevel > 1)
+        ChooseRandomPrize();
+    Prefs::Save();
+    ShowSkills();
+    ApplyGlobalMultipliers();
+}
+
+// --- prizes ------------------------------------------------------------------------------------------------
+
+static void ShowPrize(const Ref<SceneObject>& row, const Ref<Label>& text, const std::string& amount)
+{
+    HudPart::Write(text, amount);
+    HudPart::Show(row, true);
+}
+
+void GameCanvas::GiveLevelCoins(int32_t coins)
+{
+    ShowPrize(LevelUpCoinRewards, LevelUpCoinRewardstxt, Utils::FormatPrice(coins, false));
+    AdvancedGameManager::Instance->Get(CollactableType::Money, coins,
+                                       {"level_up", fmt::format("level_{}", playerLevel)});
+}
+
+void GameCanvas::GiveLevelGems(int32_t gems)
+{
+    ShowPrize(LevelUpGemsRewards, LevelUpGemsRewardstxt, fmt::to_string(gems));
+    AdvancedGameManager::Instance->Get(CollactableType::Gems, gems,
+                                       {"level_up", fmt::format("level_{}", playerLevel)});
+}
+
+static void GivePasses(FreeKind kind, int32_t count, const Ref<SceneObject>& row, const Ref<Label>& text)
+{
+    Add(FreeRewards::Key(kind), count);
+    ShowPrize(row, text, fmt::to_string(count));
+}
+
+void GameCanvas::giveFreeNegociations(int32_t count)
+{
+    GivePasses(FreeKind::Negotiation, count, LevelUpFreeNegociations, LevelUpFreeNegociationstxt);
+}
+
+void GameCanvas::giveFreeCarWash(int32_t count)
+{
+    GivePasses(FreeKind::CarWash, count, LevelUpFreeWashing, LevelUpFreeWashingtxt);
+}
+
+void GameCanvas::giveFreeFuel(int32_t count)
+{
+    GivePasses(FreeKind::Refuelling, count, LevelUpFreeFuel, LevelUpFreeFueltxt);
+}
+
+void GameCanvas::giveFreeTowing(int32_t count)
+{
+    GivePasses(FreeKind::Towing, count, LevelUpFreeTowing, LevelUpFreeTowingtxt);
+}
+
+void GameCanvas::giveFreeRepair(int32_t count)
+{
+    GivePasses(FreeKind::Repair, count, LevelUpFreeRepair, LevelUpFreeRepairtxt);
+}
+
+// Some gems, and two things that differ.
+void GameCanvas::ChooseRandomPrize()
+{
+    static constexpr int Kinds = 6;
+    static constexpr void (GameCanvas::*passes[])(int32_t) = {
+        &GameCanvas::giveFreeNegociations, &GameCanvas::giveFreeCarWash, &GameCanvas::giveFreeFuel,
+        &GameCanvas::giveFreeTowing, &GameCanvas::giveFreeRepair};
+
+    const int first = Random::Shared().Below(Kinds);
+    int second = Random::Shared().Below(Kinds);
+    while (second == first)
+        second = Random::Shared().Below(Kinds);
+    GiveLevelGems(Random::Shared().WholeBetween(5, 20));
+    for (const int kind : {first, second}) {
+        if (kind == 0)
+            GiveLevelCoins(Random::Shared().WholeBetween(500, 1999));
+        else
+            (this->*passes[kind - 1])(Random::Shared().WholeBetween(1, 2));
+    }
+}
+
+void GameCanvas::LevelUpCoinsV2(int32_t /*level*/, int32_t levels)
+{
+    if (const int32_t coins = levels * EconomyService::Profile().xp.levelUpCoins; coins > 0)
+        GiveLevelCoins(coins);
+}
+
 }

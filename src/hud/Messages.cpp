@@ -1,11 +1,23 @@
 // Short messages, prompts and notes, and what the screen itself does when something happens to the player.
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/ui/ElementClipPlayer.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "player/CameraScript.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
 #include "ui/NotificationBand.h"
+#include "ui/TravelCard.h"
 #include "ui/Utils.h"
+#include "world/CellStreamer.h"
+#include "world/ObjectOutline.h"
+
+#include <fmt/format.h>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -37,15 +49,198 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(image_Blinking);
     FIELD(lastInteractedItem);
     OPERATION(Show_Warning_Not);
+    OPERATION(ShowWarningPanel);
+    OPERATION(Hide_Warning_Not);
+    OPERATION(Hide_Warning);
+    OPERATION(ShowHint);
+    OPERATION(Hide_Note);
     OPERATION(Hide_Blood_Effect);
 }
 
 namespace Hearthforge {
 
-void GameCanvas::Show_Warning_Not(const std::string& text, bool positive)
+const Color GameCanvas::ItemHighlightColor{216 / 255.0f, 0, 92 / 255.0f, 1};
+
+static constexpr float BlinkDarkUntil = 0.9f; // of the clip: from here on the eyes open
+static constexpr float BlinkMaxHold = 15;
+static constexpr float BlinkSettle = 0.35f; // for what has just come in to be drawn once
+
+// --- the band at the top -----------------------------------------------------------------------------------
+
+void GameCanvas::Show_Warning_Not(const std::string& textID, bool isPositive)
 {
-    NotificationBand::Show(text, positive ? NotificationBand::Kind::Ok : NotificationBand::Kind::Error);
+    ShowWarningPanel(textID, isPositive);
 }
+
+void GameCanvas::ShowWarningPanel(const std::string& text, bool isPositive)
+{
+    NotificationBand::Show(text, isPositive ? NotificationBand::Kind::Ok : NotificationBand::Kind::Error);
+}
+
+void GameCanvas::Hide_Warning_Not()
+{
+    if (!Panel_WarningPanel)
+        return;
+    Panel_WarningPanel->SetActive(false);
+    if (Label* text = Panel_WarningPanel->GetBelow<Label>(true))
+        text->SetText("");
+}
+
+void GameCanvas::ShowNotification(const std::string& text)
+{
+    NotificationBand::SetStanding(text);
+}
+
+void GameCanvas::ShowNotificationMinimap(const std::string& text)
+{
+    NotificationBand::SetStanding(text);
+}
+
+void GameCanvas::HideNotificationMinimap()
+{
+    NotificationBand::ClearStanding();
+}
+
+void GameCanvas::HideNotification()
+{
+    NotificationBand::ClearStanding();
+}
+
+void GameCanvas::ShowStickyNotification(const std::string& text)
+{
+    NotificationBand::SetObjective(text);
+}
+
+void GameCanvas::HideStickyNotification()
+{
+    NotificationBand::ClearObjective();
+}
+
+// --- what the player aims at -------------------------------------------------------------------------------
+
+void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
+{
+    std::string text = item.Name;
+    if (!message.empty())
+        text += "\n" + message;
+    if (AdvancedGameManager::IsTouchPlay())
+        HudPart::Show(Button_Interact, !interactBlockingPopup || !interactBlockingPopup->IsActive());
+    HudPart::Write(Text_Info, text);
+    if (lastInteractedItem != &item) {
+        SetItemHighlight(lastInteractedItem.Get(), false);
+        SetItemHighlight(&item, true);
+        lastInteractedItem = &item;
+    }
+}
+
+void GameCanvas::Show_WarningShort(const std::string& message)
+{
+    HudPart::Write(Text_Info, message);
+}
+
+void GameCanvas::Hide_Warning()
+{
+    SetItemHighlight(lastInteractedItem.Get(), false);
+    lastInteractedItem = {};
+    HudPart::Write(Text_Info, "");
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (AdvancedGameManager::IsTouchPlay() && !(hero && hero->isHoldingBox))
+        HudPart::Show(Button_Interact, false);
+}
+
+void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
+{
+    if (!item)
+        return;
+    ObjectOutline* outline = item->Get<ObjectOutline>();
+    if (!outline && highlighted) {
+        outline = item->Object().Add<ObjectOutline>();
+        outline->color = ItemHighlightColor;
+    }
+    if (outline)
+        outline->Highlighted = highlighted;
+}
+
+static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const char* what)
+{
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    if (!hint || !game)
+        return;
+    hint->SetText(
+        AdvancedGameManager::IsTouchPlay() ? what : fmt::format("{} TO {}", Input::NameOf(game->*key), what));
+    hint->Object().SetActive(true);
+}
+
+void GameCanvas::Show_GrabbingHint()
+{
+    ShowKeyHint(Text_GrabHint, &AdvancedGameManager::GrabbingKey, "GRAB");
+    if (AdvancedGameManager::IsTouchPlay())
+        HudPart::Show(GrabBtn, true);
+}
+
+void GameCanvas::Hide_GrabbingHint()
+{
+    HudPart::Show(GrabBtn, false);
+    if (Text_GrabHint)
+        Text_GrabHint->Object().SetActive(false);
+}
+
+void GameCanvas::Show_RepareHint()
+{
+    ShowKeyHint(Text_RepairHint, &AdvancedGameManager::RepairingKey, "REPAIR");
+}
+
+void GameCanvas::Hide_RepareHint()
+{
+    if (Text_RepairHint)
+        Text_RepairHint->Object().SetActive(false);
+}
+
+void GameCanvas::ShowHint(const std::string& text)
+{
+    StartRoutine(Hint(text));
+}
+
+Routine GameCanvas::Hint(std::string text)
+{
+    co_await Wait::Seconds(0.25f);
+    Show_WarningShort(text);
+    co_await Wait::Seconds(3);
+    Hide_Warning();
+}
+
+// --- notes -------------------------------------------------------------------------------------------------
+
+void GameCanvas::Show_Note(const std::string& text)
+{
+    StartRoutine(Note(text));
+}
+
+Routine GameCanvas::Note(std::string text)
+{
+    co_await Wait::Seconds(0.25f);
+    Click_ShowNote();
+    HudPart::Show(Panel_Note, true);
+    HudPart::Write(Panel_Note_Text, text);
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_Note_Reading();
+}
+
+void GameCanvas::Click_ShowNote()
+{
+    SuspendPlay();
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->CurrentMode = AdvancedGameManager::Mode::ReadingNote;
+}
+
+void GameCanvas::Hide_Note()
+{
+    HudPart::Show(Panel_Note, false);
+    CurrentNote = {};
+    ResumePlay();
+}
+
+// --- money and experience that come and go -----------------------------------------------------------------
 
 Color GameCanvas::PositiveColor() const
 {
@@ -57,26 +252,50 @@ Color GameCanvas::NegativeColor() const
     return color_negative.a > 0 ? color_negative : Color{1, 0, 0, 1};
 }
 
-static void ShowChange(SceneObject* panel, int32_t amount, const Color& color)
+void GameCanvas::ShowChange(SceneObject* panel, const Ref<Label>& text, int32_t amount,
+                            const std::string& shown, const char* lossClip)
 {
-    if (!panel || amount == 0)
+    if (!panel)
         return;
-    if (Label* text = panel->GetBelow<Label>(true)) {
-        text->SetColor(color);
-        text->SetText((amount > 0 ? "+" : "") + Utils::FormatPrice(amount, false));
+    if (amount != 0) {
+        if (text) {
+            text->SetColor(amount > 0 ? PositiveColor() : NegativeColor());
+            text->SetText((amount > 0 ? "+" : "-") + shown);
+        }
+        panel->SetActive(true);
     }
-    panel->SetActive(true);
+    if (ElementClipPlayer* clips = panel->Get<ElementClipPlayer>()) {
+        if (amount < 0 && clips->Has(lossClip))
+            clips->Play(lossClip);
+        else
+            clips->Play();
+    }
+}
+
+static std::string Magnitude(int32_t amount)
+{
+    return Utils::FormatPrice(std::abs(int64_t(amount)), false);
 }
 
 void GameCanvas::Show_SpendGet(int32_t amount)
 {
-    ShowChange(Panel_SpendGetNotification.Get(), amount, amount > 0 ? PositiveColor() : NegativeColor());
+    ShowChange(Panel_SpendGetNotification.Get(), Text_SpendGetNotification, amount, Magnitude(amount),
+               "CoinSpendAnim");
 }
 
 void GameCanvas::Show_SpendGetGems(int32_t amount)
 {
-    ShowChange(Panel_SpendGetNotificationGems.Get(), amount, amount > 0 ? PositiveColor() : NegativeColor());
+    ShowChange(Panel_SpendGetNotificationGems.Get(), Text_SpendGetNotificationGems, amount, Magnitude(amount),
+               "GemsSpendAnim");
 }
+
+void GameCanvas::Show_SpendGetExperience(int32_t amount)
+{
+    ShowChange(Panel_SpendGetNotificationExp.Get(), Text_SpendGetNotificationExperience, amount,
+               fmt::to_string(std::abs(int64_t(amount))), "");
+}
+
+// --- what the screen itself does ---------------------------------------------------------------------------
 
 void GameCanvas::Show_Blood_Effect()
 {
@@ -91,16 +310,53 @@ void GameCanvas::Show_Blood_Effect()
 
 void GameCanvas::Hide_Blood_Effect()
 {
-    Image_Sprite_Blood->SetActive(false);
+    HudPart::Show(Image_Sprite_Blood, false);
 }
 
-void GameCanvas::Blink([[maybe_unused]] const std::string& destination)
+void GameCanvas::Blink(const std::string& destination)
 {
     if (!image_Blinking)
         return;
     image_Blinking->SetActive(true);
-    if (ElementClipPlayer* clips = image_Blinking->Get<ElementClipPlayer>())
-        clips->Play();
+    ElementClipPlayer* clips = image_Blinking->Get<ElementClipPlayer>();
+    if (!clips)
+        return;
+    clips->SetSpeed(1);
+    clips->Play();
+    blinkHold.Stop();
+    blinkHold = StartRoutine(HoldBlinkWhileStreaming(Ref<ElementClipPlayer>(clips), destination));
+}
+
+static bool IsTownComing()
+{
+    return CellStreamer::Active && CellStreamer::Active->IsTeleporting();
+}
+
+// After a leap through the town the eyes stay closed until the town is there.
+Routine GameCanvas::HoldBlinkWhileStreaming(Ref<ElementClipPlayer> clips, std::string destination)
+{
+    const Ref<TravelCard> card = image_Blinking->GetBelow<TravelCard>(true).Get();
+    if (card)
+        card->Hide();
+    co_await Wait::Frame();
+    co_await Wait::Frame();
+    if (!IsTownComing() || !clips)
+        co_return;
+
+    if (card)
+        card->Begin(destination);
+    clips->SetTime(std::max(clips->Time(), BlinkDarkUntil));
+    clips->SetSpeed(0);
+    const double latest = Clock::UnscaledTime() + BlinkMaxHold;
+    while (IsTownComing() && Clock::UnscaledTime() < latest)
+        co_await Wait::Frame();
+    if (card)
+        card->Finish();
+    const double settled = Clock::UnscaledTime() + BlinkSettle;
+    while (Clock::UnscaledTime() < settled)
+        co_await Wait::Frame();
+    if (clips)
+        clips->SetSpeed(1);
 }
 
 }

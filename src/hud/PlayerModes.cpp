@@ -1,8 +1,31 @@
-// Panels, and what the player can do beside them.
+// Panels that have the whole screen, and what the player can do beside them.
+//
+// The mouse needs no care here: on foot it turns the player's head, and a panel in the middle of the screen
+// has it while it is open.
+#include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/render/Environment.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/HiddenUntilFirstSale.h"
+#include "meta/NightServicesV2.h"
+#include "meta/TutorialV2.h"
+#include "player/CameraScript.h"
+#include "player/FPSHandRotator.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
+#include "player/InventoryManager.h"
+#include "player/MechanicSelectionManager.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "trading/CarSellerScript.h"
+#include "trading/PanelStatsChat.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
+#include "ui/TravelCard.h"
+#include "world/DayNightManager.h"
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -16,4 +39,270 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(PanelPutOnSale);
     FIELD(PutCarOnSalePopup);
     FIELD(OpenDoorArrows);
+
+    OPERATION(Show_Panel_SellerShop);
+    OPERATION(Hide_Panel_SellerShop);
+    OPERATION(Show_Panel_PutOnSale);
+    OPERATION(Hide_Panel_PutOnSale);
+    OPERATION(Show_Panel_CarSale);
+    OPERATION(Hide_Panel_CarSale);
+    OPERATION(Show_Panel_CarInfo);
+    OPERATION(Hide_Panel_CarOptions);
+    OPERATION(Click_ButtonPause);
+    OPERATION(Click_Continue);
+    OPERATION(Click_Pause);
+    OPERATION(Click_Settings);
+    OPERATION(Click_Close_Settings);
+    OPERATION(Show_Inventory);
+    OPERATION(Hide_Inventory);
+    OPERATION(ToogleMap);
+    OPERATION(Show_GameUI);
+    OPERATION(Hide_GameUI);
+    OPERATION(Click_Tab);
+    OPERATION(Click_BacktoMenu);
+    OPERATION(Click_Restart);
+}
+
+namespace Hearthforge {
+
+using Mode = AdvancedGameManager::Mode;
+
+static constexpr float TabPause = 0.25f; // seconds between two turns of the tool panel
+
+static void SetMode(Mode mode)
+{
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->CurrentMode = mode;
+}
+
+static void SetWalks(bool walks)
+{
+    if (FirstPersonController::Instance)
+        FirstPersonController::Instance->SetEnabled(walks);
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(walks);
+    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
+        if (walks)
+            hero->ActivatePlayer();
+        else
+            hero->DeactivatePlayer();
+    }
+}
+
+void GameCanvas::SuspendPlay()
+{
+    HudPart::Show(MiniMap, false);
+    HudPart::Show(Panel_GameUI, false);
+    SetWalks(false);
+    SetMode(Mode::InCarSeller);
+    isPaused = true;
+}
+
+void GameCanvas::ResumePlay()
+{
+    HudPart::Show(MiniMap, true);
+    HudPart::Show(Panel_GameUI, true);
+    SetWalks(true);
+    SetMode(Mode::Free);
+    isPaused = false;
+}
+
+void GameCanvas::ResetPlayerTouch()
+{
+    if (InventoryManager::Instance)
+        InventoryManager::Instance->CancelLocating();
+    ResumePlay();
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+}
+
+// --- the furniture seller ----------------------------------------------------------------------------------
+
+void GameCanvas::Show_Panel_SellerShop()
+{
+    SuspendPlay();
+    SetMode(Mode::InSellerList);
+    HudPart::Show(Panel_Inventory, true);
+    if (InventoryManager::Instance)
+        InventoryManager::Instance->LoadAllObjects();
+    AudioManager::Click();
+}
+
+void GameCanvas::Hide_Panel_SellerShop()
+{
+    HudPart::Show(Panel_Inventory, false);
+    ResumePlay();
+    AudioManager::Click();
+}
+
+void GameCanvas::Show_Inventory()
+{
+    HudPart::Show(Panel_Inventory, true);
+    if (InventoryManager::Instance)
+        InventoryManager::Instance->LoadMyInventory();
+}
+
+void GameCanvas::Hide_Inventory()
+{
+    HudPart::Show(Panel_Inventory, false);
+}
+
+// --- buying and selling ------------------------------------------------------------------------------------
+
+void GameCanvas::Show_Panel_PutOnSale()
+{
+    const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
+    const bool isOpen = ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen;
+    if (isOpen || (TutorialV2::Active() && !isDark))
+        HudPart::Show(PanelPutOnSale, true);
+    else {
+        if (isDark)
+            Show_Warning_Not("Please go HOME and sleep so you can open the Dealership tomorrow!", false);
+        else {
+            HudPart::Show(OpenDoorArrows, true);
+            Show_Warning_Not("Please Open The Door of the Dealership to sell this car!", false);
+            if (AudioManager::Instance)
+                AudioManager::Instance->Play_ForgotToOpenDealership();
+        }
+        ResetPlayerTouch();
+        CurrentSelectedCar = {};
+    }
+    AudioManager::Click();
+}
+
+void GameCanvas::Hide_Panel_PutOnSale()
+{
+    HudPart::Show(PanelPutOnSale, false);
+    CurrentSelectedCar = {};
+    ResetPlayerTouch();
+    AudioManager::Click();
+}
+
+void GameCanvas::Show_Panel_CarSale()
+{
+    SuspendPlay();
+    HudPart::Show(Panel_CarSeller, true);
+    AudioManager::Click();
+}
+
+void GameCanvas::Hide_Panel_CarSale()
+{
+    if (PanelStatsChat* talk = SellerTalk())
+        talk->OnPanelClosedV2();
+    HudPart::Show(Panel_CarSeller, false);
+    ResumePlay();
+    if (CarSellerScript* seller = CurrentCarSeller ? CurrentCarSeller->Get<CarSellerScript>() : nullptr)
+        seller->TurnBack();
+    CurrentCarSeller = {};
+    AudioManager::Click();
+}
+
+void GameCanvas::Show_Panel_CarInfo()
+{
+    Show_Panel_CarSale();
+    if (PanelStatsChat* talk = SellerTalk())
+        talk->ShowDetailsOnly();
+}
+
+void GameCanvas::Hide_Panel_CarOptions()
+{
+    HudPart::Show(Panel_CarOptions, false);
+    ResumePlay();
+    AudioManager::Click();
+    CurrentSelectedCar = {};
+    if (SpawnBuyers::instance)
+        SpawnBuyers::instance->HasCarsNeedingBuyers();
+}
+
+bool GameCanvas::ServiceClosedForNight()
+{
+    if (!NightServicesV2::Closed())
+        return false;
+    Hide_Panel_CarOptions();
+    Show_Warning_Not(TravelCard::Tr("V2_ServiceClosedNight", "Closed for the night. Come back tomorrow!"),
+                     false);
+    return true;
+}
+
+// --- pause -------------------------------------------------------------------------------------------------
+
+void GameCanvas::Click_ButtonPause()
+{
+    if (isPaused)
+        Click_Continue();
+}
+
+void GameCanvas::Click_Continue()
+{
+    SetWalks(true);
+    Clock::SetScale(1);
+    isPaused = false;
+    HudPart::Show(Panel_Pause, false);
+    HudPart::Show(Panel_Settings, false);
+    HudPart::Show(Panel_GameUI, true);
+}
+
+void GameCanvas::Click_Pause()
+{
+    // The pause menu does it.
+}
+
+void GameCanvas::Click_Settings()
+{
+    HudPart::Show(Panel_Settings, true);
+    HudPart::Show(Panel_Pause, false);
+}
+
+void GameCanvas::Click_Close_Settings()
+{
+    HudPart::Show(Panel_Settings, false);
+    HudPart::Show(Panel_Pause, true);
+}
+
+void GameCanvas::Click_BacktoMenu()
+{
+    Loop::Quit();
+}
+
+void GameCanvas::Click_Restart()
+{
+    Scenes::Load(Scene::Active()->Name());
+}
+
+// --- map, tools and the HUD itself -------------------------------------------------------------------------
+
+void GameCanvas::ToogleMap()
+{
+    const bool opens = !MapPanel || !MapPanel->IsActiveItself();
+    HudPart::Show(MapPanel, opens);
+    HudPart::Show(MapPanelCamera, opens);
+    Environment::Current().hasFog = !opens; // seen from high above, it would hide the town
+    SetWalks(!opens);
+}
+
+void GameCanvas::Show_GameUI()
+{
+    HudPart::Show(Panel_GameUI, true);
+}
+
+void GameCanvas::Hide_GameUI()
+{
+    HudPart::Show(Panel_GameUI, false);
+}
+
+void GameCanvas::Click_Tab()
+{
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    const bool isOnFoot =
+        game && (game->CurrentMode == Mode::Free || game->CurrentMode == Mode::InMechanicSelecting) &&
+        game->CameraMain && game->CameraMain->IsActive();
+    const double now = Clock::GameTime();
+    if (!isOnFoot || isPaused || isGameOver || now - lastTabClick <= TabPause ||
+        !HiddenUntilFirstSale::Unlocked())
+        return;
+    lastTabClick = now;
+    if (MechanicSelectionManager::Instance)
+        MechanicSelectionManager::Instance->Toogle_Panel_MechanicSelection();
+}
+
 }

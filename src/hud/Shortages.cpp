@@ -1,10 +1,30 @@
 // Ways into the store when something is missing, a buyer at once, and an empty stomach.
+#include "economy/EconomyProfileV2.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
+#include "engine/input/Input.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/ui/Canvas.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "startup/Ads/AdsManager.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "store/ContextOfferV2.h"
+#include "store/IapsPopup.h"
+#include "trading/SpawnBuyers.h"
+#include "ui/PopupQueue.h"
 #include "ui/Utils.h"
+
+#include <fmt/format.h>
+
+#include <utility>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -13,17 +33,216 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(HungryPopup);
     FIELD(Panel_GameOver);
     FIELD(HungryPriceTxt);
+    OPERATION(ShowIapPopup);
+    OPERATION(ShowIapPopupGems);
+    OPERATION(HideIapPopup);
+    OPERATION(ForceSpawnBuyer);
+    OPERATION(BuyHungry);
+    OPERATION(UnlockHungryRewarded);
 }
 
 namespace Hearthforge {
 
+static constexpr int32_t StoreOrder = 3; // of the HUD's canvas while the store is open
+static constexpr float HungerMeal = 100;
+
+// --- money, gems and adverts: how everything is paid for ---------------------------------------------------
+
+bool GameCanvas::CanAfford(int32_t price, bool inGems, const EconReason& reason)
+{
+    const PlayerValues& player = AdvancedGameManager::Instance->playerValues;
+    if ((inGems ? player.Gems : player.Money) >= price)
+        return true;
+    Show_Warning_Not(inGems ? "Insufficent Gems!" : "Insufficent Money!", false);
+    if (inGems) {
+        TelemetryNoGems(price, reason.category, reason.item);
+        ShowIapPopupGems();
+    } else {
+        TelemetryNoCoins(price, reason.category, reason.item);
+        ShowIapPopup();
+    }
+    return false;
+}
+
+void GameCanvas::WatchRewarded(const char* placement, std::function<void(GameCanvas&)> grant)
+{
+    Telemetry::NextRewardedPlacement = placement;
+    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
+                                        [hud = Ref(this), grant = std::move(grant)](bool isEarned) {
+                                            if (isEarned && hud)
+                                                grant(*hud);
+                                        });
+}
+
+void GameCanvas::RememberAdvert()
+{
+    Prefs::SetFloat("LastTimeAd", float(Clock::GameTime()));
+    Prefs::Save();
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_audioClip_Coin();
+}
+
+static void ReportShortage(std::string_view currency, int32_t needed, int32_t balance,
+                           const std::string& category, const std::string& item)
+{
+    Telemetry::InsufficientFunds(currency, needed, balance, {category, item});
+    Telemetry::NextStoreSource = fmt::format("insufficient_{}", currency);
+    Telemetry::NextStoreCtxItem = item;
+}
+
+void GameCanvas::TelemetryNoCoins(int32_t needed, const std::string& category, const std::string& item)
+{
+    ReportShortage("coins", needed, AdvancedGameManager::Instance->playerValues.Money, category, item);
+}
+
+void GameCanvas::TelemetryNoGems(int32_t needed, const std::string& category, const std::string& item)
+{
+    ReportShortage("gems", needed, AdvancedGameManager::Instance->playerValues.Gems, category, item);
+}
+
+// An offer of just what was missing a moment ago goes before the store.
+static bool OfferMissing(std::string_view currency, bool (*show)(int32_t missing))
+{
+    if (!EconomyService::IsV2())
+        return false;
+    const std::optional<int32_t> missing = Telemetry::TakeShortfall(currency);
+    if (!missing || !show(*missing))
+        return false;
+    Telemetry::NextStoreSource.clear();
+    Telemetry::NextStoreCtxItem.clear();
+    return true;
+}
+
+static void SetOrder(const SceneObject& hud, int32_t order)
+{
+    if (Canvas* canvas = hud.Get<Canvas>())
+        canvas->order = order;
+}
+
+void GameCanvas::OpenStore()
+{
+    if (Telemetry::NextStoreSource.empty())
+        Telemetry::NextStoreSource = "hud_button";
+    SetOrder(Object(), StoreOrder);
+    PopupQueue::ShowNow(IapPopup);
+    if (!EconomyService::IsV2())
+        PopupQueue::Show(ProPack);
+}
+
+void GameCanvas::ShowIapPopup()
+{
+    if (!OfferMissing("coins", ContextOfferV2::ShowCoins))
+        OpenStore();
+}
+
+void GameCanvas::ShowIapPopupGems()
+{
+    if (OfferMissing("gems", ContextOfferV2::ShowGems))
+        return;
+    if (IapsPopup* store = IapPopup.GetComponent<IapsPopup>())
+        store->ShowGemsPopup();
+    OpenStore();
+}
+
+void GameCanvas::HideIapPopup()
+{
+    SetOrder(Object(), 0);
+    IapPopup.SetActive(false);
+    AudioManager::Click();
+}
+
+// --- a buyer at once ---------------------------------------------------------------------------------------
+
+int32_t GameCanvas::InstantBuyerGems()
+{
+    return EconomyService::IsV2() ? EconomyService::Profile().client.instantGems
+                                  : GlobalFunctions::ForceSpawnBuyersGemsCost();
+}
+
+void GameCanvas::Show_BuyerSpawnInstantBtns()
+{
+    HudPart::Write(BuyerSpawnInstantCosttxt, Utils::FormatPrice(InstantBuyerGems(), false));
+    HudPart::Show(BuyerSpawnInstantButtons, true);
+}
+
+void GameCanvas::Hide_BuyerSpawnInstantBtns()
+{
+    HudPart::Show(BuyerSpawnInstantButtons, false);
+}
+
+void GameCanvas::ForceSpawnBuyer()
+{
+    SpawnBuyers* buyers = SpawnBuyers::instance.Get();
+    if (!buyers || !buyers->CanForceBuyer())
+        return Hide_BuyerSpawnInstantBtns();
+    const EconReason reason{"instant", "buyer_spawn"};
+    if (!CanAfford(InstantBuyerGems(), true, reason))
+        return;
+    AllOrNothing purchase;
+    AdvancedGameManager::Instance->SpendGems(InstantBuyerGems(), reason);
+    buyers->ForceSpawnAllPending();
+    purchase.Keep();
+    if (!buyers->HasCarsNeedingBuyers())
+        Hide_BuyerSpawnInstantBtns();
+}
+
+// --- an empty stomach --------------------------------------------------------------------------------------
+
 void GameCanvas::Show_GameOverPanel()
 {
-    if (EconomyService::IsV2() || !HungryPopup)
+    if (EconomyService::IsV2())
         return;
-    if (HungryPriceTxt)
-        HungryPriceTxt->SetText(Utils::FormatPrice(GlobalFunctions::HungryPrice(), false));
-    HungryPopup->SetActive(true);
+    HudPart::Write(HungryPriceTxt, Utils::FormatPrice(GlobalFunctions::HungryPrice(), false));
+    HudPart::Show(HungryPopup, true);
+}
+
+void GameCanvas::BuyHungry()
+{
+    const int32_t price = GlobalFunctions::HungryPrice();
+    const EconReason reason{"food", "hunger_recovery"};
+    if (!CanAfford(price, false, reason))
+        return;
+    Telemetry::PlayerFainted("coins");
+    AdvancedGameManager::Instance->Spend(price, reason);
+    FillStomach();
+}
+
+void GameCanvas::UnlockHungryRewarded()
+{
+    WatchRewarded("hunger", [](GameCanvas& hud) {
+        RememberAdvert();
+        Telemetry::PlayerFainted("ad");
+        hud.FillStomach();
+    });
+}
+
+void GameCanvas::FillStomach()
+{
+    Show_Warning_Not("Succesfully refilled your Stomach!", true);
+    HudPart::Show(HungryPopup, false);
+    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
+        hero->Eat(HungerMeal);
+        hero->Health = 100;
+        UpdateHealth();
+    }
+    Telemetry::NextInterstitialPlacement = "int_food";
+    QorSegmentation::ShowInterstitialAdIfNeeded({});
+}
+
+void GameCanvas::WaitAndShowGameOver(float seconds)
+{
+    StartRoutine(GameOver(seconds));
+}
+
+Routine GameCanvas::GameOver(float seconds)
+{
+    Input::SetCursor(CursorMode::Free);
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(false);
+    co_await Wait::Seconds(seconds);
+    Clock::SetScale(0);
+    HudPart::Show(Panel_GameUI, false);
+    HudPart::Show(Panel_GameOver, true);
 }
 
 }

@@ -1,8 +1,42 @@
-// The tow home, and the scrapyard's own truck.
+// The tow home of a car that was bought far away, and the scrapyard's truck, which one rents or buys.
+#include "economy/EconomyProfileV2.h"
+#include "engine/content/Content.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Label.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/CountersV2.h"
+#include "meta/WorkersV2.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/PlayerCar.h"
+#include "services/LiftStationSpot.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/ServicePrices.h"
+#include "state/VouchersV2.h"
+#include "store/FreeRewards.h"
+#include "town/JunkyardSpot.h"
+#include "town/TowingScript.h"
+#include "town/TruckPickupAnim.h"
+#include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/NotificationBand.h"
+#include "ui/TravelCard.h"
+#include "ui/Utils.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -26,4 +60,427 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(ProgressText);
     FIELD(RentTowingTruckEnabled);
     FIELD(progressTimePassed);
+
+    OPERATION(Show_Panel_CarTowing);
+    OPERATION(SetTowingCurrencyIcon);
+    OPERATION(PurchaseTowCar);
+    OPERATION(PayTowCar);
+    OPERATION(UseFreeTowing);
+    OPERATION(UnlockCarTowingRewarded);
+    OPERATION(Show_Panel_JunkyardBuyCarTow);
+    OPERATION(Hide_Panel_JunkyardBuyCarTow);
+    OPERATION(checkRentJunkyardTowingCar);
+    OPERATION(UnlockJunkyardRentalTowingRewarded);
+    OPERATION(buyJunkyardTowingCar);
+    OPERATION(EnterJunkyardTowingCar);
+    OPERATION(AttachCarTowing);
+    OPERATION(DetachCarTowing);
+}
+
+namespace Hearthforge {
+
+// --- the tow home ------------------------------------------------------------------------------------------
+
+void GameCanvas::Show_Panel_CarTowing()
+{
+    HudPart::Show(Panel_CarOptions, false);
+    if (!Panel_CarTowing)
+        return;
+    const SceneObject* car = CurrentSelectedCar.Get();
+    HudPart::Write(CarTowingPriceTxt, Utils::FormatPrice(ServicePrices::Tow(car), false));
+    HudPart::Write(FreeTowingTxt, fmt::to_string(FreeRewards::Count(FreeKind::Towing)));
+    VouchersV2::PopupCar = CurrentSelectedCar;
+    SetTowingCurrencyIcon(ServicePrices::TowInGems(car));
+    Panel_CarTowing->SetActive(true);
+    if (EconomyService::IsV2())
+        ShowTowPanelV2();
+    AudioManager::Click();
+}
+
+void GameCanvas::SetTowingCurrencyIcon(bool gems)
+{
+    if (Panel_CarTowing)
+        SetCurrencyIcons(*Panel_CarTowing, gems);
+}
+
+SceneObject* GameCanvas::FindDeepV2(const SceneObject& root, const std::string& name)
+{
+    for (size_t i = 0; i < root.ChildCount(); ++i)
+        if (SceneObject* found = root.Child(i)->FindBelow(name))
+            return found;
+    return nullptr;
+}
+
+void GameCanvas::SetY(const SceneObject& root, const std::string& name, float y, float height)
+{
+    const SceneObject* found = FindDeepV2(root, name);
+    Rectangle* rectangle = found ? found->Get<Rectangle>() : nullptr;
+    if (!rectangle)
+        return;
+    rectangle->SetPosition({rectangle->Position().x, y});
+    if (height > 0)
+        rectangle->SetSizeDelta({rectangle->SizeDelta().x, height});
+}
+
+static void WriteIn(const SceneObject& panel, const std::string& name, std::string_view text)
+{
+    const SceneObject* found = GameCanvas::FindDeepV2(panel, name);
+    if (Label* label = found ? found->GetBelow<Label>(true) : nullptr)
+        label->SetText(text);
+}
+
+static void HideNamed(const SceneObject& panel, std::initializer_list<std::string_view> names)
+{
+    for (Rectangle* part : panel.GetAllBelow<Rectangle>(true))
+        if (std::ranges::count(names, part->Object().Name()) > 0)
+            part->Object().SetActive(false);
+}
+
+// The second economy's tow leads to the repair garage and is always paid for.
+void GameCanvas::ShowTowPanelV2()
+{
+    const SceneObject& panel = *Panel_CarTowing;
+    const SceneObject* close = FindDeepV2(panel, "Close");
+    Button* closeButton = close ? close->Get<Button>() : nullptr;
+    if (!towCloseFixedV2 && closeButton && !closeButton->onClick.Calls("Hide_Panel_CarOptions"))
+        closeButton->onClick.Add(Ref<Referable>(this), [this] { Hide_Panel_CarOptions(); });
+    towCloseFixedV2 = true;
+
+    const SceneObject* car = CurrentSelectedCar.Get();
+    const bool inGems = ServicePrices::TowInGems(car);
+    const std::string price =
+        Utils::FormatPrice(WorkersV2::DriverReady() ? 0 : ServicePrices::Tow(car), false);
+    WriteIn(panel, "Description",
+            TravelCard::Tr("V2_TowDescription", "TOW YOUR CAR <color=#52F226>TO AUTO REPAIR</color>!"));
+    WriteIn(panel, "TowingPrice", price);
+    WriteIn(panel, "Price", price);
+    HudPart::Write(CarTowingPriceTxt, price);
+    SetTowingCurrencyIcon(inGems);
+
+    HideNamed(panel, {"FreeColumn", "VideoColumn", "SectionTitle", "SectionLine", "Info"});
+    if (const SceneObject* column = FindDeepV2(panel, "PayColumn")) {
+        if (SceneObject* card = column->FindChild("Card"))
+            card->SetActive(false);
+        WriteIn(*column, "Sub",
+                inGems ? TravelCard::Tr("V2_TowPayGems", "PAY WITH GEMS TO TOW NOW!")
+                       : TravelCard::Tr("V2_TowPayCoins", "PAY WITH COINS TO TOW NOW!"));
+    }
+    WriteIn(panel, "Info",
+            TravelCard::Tr("V2_TowInfo", "THE CAR GOES TO A FREE LIFT AT AUTO REPAIR, AND YOU WITH IT."));
+
+    SetY(panel, "BGPopup", 0, 600);
+    SetY(panel, "Description", 170);
+    SetY(panel, "IcoCar", 10);
+    SetY(panel, "IconGlow", 10);
+    SetY(panel, "ScanRings", 10);
+    SetY(panel, "Methods", -100);
+}
+
+void GameCanvas::TowButtonV2()
+{
+    Button* button = TowCarBtn ? TowCarBtn->Get<Button>() : nullptr;
+    if (!button)
+        return;
+    if (!std::exchange(towButtonRewiredV2, true)) {
+        button->onClick.authored.clear();
+        button->onClick.Add(Ref<Referable>(this), [this] { Show_Panel_CarTowing(); });
+    }
+    HudPart::Show(TeleportToRepairBtn, false);
+    HidePrices(*TowCarBtn);
+}
+
+// Pays for the tow in one way or another, and lets the truck come.
+template <class Take>
+static bool Tow(GameCanvas& hud, const char* payMethod, Take&& take)
+{
+    AllOrNothing purchase;
+    if (!hud.CurrentSelectedCar || !take())
+        return false;
+    GameCanvas::TelemetryService("tow", payMethod, GlobalFunctions::carTowingPrice(), "gems",
+                                 hud.CurrentSelectedCar.Get());
+    Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
+    hud.TowCar();
+    purchase.Keep();
+    Prefs::Save();
+    return true;
+}
+
+void GameCanvas::PurchaseTowCar()
+{
+    if (EconomyService::IsV2())
+        TowToLiftV2();
+    else if (FreeRewards::Count(FreeKind::Towing) > 0)
+        UseFreeTowing();
+    else
+        PayTowCar();
+}
+
+void GameCanvas::TowToLiftV2()
+{
+    AudioManager::Click();
+    if (ServiceClosedForNight())
+        return HudPart::Show(Panel_CarTowing, false);
+    if (!LiftStationSpot::FirstFree()) {
+        static const char* const occupied =
+            "The Lift Station is currently occupied! Please remove the current car first.";
+        return Show_Warning_Not(TravelCard::Tr(occupied, occupied), false);
+    }
+    AllOrNothing purchase;
+    if (!CurrentSelectedCar || !PayTowV2(true))
+        return;
+    HudPart::Show(Panel_CarTowing, false);
+    TeleportToRepair();
+    Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
+    purchase.Keep();
+}
+
+void GameCanvas::PayTowCar()
+{
+    if (EconomyService::IsV2())
+        return TowToLiftV2();
+    const int32_t price = GlobalFunctions::carTowingPrice();
+    const EconReason reason{"service", "tow", TelemetryCarKey(CurrentSelectedCar.Get())};
+    const bool isPaid = Tow(*this, "gems", [&] {
+        if (!CanAfford(price, true, reason))
+            return false;
+        AdvancedGameManager::Instance->SpendGems(price, reason);
+        return true;
+    });
+    if (isPaid)
+        AudioManager::Click();
+}
+
+void GameCanvas::UseFreeTowing()
+{
+    if (Tow(*this, "free_pass", [] { return FreeRewards::TryUse(FreeKind::Towing); }))
+        AudioManager::Click();
+    else
+        RefreshFreeOptions();
+}
+
+void GameCanvas::UnlockCarTowingRewarded()
+{
+    WatchRewarded("svc_tow", [](GameCanvas& hud) { hud.userEarnedRewardCallbackCarTowing(); });
+    AudioManager::Click();
+}
+
+void GameCanvas::userEarnedRewardCallbackCarTowing()
+{
+    RememberAdvert();
+    Tow(*this, "rewarded_ad", [] { return true; });
+}
+
+// The player watches how a truck fetches his car.
+void GameCanvas::TowCar()
+{
+    SceneObject* car = CurrentSelectedCar.Get();
+    const SellerCarSpawn* seller = CurrentCarSeller ? CurrentCarSeller->Get<SellerCarSpawn>() : nullptr;
+    Blink();
+    SuspendPlay();
+    HudPart::Show(Panel_CarOptions, false);
+    HudPart::Show(Panel_CarTowing, false);
+    HideNotification();
+
+    const SceneObject* pickup = Content::Template("TruckPickupAnim");
+    if (!pickup || !seller || !seller->PickupSpawnPosition) {
+        if (ShowroomParkingSpots::instance)
+            ShowroomParkingSpots::instance->ReturnCarToDealership(*car);
+        CurrentSelectedCar = {};
+        return ResumePlay();
+    }
+    if (towingProgress) {
+        towingProgress->SetActive(true);
+        if (Slider* slider = towingProgress->GetBelow<Slider>(true))
+            slider->SetValue(0);
+    }
+    pickup->Instantiate(seller->PickupSpawnPosition.Get())->Get<TruckPickupAnim>()->Begin(*car);
+}
+
+// --- the scrapyard's truck ---------------------------------------------------------------------------------
+
+static const char* const OwnsTruck = "TowingCarPurchased";
+
+static SceneObject* Truck()
+{
+    return JunkyardSpot::instance ? JunkyardSpot::instance->TowingTruck.Get() : nullptr;
+}
+
+static void LetPlayerUse(SceneObject* truck, bool may)
+{
+    if (CarInfoRandomizer* info = ServicePrices::Info(truck))
+        info->isPurchased = may;
+}
+
+void GameCanvas::Show_Panel_JunkyardBuyCarTow()
+{
+    HudPart::Show(Panel_JunkyardCarTowPurchase, true);
+    SuspendPlay();
+    HudPart::Write(JunkyardRentTowingTxt, Utils::FormatPrice(RentTowPrice(), false));
+    HudPart::Write(JunkyardBuyTowingCarTxt, Utils::FormatPrice(GlobalFunctions::CarTowingCostGold(), false));
+    const bool isOwned = Prefs::Has(OwnsTruck);
+    HudPart::Show(JunkyardOwnTowingCarBtn, isOwned);
+    HudPart::Show(JunkyardRentTowingBtn, !isOwned);
+    HudPart::Show(JunkyardRewardedTowingBtn, !isOwned);
+    HudPart::Show(JunkyardBuyTowingCarBtn, !isOwned);
+}
+
+void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
+{
+    SceneObject* truck = Truck();
+    if (truck && CurrentSelectedCar == truck) {
+        EndRental();
+        if (const CarInfoRandomizer* info = ServicePrices::Info(truck); info && info->isInCar)
+            ExitCar();
+    }
+    HudPart::Show(Panel_JunkyardCarTowPurchase, false);
+    if (Panel_CarOptions && Panel_CarOptions->IsActiveItself()) {
+        Panel_CarOptions->SetActive(false);
+        CurrentSelectedCar = {};
+    }
+    ResumePlay();
+    AudioManager::Click();
+}
+
+int32_t GameCanvas::RentTowPrice()
+{
+    return EconomyService::IsV2() ? EconomyService::Profile().wreck.towSelfCost
+                                  : GlobalFunctions::rentCarTowingGold;
+}
+
+void GameCanvas::checkRentJunkyardTowingCar()
+{
+    const int32_t price = RentTowPrice();
+    const EconReason reason{"service", "tow_rent"};
+    if (!CanAfford(price, false, reason) || !Truck())
+        return;
+    AllOrNothing purchase;
+    AdvancedGameManager::Instance->Spend(price, reason);
+    Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
+    CountersV2::Add("v2c_tow_truck", 1);
+    RentJunkyardTowingCar();
+    purchase.Keep();
+}
+
+void GameCanvas::UnlockJunkyardRentalTowingRewarded()
+{
+    WatchRewarded("svc_tow_rent", [](GameCanvas& hud) {
+        Telemetry::ServiceUsed("tow_rent", "rewarded_ad", GlobalFunctions::rentCarTowingGold, "coins", {},
+                               {});
+        hud.RentJunkyardTowingCar();
+    });
+    AudioManager::Click();
+}
+
+void GameCanvas::RentJunkyardTowingCar()
+{
+    SceneObject* truck = Truck();
+    if (!truck)
+        return;
+    Hide_Panel_JunkyardBuyCarTow();
+    CurrentSelectedCar = truck;
+    LetPlayerUse(truck, true);
+    RentTowingTruckEnabled = true;
+    progressTimePassed = 0;
+    ShowRental(1);
+    HudPart::Show(progressUI, true);
+    HudPart::Write(ProgressText, "Tow Truck Time Left..");
+    UpdateCountdownUI(GlobalFunctions::RentTime);
+    EnterCar();
+}
+
+void GameCanvas::ShowRental(float part)
+{
+    if (progressSlider)
+        progressSlider->SetNormalizedValue(part);
+    HudPart::Write(percentText, fmt::format("{}%", std::lrint(part * 100)));
+}
+
+void GameCanvas::CountDownRental()
+{
+    static constexpr float Length = GlobalFunctions::RentTime;
+    if (!RentTowingTruckEnabled || progressTimePassed >= Length)
+        return;
+    progressTimePassed += Clock::GameFrame();
+    const float left = std::max(Length - progressTimePassed, 0.0f);
+    ShowRental(left / Length);
+    if (left > 0)
+        return UpdateCountdownUI(left);
+    if (CurrentSelectedCar && CurrentSelectedCar == Truck())
+        hideTowingRentProgressUi();
+    else
+        LetPlayerUse(Truck(), false);
+}
+
+void GameCanvas::UpdateCountdownUI(float remainingSeconds)
+{
+    const int seconds = int(std::ceil(remainingSeconds));
+    HudPart::Write(TimeText, fmt::format("Remaining Time: {:02}:{:02}", seconds / 60, seconds % 60));
+}
+
+void GameCanvas::EndRental()
+{
+    RentTowingTruckEnabled = false;
+    progressTimePassed = 0;
+    ShowRental(0);
+    HudPart::Show(progressUI, false);
+    SceneObject* truck = Truck();
+    if (!truck)
+        return;
+    if (CarController* controller = truck->Get<CarController>()) {
+        controller->KillEngine();
+        controller->canControl = false;
+    }
+    if (Body* body = truck->Get<Body>()) {
+        body->ResetInertia();
+        body->SetVelocity(Vec3(0));
+        body->SetAngularVelocity(Vec3(0));
+    }
+    LetPlayerUse(truck, false);
+}
+
+void GameCanvas::hideTowingRentProgressUi()
+{
+    EndRental();
+    Show_Panel_JunkyardBuyCarTow();
+}
+
+void GameCanvas::buyJunkyardTowingCar()
+{
+    const int32_t price = GlobalFunctions::CarTowingCostGold();
+    const EconReason reason{"unlock", "tow_truck"};
+    SceneObject* truck = Truck();
+    if (Prefs::Has(OwnsTruck) || !CanAfford(price, false, reason) || !truck)
+        return;
+    AllOrNothing purchase;
+    AdvancedGameManager::Instance->Spend(price, reason);
+    Prefs::SetInt(OwnsTruck, 1);
+    purchase.Keep();
+    Prefs::Save();
+    Telemetry::FeatureUnlocked("tow_truck", "coins", price);
+    HudPart::Show(JunkyardSpot::instance->JunkYardOwner, false);
+    EnterJunkyardTowingCar();
+    Show_Warning_Not("Towing Truck purchased succesfully!", true);
+}
+
+void GameCanvas::EnterJunkyardTowingCar()
+{
+    Hide_Panel_JunkyardBuyCarTow();
+    SceneObject* truck = Truck();
+    LetPlayerUse(truck, true); // after the panel, which ends a rental
+    CurrentSelectedCar = truck;
+    EnterCar();
+}
+
+void GameCanvas::AttachCarTowing()
+{
+    if (TowingScript::instance)
+        TowingScript::instance->StartTowing();
+}
+
+void GameCanvas::DetachCarTowing()
+{
+    if (TowingScript::instance)
+        TowingScript::instance->DetachCar();
+}
+
 }

@@ -9,3 +9,7 @@ KIND(AuctionSpot, Component)
     FIELD(GarageDoor);
     FIELD(AuctionSystemObj);
 }
+
+Ref<AuctionSpot> AuctionSpot::instance;
+
+void AuctionSpot::CheckStatus() {}

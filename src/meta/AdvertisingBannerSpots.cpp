@@ -13,3 +13,5 @@ KIND(AdvertisingBannerSpots, Component)
 }
 
 Ref<AdvertisingBannerSpots> AdvertisingBannerSpots::instance;
+
+void AdvertisingBannerParent::UpgradeAdvertBanner() {}

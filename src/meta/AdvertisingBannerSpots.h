@@ -11,6 +11,8 @@ class AdvertisingBannerParent final : public Component {
 
 public:
     std::string AdvertBannerName; // its key in the save, above 0 once the player rents it
+
+    void UpgradeAdvertBanner();
 };
 
 class AdvertisingBannerSpots final : public Component {

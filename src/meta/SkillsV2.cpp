@@ -48,3 +48,8 @@ double SkillsV2::CheaperPaint()
 {
     return Bonus(2, 2);
 }
+
+bool SkillsV2::Owned(int /*line*/, int /*column*/)
+{
+    return false;
+}

@@ -10,4 +10,7 @@ double CheaperRepairs();
 double FasterRepairs();
 double CheaperPaint();
 
+inline constexpr int Lines = 3, Columns = 6;
+bool Owned(int line, int column);
+
 }

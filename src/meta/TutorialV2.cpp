@@ -1,9 +1,208 @@
 #include "meta/TutorialV2.h"
 
+#include "economy/EconomyProfileV2.h"
+#include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/CarInfoRandomizer.h"
 #include "state/EconomyService.h"
+#include "state/ServicePrices.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/GameAudio.h"
+#include "ui/GameSounds.h"
+#include "ui/TravelCard.h"
+#include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
 
-int32_t TutorialV2::Step()
+#include <algorithm>
+
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::GameCanvas;
+
+namespace TutorialV2 {
+
+int32_t Step()
 {
     return EconomyService::IsV2() ? Prefs::GetInt("v2_tut_step", Done) : Done;
+}
+
+// --- buying and selling ------------------------------------------------------------------------------------
+
+bool ForcesStarter()
+{
+    return Step() < 6;
+}
+
+int32_t BuySureAfterRefusals()
+{
+    return Step() <= 5 ? 0 : -1;
+}
+
+bool FirstCarListed()
+{
+    return Step() == 7 && Prefs::GetInt("v2_tut_base") == 1;
+}
+
+bool HoldsClients()
+{
+    return Step() == 7;
+}
+
+bool LaptopOnlyMyCars()
+{
+    return Step() == 7 && !FirstCarListed();
+}
+
+bool LaptopOnlyBuyCars()
+{
+    return Step() == 11;
+}
+
+void OpenOfficeOnListing()
+{
+    ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    if (!Active() || !showroom || !hud || showroom->DealershipOpen || !clock || clock->isDark ||
+        Prefs::GetInt("TaxesDaysPassed") > 2)
+        return;
+    showroom->DealershipOpen = true;
+    if (hud->DealershipTxt) {
+        hud->DealershipTxt->SetText(TravelCard::Tr("OPEN", "OPEN"));
+        hud->DealershipTxt->SetColor({0, 1, 0, 1});
+    }
+    if (DealershipDoor* building = DealershipDoor::Instance.Get()) {
+        building->OpenDoors();
+        building->SetDoorsOutline(false);
+    }
+    if (hud->OpenDoorArrows)
+        hud->OpenDoorArrows->SetActive(false);
+    hud->Show_Warning_Not(TravelCard::Tr("DEALERSHIP OPEN", "DEALERSHIP OPEN"), true);
+    showroom->PutAllCarsOnSale();
+    Telemetry::DealershipDoor("opened", ShowroomParkingSpots::TelemetryCarsOnSale(),
+                              DealershipDoor::IsPlayerInsideBuilding(), "listing");
+}
+
+// --- the day -----------------------------------------------------------------------------------------------
+
+double ClockHoldHour()
+{
+    const int32_t step = Step();
+    if (step >= Done || step == 8 || FirstCarListed())
+        return 0;
+    const Economy::TimeValues& time = EconomyService::Profile().time;
+    if (step < 8)
+        return time.tutorialHold;
+    return time.tutorialDay1[step <= 10 ? 0 : 2];
+}
+
+bool DefersNaming()
+{
+    return Step() < 3;
+}
+
+bool SkipsFirstNightSummary()
+{
+    return Step() < 9;
+}
+
+// --- the way -----------------------------------------------------------------------------------------------
+
+static constexpr float ExitHintMeters = 15;
+
+static Ref<SceneObject> entryCar; // the one that the player drives, and where he got in
+static Vec3 entryPosition;
+static bool droveFromEntry = false;
+
+void TrackExitHint()
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    const CarInfoRandomizer* car = hud ? ServicePrices::Info(hud->CurrentSelectedCar.Get()) : nullptr;
+    if (!car || !car->isInCar) {
+        entryCar = {};
+        droveFromEntry = false;
+        return;
+    }
+    const Vec3 position = car->Object().Position();
+    if (entryCar != &car->Object()) {
+        entryCar = &car->Object();
+        entryPosition = position;
+        droveFromEntry = false;
+    } else if (glm::distance(position, entryPosition) >= ExitHintMeters)
+        droveFromEntry = true;
+}
+
+bool WantsExitHint()
+{
+    return Active() && droveFromEntry;
+}
+
+bool LocksMinimap()
+{
+    return Step() == 6 &&
+           std::ranges::any_of(Find::All<CarInfoRandomizer>(),
+                               [](const CarInfoRandomizer* car) { return car->isPurchased && car->isInCar; });
+}
+
+const std::vector<std::string_view>& MapTargets()
+{
+    using Pins = const std::vector<std::string_view>;
+    static Pins none, town{"NeighbourHoodMinimap"}, car{"TutorialCarPinV2"}, home{"Home"},
+        office{"DealershipMinimap"}, repair{"CarRepairMinimap"}, paint{"CarPaintMinimap"};
+    switch (Step()) {
+    case 4:
+        return town;
+    case 5:
+        return car;
+    case 6:
+    case 7:
+    case 9:
+    case 10:
+    case 11:
+    case 15:
+        return office;
+    case 8:
+        return home;
+    case 12:
+    case 13:
+        return repair;
+    case 14:
+        return paint;
+    default:
+        return none;
+    }
+}
+
+static std::string_view PinOf(int32_t option)
+{
+    switch (option) {
+    case 0:
+        return "DealershipMinimap";
+    case 1:
+        return "Home";
+    case 3:
+        return "NeighbourHoodMinimap";
+    case 5:
+        return "CarRepairMinimap";
+    case 7:
+        return "CarMarketMinimap";
+    case 10:
+        return "CarPaintMinimap";
+    default:
+        return {};
+    }
+}
+
+bool WantsTravelTo(int32_t option)
+{
+    return Active() && std::ranges::count(MapTargets(), PinOf(option)) > 0;
+}
+
+void YardPieceDone()
+{
+    GameAudio::Play(GameAudio::Sounds().objectiveAssigned);
+}
+
 }

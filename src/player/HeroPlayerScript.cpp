@@ -142,6 +142,25 @@ void HeroPlayerScript::GetDamage(int32_t Damage)
 
 // --- frozen and free ---------------------------------------------------------------------------------------
 
+void HeroPlayerScript::StandAt(const Vec3& feet, float yaw)
+{
+    const CharacterMover* mover = characterController.Get();
+    const float lift = mover ? mover->height / 2 - mover->center.y + mover->skinWidth : 0;
+    const bool collides = mover && mover->IsEnabled();
+    if (characterController)
+        characterController->SetEnabled(false);
+    Object().SetPositionAndRotation(feet + Vec3(0, std::max(lift, 0.05f), 0), Space::Yaw(yaw));
+    if (characterController)
+        characterController->SetEnabled(collides);
+    if (CameraScript::Instance)
+        CameraScript::Instance->SnapYawTo(Object());
+}
+
+void HeroPlayerScript::StandAt(const SceneObject& place)
+{
+    StandAt(place.Position(), Space::ToEuler(place.Rotation()).y);
+}
+
 void HeroPlayerScript::DeactivatePlayer()
 {
     firstPersonController->SetEnabled(false);

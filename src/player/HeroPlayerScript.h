@@ -50,6 +50,8 @@ public:
     void Rest();
     void GetDamage(int32_t Damage);
 
+    void StandAt(const Vec3& feet, float yaw); // at once, and looks there
+    void StandAt(const SceneObject& place);
     void DeactivatePlayer();
     void ActivatePlayer();
     void ActivatePlayerInputs();

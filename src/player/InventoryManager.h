@@ -11,7 +11,11 @@ class InventoryManager final : public Component {
 public:
     static Ref<InventoryManager> Instance;
 
-    void LoadBuiltObjects() {} // nothing can be bought yet
+    // Nothing can be bought yet.
+    void LoadBuiltObjects() {}
+    void LoadAllObjects() {}
+    void LoadMyInventory() {}
+    void CancelLocating() {}
 
 protected:
     void OnCreated() override { Instance = this; }

@@ -4,6 +4,7 @@
 
 KIND(Hearthforge::ItemScript, Component)
 {
+    FIELD(Name);
     FIELD(itemType);
     FIELD(interactionType);
 }

@@ -58,6 +58,7 @@ class ItemScript final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    std::string Name; // as prompts show it
     ItemType itemType = ItemType::None;
     InteractionType interactionType = InteractionType::None;
 };

@@ -4,6 +4,7 @@
 
 KIND(Hearthforge::AutomaticCarWashTrigger, Component)
 {
+    FIELD(currentCar);
     FIELD(CarSpot);
     FIELD(CarExitSpot);
     FIELD(CarAutomaticWashTechnician);
@@ -11,4 +12,12 @@ KIND(Hearthforge::AutomaticCarWashTrigger, Component)
     FIELD(useSteam);
     FIELD(RotativeBrushes);
     FIELD(CharacterExitSpot);
+}
+
+Ref<Hearthforge::AutomaticCarWashTrigger> Hearthforge::AutomaticCarWashTrigger::instance;
+
+void Hearthforge::AutomaticCarWashTrigger::StartAutomaticWash()
+{
+    if (currentCar && CarSpot)
+        currentCar->SetPositionAndRotation(CarSpot->Position(), CarSpot->Rotation());
 }

@@ -9,6 +9,9 @@ class AutomaticCarWashTrigger final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static Ref<AutomaticCarWashTrigger> instance;
+
+    Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> CarAutomaticWashTechnician;
@@ -16,6 +19,11 @@ public:
     bool useSteam = false;
     Ref<SceneObject> RotativeBrushes; // the gantry
     Ref<SceneObject> CharacterExitSpot;
+
+    void StartAutomaticWash();
+
+protected:
+    void OnCreated() override { instance = this; }
 };
 
 }

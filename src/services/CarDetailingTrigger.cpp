@@ -4,7 +4,10 @@
 
 KIND(Hearthforge::CarDetailingTrigger, Component)
 {
+    FIELD(currentCar);
     FIELD(CarPlaceSpot);
     FIELD(CarExitSpot);
     FIELD(CarDetailer);
 }
+
+Ref<Hearthforge::CarDetailingTrigger> Hearthforge::CarDetailingTrigger::instance;

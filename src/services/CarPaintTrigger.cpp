@@ -4,9 +4,12 @@
 
 KIND(Hearthforge::CarPaintTrigger, Component)
 {
+    FIELD(currentCar);
     FIELD(CarGarageSpot);
     FIELD(CarExitSpot);
     FIELD(PaintCamera);
     FIELD(CarPainter);
     FIELD(SmokeSteam);
 }
+
+Ref<Hearthforge::CarPaintTrigger> Hearthforge::CarPaintTrigger::instance;

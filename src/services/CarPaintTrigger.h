@@ -9,11 +9,17 @@ class CarPaintTrigger final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static Ref<CarPaintTrigger> instance;
+
+    Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> CarGarageSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> PaintCamera;
     Ref<SceneObject> CarPainter;
     Ref<SceneObject> SmokeSteam;
+
+protected:
+    void OnCreated() override { instance = this; }
 };
 
 }

@@ -4,6 +4,9 @@
 
 KIND(Hearthforge::CarWashSpot, Component)
 {
+    FIELD(currentCar);
     FIELD(TonomatCarWash);
     FIELD(FurtunSpalat);
 }
+
+Ref<Hearthforge::CarWashSpot> Hearthforge::CarWashSpot::instance;

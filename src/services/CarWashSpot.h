@@ -9,8 +9,14 @@ class CarWashSpot final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static Ref<CarWashSpot> instance;
+
+    Ref<SceneObject> currentCar;     // the one that stands here
     Ref<SceneObject> TonomatCarWash; // the machine that takes the money
     Ref<SceneObject> FurtunSpalat;   // the stand of the pump
+
+protected:
+    void OnCreated() override { instance = this; }
 };
 
 }

@@ -2,9 +2,11 @@
 
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
 
 KIND(Hearthforge::GarageSpot, Component)
 {
+    FIELD(currentCar);
     FIELD(UnlockLevel);
     FIELD(LockedCanvas);
     FIELD(GarageDoor);
@@ -13,3 +15,22 @@ KIND(Hearthforge::GarageSpot, Component)
     FIELD(CarExitSpot);
     FIELD(GarageOccupiedSpot);
 }
+
+Ref<Hearthforge::GarageSpot> Hearthforge::GarageSpot::instance;
+
+void Hearthforge::GarageSpot::PlaceCarAtExit(SceneObject& car)
+{
+    if (CarExitSpot)
+        car.SetPositionAndRotation(CarExitSpot->Position(), CarExitSpot->Rotation());
+}
+
+void Hearthforge::GarageSpot::ForceGoHome()
+{
+    stopShowingCountdown = true;
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->MoveGarageCarOutside();
+}
+
+void Hearthforge::GarageSpot::CalculateRepairTime() {}
+
+void Hearthforge::GarageSpot::CheckStatus() {}

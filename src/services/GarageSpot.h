@@ -11,6 +11,9 @@ class GarageSpot final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static Ref<GarageSpot> instance;
+
+    Ref<SceneObject> currentCar; // the one that stands here
     int32_t UnlockLevel = 15;
     Ref<SceneObject> LockedCanvas; // the sign that says when it opens
     Ref<SceneObject> GarageDoor;   // shut as long
@@ -18,6 +21,16 @@ public:
     Ref<SceneObject> CarGarageSpot;
     Ref<SceneObject> CarExitSpot; // eight places lie beside it
     Ref<SceneObject> GarageOccupiedSpot;
+
+    bool stopShowingCountdown = true;
+
+    void PlaceCarAtExit(SceneObject& car);
+    void ForceGoHome(); // the job is done at once
+    void CalculateRepairTime();
+    void CheckStatus(); // after a new level
+
+protected:
+    void OnCreated() override { instance = this; }
 };
 
 }

@@ -4,9 +4,18 @@
 
 KIND(Hearthforge::GasStationSpot, Component)
 {
+    FIELD(currentCar);
     FIELD(GasStationTutorial);
     FIELD(GasPump);
     FIELD(GasStationLady);
     FIELD(CarSpot);
     FIELD(CharacterExitSpot);
+}
+
+Ref<Hearthforge::GasStationSpot> Hearthforge::GasStationSpot::instance;
+
+void Hearthforge::GasStationSpot::ShowPaymentHint(bool show)
+{
+    if (GasStationTutorial)
+        GasStationTutorial->SetActive(show);
 }

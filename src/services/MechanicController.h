@@ -1,16 +1,19 @@
 // The work of a mechanic.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceWorker.h"
 
 namespace Hearthforge {
 
-class MechanicController final : public Component {
+class MechanicController final : public ServiceWorker {
     MEMBERS_BY_NAME
 
 public:
     Ref<SceneObject> initialPos;   // his post
     Ref<SceneObject> repairTarget; // under the lift
+    float repairSeconds = 120;     // of the job
+
+    void StartRepairAt(); // of the car on his lift
 };
 
 }

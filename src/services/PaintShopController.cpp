@@ -2,8 +2,9 @@
 
 #include "engine/core/Members.h"
 
-KIND(Hearthforge::PaintShopController, Component)
+KIND(Hearthforge::PaintShopController, Hearthforge::ServiceWorker)
 {
     FIELD(initialPos);
     FIELD(repairTarget);
+    FIELD(repairSeconds);
 }

@@ -1,16 +1,17 @@
 // The work of the painter.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceWorker.h"
 
 namespace Hearthforge {
 
-class PaintShopController final : public Component {
+class PaintShopController final : public ServiceWorker {
     MEMBERS_BY_NAME
 
 public:
     Ref<SceneObject> initialPos;   // his post
     Ref<SceneObject> repairTarget; // where he begins
+    float repairSeconds = 120;     // of the job
 };
 
 }

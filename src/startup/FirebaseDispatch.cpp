@@ -32,6 +32,12 @@ bool FirebaseDispatch::GetEnableProfitRegression() const
     return Number("enableProfitRegression", 0) == 1;
 }
 
+float FirebaseDispatch::GetTiersMultiplier() const
+{
+    const auto found = received.find("TiersMultiplier");
+    return found == received.end() ? 1 : float(TextToNumber(found->second).value_or(1));
+}
+
 void FirebaseDispatch::LogEvent(std::string_view name)
 {
     Log::Info("event {}", name);

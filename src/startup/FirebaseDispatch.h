@@ -15,6 +15,7 @@ public:
     int32_t GetEconV2MinBuild() const;
     bool GetEconKillSwitch() const;
     bool GetEnableProfitRegression() const;
+    float GetTiersMultiplier() const; // of the prices of the two best tiers
 
     void LogEvent(std::string_view name); // one that says all by its name
 

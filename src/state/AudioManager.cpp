@@ -49,6 +49,12 @@ namespace Hearthforge {
 
 Ref<AudioManager> AudioManager::Instance;
 
+void AudioManager::Click()
+{
+    if (Instance)
+        Instance->Play_ButtonClick();
+}
+
 void AudioManager::OnCreated()
 {
     Instance = this;

@@ -18,6 +18,8 @@ public:
 
     float saleSuccessDelay = 0.25f;
 
+    static void Click(); // of a button, where there is sound
+
     GameSounds& Sounds() const;
 
     void Play_ButtonClick();

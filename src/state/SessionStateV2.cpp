@@ -51,20 +51,6 @@ static std::optional<Vec3> GroundAt(const Vec3& point)
     return Ground::Below(point + Vec3(0, 1.5f, 0), 6, Ground::Of::WhatStandsStill);
 }
 
-static void Place(SceneObject& hero, const Vec3& feet, float yaw)
-{
-    CharacterMover* mover = hero.Get<CharacterMover>();
-    const float lift = mover ? mover->height / 2 - mover->center.y + mover->skinWidth : 0;
-    const bool wasOn = mover && mover->IsEnabled();
-    if (mover)
-        mover->SetEnabled(false);
-    hero.SetPositionAndRotation(feet + Vec3(0, std::max(lift, 0.05f), 0), Space::Yaw(yaw));
-    if (mover)
-        mover->SetEnabled(wasOn);
-    if (CameraScript::Instance)
-        CameraScript::Instance->SnapYawTo(hero);
-}
-
 static CarInfoRandomizer* DrivenCar()
 {
     const std::vector<CarInfoRandomizer*> cars = Find::All<CarInfoRandomizer>();
@@ -111,7 +97,7 @@ void SessionStateV2::BackOnFoot()
     if (pose.empty() || !hero)
         return;
     if (const std::optional<Vec3> feet = GroundAt({pose[0], pose[1], pose[2]}))
-        Place(hero->Object(), *feet, pose[3]);
+        hero->StandAt(*feet, pose[3]);
 }
 
 static CarCustomization* FindOwned(const std::string& carId)
@@ -138,7 +124,7 @@ Routine SessionStateV2::BackInCar(std::string carId)
     SceneObject& car = found->Object();
     HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (const std::optional<Vec3> feet = GroundAt(car.Position() - car.Right() * 2.0f); feet && hero)
-        Place(hero->Object(), *feet, Space::ToEuler(car.Rotation()).y);
+        hero->StandAt(*feet, Space::ToEuler(car.Rotation()).y);
     hud->CurrentSelectedCar = &car;
     hud->CurrentCarPanelStats = &car;
     hud->EnterCar();

@@ -16,3 +16,30 @@ int32_t FreeRewards::Count(FreeKind kind)
 {
     return std::max(0, Prefs::GetInt(Key(kind)));
 }
+
+bool FreeRewards::Has(FreeKind kind)
+{
+    return Count(kind) > 0;
+}
+
+void FreeRewards::Add(FreeKind kind, int32_t amount)
+{
+    Prefs::SetInt(Key(kind), Count(kind) + amount);
+    Prefs::Save();
+}
+
+bool FreeRewards::TryUse(FreeKind kind)
+{
+    if (!Has(kind))
+        return false;
+    Add(kind, -1);
+    return true;
+}
+
+std::string_view FreeRewards::Title(FreeKind kind)
+{
+    static constexpr std::string_view titles[] = {"FREE INSPECTION", "FREE CAR WASH",  "FREE NEGOTIATION",
+                                                  "FREE REPAIR",     "FREE TOWING",    "FREE REFUELLING",
+                                                  "FREE DETAILING",  "FREE BUS TICKET"};
+    return size_t(kind) < std::size(titles) ? titles[size_t(kind)] : "FREE";
+}

@@ -9,5 +9,9 @@ namespace FreeRewards {
 
 std::string_view Key(FreeKind kind);
 int32_t Count(FreeKind kind);
+bool Has(FreeKind kind);
+void Add(FreeKind kind, int32_t amount);
+bool TryUse(FreeKind kind); // false: there is none, and nothing changes
+std::string_view Title(FreeKind kind);
 
 }

@@ -15,4 +15,6 @@ public:
     Ref<SceneObject> playerSpawnPoint;
     std::vector<Ref<SceneObject>> parkingPoints;
     Ref<SceneObject> overflowPoint; // a row of cars begins here, to its right
+
+    void MoveOccupantsOut(); // whoever stands where the new house is
 };

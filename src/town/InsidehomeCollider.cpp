@@ -2,4 +2,9 @@
 
 #include "engine/core/Members.h"
 
-KIND(InsidehomeCollider, Component) {}
+KIND(InsidehomeCollider, Component)
+{
+    FIELD(HomeHudElement);
+}
+
+Ref<InsidehomeCollider> InsidehomeCollider::instance;

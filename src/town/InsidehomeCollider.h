@@ -5,4 +5,12 @@
 
 class InsidehomeCollider final : public Component {
     MEMBERS_BY_NAME
+
+public:
+    static Ref<InsidehomeCollider> instance;
+
+    Ref<SceneObject> HomeHudElement; // shows the way at night
+
+protected:
+    void OnCreated() override { instance = this; }
 };

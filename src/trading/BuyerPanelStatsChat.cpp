@@ -3,7 +3,12 @@
 #include "engine/core/Members.h"
 #include "state/OwnedCars.h"
 
-KIND(BuyerPanelStatsChat, Component) {}
+KIND(BuyerPanelStatsChat, Component)
+{
+    FIELD(currentBuyer);
+}
+
+void BuyerPanelStatsChat::OpenBargain() {}
 
 void BuyerPanelStatsChat::RemoveCarFromGarage(std::string_view carToken)
 {

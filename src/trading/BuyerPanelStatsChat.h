@@ -1,4 +1,4 @@
-// The panel in which the player bargains with a buyer.
+// The talk with somebody who buys one of the player's cars.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -9,6 +9,8 @@ class BuyerPanelStatsChat final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    static void
-    RemoveCarFromGarage(std::string_view carToken); // the id of a car that isn't the player's any more
+    Ref<SceneObject> currentBuyer;
+
+    void OpenBargain();
+    static void RemoveCarFromGarage(std::string_view carToken); // by its id: it isn't the player's any more
 };

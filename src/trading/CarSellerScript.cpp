@@ -7,3 +7,5 @@ KIND(Hearthforge::CarSellerScript, Component)
     FIELD(Name);
     FIELD(isFemale);
 }
+
+void Hearthforge::CarSellerScript::TurnBack() {}

@@ -13,6 +13,8 @@ class CarSellerScript final : public Component {
 public:
     std::string Name;
     bool isFemale = false;
+
+    void TurnBack(); // to where he looked before the talk
 };
 
 }

@@ -4,9 +4,12 @@
 
 KIND(SellerCarSpawn, Component)
 {
+    FIELD(car_container);
     FIELD(CarSpawnLocation);
     FIELD(PickupSpawnPosition);
     FIELD(CarPickupSpot);
     FIELD(isJunkYard);
     FIELD(ShowAllCars);
 }
+
+void SellerCarSpawn::StartCarSpawn() {}

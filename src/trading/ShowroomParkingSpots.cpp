@@ -11,6 +11,8 @@
 #include "state/CarsInfo.h"
 #include "state/OwnedCar.h"
 
+#include <utility>
+
 using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarsInfo;
@@ -18,6 +20,7 @@ using Hearthforge::CarsInfo;
 KIND(ShowroomParkingSpots, Component)
 {
     FIELD(UnlockedParkingNbr);
+    FIELD(DealershipOpen);
 }
 
 Ref<ShowroomParkingSpots> ShowroomParkingSpots::instance;
@@ -51,6 +54,7 @@ void ShowroomParkingSpots::RemoveOwnedCar(SceneObject& car)
         OwnedCar(custom->CarPrefId).Delete(CarKeys::ParkingSpot);
         Prefs::Save();
     }
+    RemoveCar(car);
     if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>())
         info->PutCarOutOfSale();
 }
@@ -82,3 +86,52 @@ int32_t ShowroomParkingSpots::TelemetryCapacity()
 {
     return instance ? instance->UnlockedParkingNbr : -1;
 }
+
+void ShowroomParkingSpots::ReturnCarToDealership(SceneObject& car)
+{
+    ParkNewCar(car);
+}
+
+void ShowroomParkingSpots::OnCarTeleported(SceneObject& car)
+{
+    if (CarCustomization* custom = car.Get<CarCustomization>())
+        custom->SavePos(true);
+}
+
+void ShowroomParkingSpots::OnCarExited(SceneObject& /*car*/) {}
+
+bool ShowroomParkingSpots::IsCarInDealershipArea(const SceneObject& car) const
+{
+    const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
+    return info && info->isInDealershipArea;
+}
+
+void ShowroomParkingSpots::RemoveCar(SceneObject& car)
+{
+    std::erase(UpForSaleCars, Ref<SceneObject>(&car));
+}
+
+void ShowroomParkingSpots::PutAllCarsOnSale()
+{
+    for (SceneObject* car : GetOwnedCars())
+        if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>(); info->carSellingPrice > 0) {
+            info->PutCarOnSale();
+            UpForSaleCars.push_back(car);
+        }
+}
+
+void ShowroomParkingSpots::PutAllCarsOutOfSale()
+{
+    for (const Ref<SceneObject>& car : std::exchange(UpForSaleCars, {}))
+        if (car)
+            car->Get<CarInfoRandomizer>()->PutCarOutOfSale();
+}
+
+int32_t ShowroomParkingSpots::TelemetryCarsOnSale()
+{
+    return instance ? int32_t(instance->UpForSaleCars.size()) : 0;
+}
+
+void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* /*building*/) {}
+
+void ShowroomParkingSpots::RefreshUnlocks() {}

@@ -14,3 +14,16 @@ void SpawnBuyers::RemoveFromPending(const SceneObject& car)
     found->second.Stop();
     pending.erase(found);
 }
+
+// Nobody comes yet.
+bool SpawnBuyers::HasCarsNeedingBuyers()
+{
+    return false;
+}
+
+bool SpawnBuyers::CanForceBuyer() const
+{
+    return false;
+}
+
+void SpawnBuyers::ForceSpawnAllPending() {}

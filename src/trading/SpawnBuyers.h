@@ -12,6 +12,9 @@ public:
     static Ref<SpawnBuyers> instance;
 
     void RemoveFromPending(const SceneObject& car); // nobody comes for it any more
+    bool HasCarsNeedingBuyers();                    // then the player is offered one at once
+    bool CanForceBuyer() const;
+    void ForceSpawnAllPending(); // a buyer for the next car that has none
 
 protected:
     void OnCreated() override { instance = this; }

@@ -1,18 +1,365 @@
 #include "world/DayNightManager.h"
 
+#include "base/Rounding.h"
+#include "economy/EconomyProfileV2.h"
+#include "engine/content/Content.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/render/Light.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "market/MarketNoticesV2.h"
+#include "meta/AdvertisingBannerSpots.h"
+#include "meta/TutorialV2.h"
+#include "player/DirtManager.h"
+#include "player/HeroPlayerScript.h"
+#include "player/HomelessJob.h"
+#include "player/ItemScript.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/BillsServiceV2.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/PlayerStats.h"
+#include "state/ServicePrices.h"
+#include "town/InsidehomeCollider.h"
+#include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/MultipleSelection_Panel.h"
+#include "ui/PopupQueue.h"
+#include "ui/TravelCard.h"
+#include "world/DealershipDoor.h"
 
-KIND(DayNightManager, Component) {}
+#include <fmt/format.h>
+
+#include <cmath>
+
+using Hearthforge::AdvancedGameManager;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::DirtManager;
+using Hearthforge::GameCanvas;
+using Hearthforge::HeroPlayerScript;
+
+KIND(DayNightManager, Component)
+{
+    FIELD(time);
+    FIELD(day);
+    FIELD(speed);
+    FIELD(sunRiseHour);
+    FIELD(sunSetHour);
+    FIELD(firstSaleTimeCapHour);
+    FIELD(canStartDayNight);
+    FIELD(timetext);
+    FIELD(daytext);
+    FIELD(lights);
+    FIELD(Sellers);
+    FIELD(EventToInvokeWhenSunRise);
+    FIELD(EventToInvokeWhenSunSet);
+    OPERATION(Sleep);
+    OPERATION(StartFreeSellerRespawns);
+}
 
 Ref<DayNightManager> DayNightManager::Instance;
 
-static constexpr float Sunrise = 8 * 3600;
+static constexpr float Hour = 3600, Midnight = 24 * Hour;
+static constexpr float SecondsBetweenSaves = 10;
+static constexpr Color Late{1, 0, 0, 1};
+static constexpr int BillsPage = 2;
+static constexpr int32_t Broke = 7999; // coins that buy no car
 
-void DayNightManager::OnCreated()
+static void ShowMarker(const Ref<SceneObject>& marker, bool isShown)
 {
-    Instance = this;
-    // At once, since cars that start age by it.
-    time = Prefs::GetFloat("DayTime", Sunrise);
+    if (marker)
+        marker->SetActive(isShown);
+}
+
+static void ShowHomeMarker(bool isShown)
+{
+    if (InsidehomeCollider::instance)
+        ShowMarker(InsidehomeCollider::instance->HomeHudElement, isShown);
+}
+
+void DayNightManager::OnStarted()
+{
+    if (timetext)
+        timeTextColor = timetext->GetColor();
+    if (EconomyService::IsV2()) {
+        const Economy::TimeValues& hours = EconomyService::Profile().time;
+        speed = int32_t(RoundHalfToEven(float(hours.speed)));
+        sunRiseHour = float(hours.dayStart);
+        sunSetHour = float(hours.dayEnd);
+    }
+    time = Prefs::GetFloat("DayTime", sunRiseHour * Hour);
     day = Prefs::GetInt("Day");
+    ShowDay();
+    loadedAtNight = IsNight();
+    if (!loadedAtNight)
+        MarketNoticesV2::AnnounceWhenFree();
+}
+
+bool DayNightManager::IsNight() const
+{
+    return time < sunRiseHour * Hour || time > sunSetHour * Hour;
+}
+
+void DayNightManager::OnFrame()
+{
+    if (!canStartDayNight)
+        return;
+    Advance();
+    ShowTime();
+    if (IsNight() == isDark)
+        return;
+    if (isDark)
+        RiseSun();
+    else
+        FallNight();
+}
+
+void DayNightManager::Advance()
+{
+    time += Clock::GameFrame() * float(speed);
+    if (EconomyService::IsV2()) {
+        if (const float hold = float(TutorialV2::ClockHoldHour()) * Hour; hold > 0)
+            time = std::min(time, hold);
+        const float end = sunSetHour * Hour + 1;
+        if (timetext)
+            timetext->SetColor(time >= end ? Late : timeTextColor);
+        time = std::min(time, end);
+    } else if (PlayerStats::CarsSold() == 0)
+        time = std::min(time, firstSaleTimeCapHour * Hour);
+
+    sinceSaved += Clock::GameFrame();
+    if (time > Midnight) {
+        time = 0;
+        ++day;
+        ShowDay();
+        Save();
+    } else if (sinceSaved >= SecondsBetweenSaves) {
+        sinceSaved = 0;
+        Save();
+    }
+}
+
+void DayNightManager::Save() const
+{
+    Prefs::SetFloat("DayTime", time);
+    Prefs::SetInt("Day", day);
+    Prefs::Save();
+}
+
+void DayNightManager::ShowTime() const
+{
+    if (timetext)
+        timetext->SetText(fmt::format("{:02}:{:02}", int(time / Hour), int(time / 60) % 60));
+}
+
+void DayNightManager::ShowDay() const
+{
+    if (daytext)
+        daytext->SetText(MarketNoticesV2::DayLabel(day));
+}
+
+// --- night -------------------------------------------------------------------------------------------------
+
+static void ShowClosed(GameCanvas& hud)
+{
+    if (hud.DealershipTxt) {
+        hud.DealershipTxt->SetText(TravelCard::Tr("Closed", "Closed"));
+        hud.DealershipTxt->SetColor({1, 0, 0, 1});
+    }
+}
+
+static std::string Term(const char* text)
+{
+    return TravelCard::Tr(text, text);
+}
+
+void DayNightManager::FallNight()
+{
+    const char* trigger = loadedAtNight ? "load" : "nightfall";
+    for (const Ref<Light>& light : lights)
+        if (light)
+            light->SetEnabled(true);
+    isDark = true;
+    EventToInvokeWhenSunSet.Raise();
+
+    ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    if (showroom)
+        showroom->DealershipOpen = false;
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    if (hud) {
+        ShowClosed(*hud);
+        hud->ShowNotification(EconomyService::IsV2()
+                                  ? NightfallMessageV2()
+                                  : Term("Go Home and Sleep and come back tomorrow to open the dealership!"));
+        hud->Show_Warning_Not(Term("Dealership Closed! You cannot sell cars for today!"), false);
+    }
+    if (!loadedAtNight)
+        ChargeNight();
+    loadedAtNight = false;
+
+    if (CarInfoRandomizer* car = hud ? ServicePrices::Info(hud->CurrentSelectedCar.Get()) : nullptr)
+        ShowMarker(car->PathArrow, true);
+    if (DealershipDoor* building = DealershipDoor::Instance.Get()) {
+        ShowMarker(building->HudElementDealership, false);
+        building->SetDoorsOutline(false);
+        building->CloseDoors();
+        building->MovePlayerOutWhenFree(trigger);
+    }
+    ShowHomeMarker(true);
+    if (showroom)
+        showroom->PutAllCarsOutOfSale();
+    if (hud)
+        hud->Hide_BuyerSpawnInstantBtns();
+}
+
+// With the hour, or whoever leaves now and comes back would pay for this night again.
+void DayNightManager::ChargeNight() const
+{
+    AllOrNothing bill;
+    if (EconomyService::IsV2())
+        BillsServiceV2::ChargeNight(day);
+    else {
+        Prefs::SetInt("TotalTaxes", Prefs::GetInt("TotalTaxes") + GlobalFunctions::taxesPerDay);
+        Prefs::SetInt("TaxesDaysPassed", Prefs::GetInt("TaxesDaysPassed") + 1);
+    }
+    Save();
+    bill.Keep();
+}
+
+std::string DayNightManager::NightfallMessageV2() const
+{
+    const int hour = int(RoundHalfToEven(sunSetHour)) % 24;
+    const int onDial = hour % 12 == 0 ? 12 : hour % 12;
+    return fmt::format(fmt::runtime(TravelCard::Tr("V2_NightReturnHome", "It's {1}! Return home and sleep.")),
+                       fmt::format("{:02}:00", hour), fmt::format("{} {}", onDial, hour < 12 ? "AM" : "PM"),
+                       onDial, hour);
+}
+
+void DayNightManager::ForceNight10PM()
+{
+    time = EconomyService::IsV2() ? (sunSetHour - 0.01f) * Hour : 79164;
+    ShowTime();
+}
+
+// --- morning -----------------------------------------------------------------------------------------------
+
+void DayNightManager::RiseSun()
+{
+    for (const Ref<Light>& light : lights)
+        if (light)
+            light->SetEnabled(false);
+    isDark = false;
+    EventToInvokeWhenSunRise.Raise();
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->DealershipOpen = false;
+    if (HeroPlayerScript::Instance)
+        HeroPlayerScript::Instance->InteractableObject = {};
+
+    {
+        AllOrNothing morning; // with the hour, or the gems could be had twice
+        if (!EconomyService::IsV2())
+            PayBillboards();
+        Save();
+        morning.Keep();
+    }
+    if (DirtManager::instance)
+        DirtManager::instance->ShowAllDirt();
+    if (!EconomyService::IsV2() || Prefs::GetInt("TotalTaxes") > 0)
+        ShowBills();
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->HideNotification();
+    ShowHomeMarker(false);
+}
+
+void DayNightManager::PayBillboards()
+{
+    const AdvertisingBannerSpots* spots = AdvertisingBannerSpots::instance.Get();
+    int32_t gems = 0;
+    if (spots)
+        for (const Ref<AdvertisingBannerParent>& billboard : spots->advertisingBannerParents) {
+            const int32_t level = billboard ? Prefs::GetInt(billboard->AdvertBannerName) : 0;
+            if (level == 1)
+                gems += GlobalFunctions::AdvertLvl0GemPerDay();
+            else if (level == 2)
+                gems += GlobalFunctions::AdvertLvl1GemPerDay();
+        }
+    if (gems > 0 && AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->Get(CollactableType::Gems, gems, {"banner_income", "banner"});
+}
+
+void DayNightManager::ShowBills()
+{
+    const PanelHandle menu = PanelId::UpgradeMenu;
+    PopupQueue::Show(menu, [menu] {
+        if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
+            pages->SelectPanel(BillsPage);
+    });
+}
+
+void DayNightManager::Sleep()
+{
+    const bool isPastMidnight = time > 0 && time < sunRiseHour * Hour;
+    if (!isPastMidnight)
+        ++day;
+    time = sunRiseHour * Hour;
+    Save();
+    if (EconomyService::IsV2() && day == 1)
+        QorSegmentation::HoldInterstitialsV2(120);
+    ShowDay();
+
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    if (hud)
+        hud->HideNotification();
+    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
+        hero->InteractableObject = {};
+        hero->Eat(30);
+        hero->Health = 100;
+    }
+
+    Telemetry::Day report{.day = day - 1,
+                          .sold = Prefs::GetInt("CarsSoldToday"),
+                          .revenue = Prefs::GetInt("CarsTotalPriceToday")};
+    const HomelessJob::Night worker = HomelessJob::PaySalary();
+    const int32_t coinsBefore = Prefs::GetInt("Money");
+    if (hud) {
+        hud->UpdateHealth();
+        hud->Show_Panel_Sleeping(worker.salary, worker.pieces);
+    }
+    MarketNoticesV2::AnnounceWhenFree();
+
+    report.coins = Prefs::GetInt("Money");
+    report.passive = report.coins - coinsBefore;
+    report.gems = Prefs::GetInt("Gems");
+    report.owned = PlayerStats::CarsInGarage();
+    report.capacity = ShowroomParkingSpots::TelemetryCapacity();
+    report.taxDue = Prefs::GetInt("TotalTaxes");
+    report.taxDays = Prefs::GetInt("TaxesDaysPassed");
+    Telemetry::DayEnd(report);
+    if (EconomyService::IsV2() && report.coins <= Broke && report.owned == 0)
+        Telemetry::EconV2Action(
+            "softlock_broke",
+            {.amount = report.coins, .currency = "coins", .value = report.taxDue, .n = day - 1});
+    if (DealershipDoor::Instance)
+        DealershipDoor::Instance->SetDoorsOutline(true);
+    Content::ReleaseUnused();
+}
+
+void DayNightManager::StartFreeSellerRespawns()
+{
+    StartRoutine(RespawnFreeSellerCars());
+}
+
+Routine DayNightManager::RespawnFreeSellerCars()
+{
+    for (size_t i = 0; i < Sellers.size(); ++i) {
+        if (!Sellers[i] || Sellers[i]->car_container)
+            continue;
+        Sellers[i]->StartCarSpawn();
+        co_await Wait::Seconds(0.1f);
+    }
 }

@@ -1,14 +1,29 @@
 #include "world/DealershipDoor.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
+#include "startup/Analytics/Telemetry.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/TravelCard.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
+#include "world/OutlineEffectBuyer.h"
+
+using Hearthforge::FirstPersonController;
+using Hearthforge::GameCanvas;
+using Hearthforge::HeroPlayerScript;
 
 KIND(DealershipDoor, Component)
 {
     FIELD(DealershipNames);
+    FIELD(HudElementDealership);
     FIELD(DoorMesh);
     FIELD(LinkedDoors);
     FIELD(LinkedDoorMeshes);
@@ -16,4 +31,142 @@ KIND(DealershipDoor, Component)
     FIELD(InteriorArea);
     FIELD(NightExitPoints);
     FIELD(OpenSigns);
+    OPERATION(OpenDoors);
+    OPERATION(CloseDoors);
+}
+
+Ref<DealershipDoor> DealershipDoor::Instance;
+
+void DealershipDoor::OnStarted()
+{
+    if (Instance && Instance != this)
+        Instance->Object().Destroy();
+    Instance = this;
+    ApplyDealershipName();
+}
+
+void DealershipDoor::ApplyDealershipName()
+{
+    ApplyTextRealtime(Prefs::GetText("DealershipName"));
+}
+
+void DealershipDoor::ApplyTextRealtime(const std::string& newName)
+{
+    for (const Ref<Label>& sign : DealershipNames)
+        if (sign) {
+            sign->hasTags = false; // players write what they like
+            sign->SetText(newName);
+        }
+}
+
+// --- the doors ---------------------------------------------------------------------------------------------
+
+static void Move(ClipPlayer& door, bool open)
+{
+    door.Play();
+    if (!open)
+        door.SetSpeed(0); // held at its beginning
+}
+
+void DealershipDoor::MoveDoors(bool open)
+{
+    if (Animator* animator = Get<Animator>())
+        animator->Play(open ? "Dealershipdoor" : "DealershipDoorClose");
+    else if (ClipPlayer* door = Get<ClipPlayer>())
+        Move(*door, open);
+    for (const Ref<ClipPlayer>& door : LinkedDoors)
+        if (door)
+            Move(*door, open);
+    for (const Ref<Collider>& blocker : LinkedDoorBlockers)
+        if (blocker)
+            blocker->SetEnabled(!open);
+    for (const Ref<DealershipOpenSign>& sign : OpenSigns)
+        if (sign)
+            sign->Show(open, true);
+}
+
+void DealershipDoor::OpenDoors()
+{
+    MoveDoors(true);
+}
+
+void DealershipDoor::CloseDoors()
+{
+    MoveDoors(false);
+}
+
+static void Outline(const Ref<SceneObject>& mesh, bool enabled)
+{
+    if (OutlineEffectBuyer* outline = mesh ? mesh->Get<OutlineEffectBuyer>() : nullptr)
+        outline->SetEnabled(enabled);
+}
+
+void DealershipDoor::SetDoorsOutline(bool enabled)
+{
+    Outline(DoorMesh, enabled);
+    for (const Ref<SceneObject>& mesh : LinkedDoorMeshes)
+        Outline(mesh, enabled);
+}
+
+// --- who is inside at night --------------------------------------------------------------------------------
+
+bool DealershipDoor::IsPlayerInsideBuilding()
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    return Instance && Instance->InteriorArea && GameCanvas::Instance && hero && hero->Object().IsActive() &&
+           Instance->InteriorArea->Contains(hero->Object().Position());
+}
+
+bool DealershipDoor::TryMovePlayerOut(const std::string& trigger, bool announce)
+{
+    if (!IsPlayerInsideBuilding())
+        return false;
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    const SceneObject* exit = nullptr;
+    float nearest = 0;
+    for (const Ref<SceneObject>& point : NightExitPoints) {
+        if (!point)
+            continue;
+        const float away = glm::distance(point->Position(), hero.Object().Position());
+        if (!exit || away < nearest) {
+            exit = point.Get();
+            nearest = away;
+        }
+    }
+    if (!exit)
+        return false;
+
+    hero.StandAt(*exit);
+    if (announce) {
+        const char* closed = "The dealership closed for the night. Go home and sleep!";
+        GameCanvas::Instance->Show_Warning_Not(TravelCard::Tr(closed, closed), false);
+    }
+    Telemetry::DealershipDoor("moved_out_night", ShowroomParkingSpots::TelemetryCarsOnSale(), true, trigger);
+    return true;
+}
+
+void DealershipDoor::MovePlayerOutWhenFree(const std::string& trigger)
+{
+    nightMoveOut.Stop();
+    nightMoveOut = StartRoutine(MoveOut(trigger));
+}
+
+static bool IsDark()
+{
+    return DayNightManager::Instance && DayNightManager::Instance->isDark;
+}
+
+static bool CanPlayerWalk()
+{
+    return GameCanvas::Instance && HeroPlayerScript::Instance &&
+           HeroPlayerScript::Instance->Object().IsActive() && FirstPersonController::Instance &&
+           FirstPersonController::Instance->IsEnabled();
+}
+
+Routine DealershipDoor::MoveOut(std::string trigger)
+{
+    while (IsDark() && !CanPlayerWalk())
+        co_await Wait::Frame();
+    if (IsDark())
+        TryMovePlayerOut(trigger, true);
 }

@@ -1,8 +1,10 @@
-// The building of the dealership: its doors, its name, and what is inside.
+// The building of the dealership: its doors, its name, and who is inside when it closes.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Routine.h"
 
+#include <string>
 #include <vector>
 
 class BoxCollider;
@@ -15,7 +17,10 @@ class DealershipDoor final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static Ref<DealershipDoor> Instance; // the newest building; the one before it goes
+
     std::vector<Ref<Label>> DealershipNames;  // the signs
+    Ref<SceneObject> HudElementDealership;    // shows drivers where it is
     Ref<SceneObject> DoorMesh;                // the main door, which is outlined
     std::vector<Ref<ClipPlayer>> LinkedDoors; // they open with it
     std::vector<Ref<SceneObject>> LinkedDoorMeshes;
@@ -23,4 +28,25 @@ public:
     Ref<BoxCollider> InteriorArea;
     std::vector<Ref<SceneObject>> NightExitPoints; // where the player is put at night
     std::vector<Ref<DealershipOpenSign>> OpenSigns;
+
+    void ApplyDealershipName();
+    void ApplyTextRealtime(const std::string& newName);
+
+    // Only what one sees; whether buyers come is the showroom's.
+    void OpenDoors();
+    void CloseDoors();
+    void SetDoorsOutline(bool enabled);
+
+    static bool IsPlayerInsideBuilding();
+    bool TryMovePlayerOut(const std::string& trigger, bool announce);
+    void MovePlayerOutWhenFree(const std::string& trigger); // as soon as he is on foot and can walk
+
+protected:
+    void OnStarted() override;
+
+private:
+    void MoveDoors(bool open);
+    Routine MoveOut(std::string trigger);
+
+    RoutineHandle nightMoveOut;
 };

@@ -28,6 +28,8 @@ void Write(PrefStore& store, const std::string& key, const PrefValue& value)
         store.SetFloat(key, *part);
     else if (const auto* text = std::get_if<std::string>(&value))
         store.SetText(key, *text);
+    else
+        store.Delete(key);
 }
 
 }
@@ -45,6 +47,7 @@ Play::Play(const std::string& scene, const Save& save)
     {
         PrefStore store;
         store.Open(folder / "save.db");
+        store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
         for (const auto& [key, value] : save)
             Write(store, key, value);
         store.CommitNow();

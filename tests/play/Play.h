@@ -19,6 +19,7 @@ class Play {
 public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;
 
+    // The dealership has a name, unless the save says {"DealershipName", {}}.
     explicit Play(const std::string& scene, const Save& save = {}); // throws when the game doesn't start
     ~Play();
 

@@ -123,6 +123,12 @@ Vec3 Collider::ClosestPoint(const Vec3& worldPoint) const
     return Narrow::ClosestPoint({*shape, node->transform}, worldPoint);
 }
 
+bool BoxCollider::Contains(const Vec3& worldPoint) const
+{
+    const Vec3 fromCenter = glm::abs(Object().PointToLocal(worldPoint) - center);
+    return glm::all(glm::lessThanEqual(fromCenter, size * 0.5f));
+}
+
 std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(const Vec3& scale)
 {
     return std::make_unique<btBoxShape>(ToBullet(glm::max(glm::abs(size) * scale * 0.5f, Vec3(0.001f))));

@@ -59,6 +59,8 @@ public:
     Vec3 center{0};
     Vec3 size{1};
 
+    bool Contains(const Vec3& worldPoint) const; // its faces included; also while it is off
+
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) override;
     Vec3 Center() const override { return center; }

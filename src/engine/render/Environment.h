@@ -11,6 +11,7 @@ struct Environment {
     float reflectionIntensity = 1;
     Color fogColor{0.87f, 0.93f, 0.91f, 1};
     float fogDensity = 0;
+    bool hasFog = true; // off for a view from high above
     float fogStart = 15;
     float exposure = 1;
     std::shared_ptr<Material> sky; // with _HorizonColor and _SkyColor, which reflections use too

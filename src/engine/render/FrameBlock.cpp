@@ -74,7 +74,7 @@ FrameBlock FrameBlock::For(const View& view)
     frame.sunColor.w = environment.exposure;
     frame.ambientAbove = WithW(Srgb::ToLinear(environment.ambientAbove), environment.reflectionIntensity);
     frame.ambientBelow = Srgb::ToLinear(environment.ambientBelow);
-    frame.fogColor = WithW(Srgb::ToLinear(environment.fogColor), environment.fogDensity);
+    frame.fogColor = WithW(Srgb::ToLinear(environment.fogColor), environment.hasFog ? environment.fogDensity : 0);
     frame.fogStart.x = environment.fogStart;
     SetSky(frame, environment);
     SetLamps(frame, view.position);

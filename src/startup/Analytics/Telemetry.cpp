@@ -5,6 +5,9 @@
 #include "state/EconomyService.h"
 
 std::string Telemetry::NextStoreSource;
+std::string Telemetry::NextStoreCtxItem;
+std::string Telemetry::NextRewardedPlacement;
+std::string Telemetry::NextInterstitialPlacement;
 
 static std::string lastOfferId;
 

@@ -4,12 +4,17 @@
 #include "startup/Analytics/EconReason.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace Telemetry {
 
-extern std::string NextStoreSource; // why the store is about to open
+// Set by whoever is about to do the thing, and taken by its report.
+extern std::string NextStoreSource;           // why the store is about to open
+extern std::string NextStoreCtxItem;          // for what
+extern std::string NextRewardedPlacement;     // where the next advert is watched for a reward
+extern std::string NextInterstitialPlacement; // where one comes between two things
 
 void OfferShown(const std::string& offerId, const std::string& trigger);
 const std::string& LastOfferId();
@@ -20,6 +25,7 @@ void RefreshUserProperties();
 void EconomyTxn(std::string_view currency, std::string_view flow, int32_t amount, int32_t balanceAfter,
                 const EconReason& reason);
 void InsufficientFunds(std::string_view currency, int32_t needed, int32_t balance, const EconReason& reason);
+std::optional<int32_t> TakeShortfall(std::string_view currency); // what was missing less than a second ago
 
 // What happened only in the second economy; fields left at their defaults aren't sent.
 struct ActionV2 {
@@ -33,6 +39,8 @@ struct ActionV2 {
     int32_t n = 0;
 };
 void EconV2Action(std::string_view action, const ActionV2& fields = {});
+
+std::string ModelIdV2(int32_t carId); // of the second economy's catalogue; empty in the first
 
 extern std::string NextCarMarket; // where the next car is being bought, in the second economy
 
@@ -71,5 +79,35 @@ void CarSold(const CarSale& sale);
 void ServiceUsed(std::string_view service, std::string_view payMethod, int32_t cost,
                  std::string_view currency, std::string_view carKey, std::string_view tier,
                  int32_t parts = -1);
+
+// How the door of the dealership was used, or closed on the player.
+void DealershipDoor(std::string_view result, int32_t carsListed, bool isInside, std::string_view trigger);
+
+struct Day {
+    int32_t day = 0;
+    int32_t sold = 0, revenue = 0, passive = 0;
+    int32_t coins = 0, gems = 0;
+    int32_t owned = 0, capacity = -1;
+    int32_t taxDue = 0, taxDays = 0;
+};
+void DayEnd(const Day& day);
+
+void FeatureUnlocked(std::string_view feature, std::string_view method, int32_t cost,
+                     std::string_view onceKey = {}); // once each
+void OnboardingStep(std::string_view step);          // once each
+void PlayerFainted(std::string_view recovery);       // "coins" or "ad"
+void LevelReached(int32_t level, int32_t experience, int32_t coins, int32_t gems);
+void SetDealerLevel(int32_t level);
+void GameplayLoaded();
+
+struct Snapshot {
+    int32_t coins = 0, gems = 0, experience = 0;
+    int32_t carsOwned = 0, capacity = 0;
+    int32_t dealershipLevel = 0, houseLevel = 0;
+    int32_t freePasses = 0;
+    int32_t taxDays = 0;
+    int32_t skills = 0, claimableMissions = 0;
+};
+void SessionSnapshot(const Snapshot& snapshot); // once per launch
 
 }

@@ -45,9 +45,29 @@ void Telemetry::EconomyTxn(std::string_view currency, std::string_view flow, int
         .Send();
 }
 
+namespace {
+
+struct Shortfall {
+    std::string currency;
+    int32_t missing = 0;
+    double at = 0; // in real time
+};
+Shortfall lastShortfall;
+
+}
+
+std::optional<int32_t> Telemetry::TakeShortfall(std::string_view currency)
+{
+    const Shortfall last = std::exchange(lastShortfall, {});
+    if (last.currency != currency || last.missing <= 0 || Clock::RealTime() - last.at > 1)
+        return {};
+    return last.missing;
+}
+
 void Telemetry::InsufficientFunds(std::string_view currency, int32_t needed, int32_t balance,
                                   const EconReason& reason)
 {
+    lastShortfall = {std::string(currency), needed - balance, Clock::RealTime()};
     TelemetryCore::Event("insufficient_funds")
         .Add("currency", currency)
         .Add("needed", needed)
@@ -77,6 +97,17 @@ void Telemetry::EconV2Action(std::string_view action, const ActionV2& fields)
     event.Send();
 }
 
+static const Economy::CarModelDefV2* ModelOf(int32_t carId)
+{
+    return carId < 0 ? nullptr : Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), carId);
+}
+
+std::string Telemetry::ModelIdV2(int32_t carId)
+{
+    const Economy::CarModelDefV2* model = EconomyService::IsV2() ? ModelOf(carId) : nullptr;
+    return model ? model->id : "";
+}
+
 void Telemetry::CarAcquired(const CarPurchase& purchase)
 {
     OwnedCar(purchase.carKey).Set(CarKeys::AcquiredAt, std::to_string(UnixSeconds()));
@@ -95,10 +126,7 @@ void Telemetry::CarAcquired(const CarPurchase& purchase)
         .Add("owned_after", purchase.ownedAfter)
         .Add("capacity", purchase.capacity);
     if (EconomyService::IsV2()) {
-        const Economy::CarModelDefV2* model =
-            purchase.carId < 0
-                ? nullptr
-                : Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), purchase.carId);
+        const Economy::CarModelDefV2* model = ModelOf(purchase.carId);
         if (model)
             event.Add("model_id", model->id).Add("tier_v2", Economy::TiersV2::Letter(model->tier));
         event.Add("market", market);
@@ -153,4 +181,31 @@ void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod
     if (parts >= 0)
         event.Add("parts", parts);
     event.Send();
+}
+
+void Telemetry::DealershipDoor(std::string_view result, int32_t carsListed, bool isInside,
+                               std::string_view trigger)
+{
+    TelemetryCore::Event("dealership_door")
+        .Add("result", result)
+        .Add("cars_listed", carsListed)
+        .Add("inside", isInside)
+        .Add("trigger", trigger)
+        .Send();
+}
+
+void Telemetry::DayEnd(const Day& day)
+{
+    TelemetryCore::Event("day_end")
+        .Add("day", day.day)
+        .Add("sold", day.sold)
+        .Add("revenue", day.revenue)
+        .Add("passive", day.passive)
+        .Add("coins", day.coins)
+        .Add("gems", day.gems)
+        .Add("owned", day.owned)
+        .Add("capacity", day.capacity)
+        .Add("tax_due", day.taxDue)
+        .Add("tax_days", day.taxDays)
+        .Send();
 }

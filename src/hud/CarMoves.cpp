@@ -1,0 +1,356 @@
+// A car and its owner set down at a service at once, in place of the drive.
+#include "base/NumberText.h"
+#include "engine/core/Members.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/WorkersV2.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "services/GasStationSpot.h"
+#include "services/LiftStationSpot.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/ServicePrices.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/TravelCard.h"
+#include "ui/Utils.h"
+
+#include <algorithm>
+
+MEMBERS(Hearthforge::GameCanvas)
+{
+    OPERATION(Show_Panel_TeleportToRepair);
+    OPERATION(Show_Panel_TeleportToGasStation);
+    OPERATION(Show_Panel_TeleportToAutoCarWash);
+    OPERATION(checkToTeleportToRepair);
+    OPERATION(checkToTeleportToRefuel);
+    OPERATION(checkToTeleportToAutoCarWash);
+    OPERATION(TeleportRewardedRepair);
+    OPERATION(TeleportRewardedRefuel);
+    OPERATION(TeleportRewardedAutoCarWash);
+    OPERATION(HideTeleportToRepair);
+    OPERATION(HideTeleportToAutoCarWash);
+}
+
+namespace Hearthforge {
+
+namespace {
+
+struct Place {
+    SceneObject* car = nullptr; // where it stands
+    SceneObject* owner = nullptr;
+};
+
+struct Move {
+    const char* item;      // of the payment
+    const char* service;   // in reports
+    const char* placement; // of its advert
+    const char* occupied;
+    bool isTowInV2; // paid like one, or done by the player's own driver
+    int32_t (*Gems)();
+    bool (*IsFree)();
+    Place (*Find)();
+    void (GameCanvas::*Go)();
+};
+
+template <class Station>
+Place PlaceOf(const Station* station)
+{
+    return station ? Place{station->CarSpot.Get(), station->CharacterExitSpot.Get()} : Place();
+}
+
+template <class Station>
+bool IsStationFree()
+{
+    return Station::instance && !Station::instance->currentCar;
+}
+
+const Move ToRepair{
+    .item = "repair",
+    .service = "teleport_repair",
+    .placement = "teleport_repair",
+    .occupied = "The Lift Station is currently occupied! Please remove the current car first.",
+    .isTowInV2 = true,
+    .Gems = GlobalFunctions::repairTeleportPrice,
+    .IsFree = [] { return LiftStationSpot::FirstFree() != nullptr; },
+    .Find =
+        [] {
+            const LiftStationSpot* free = LiftStationSpot::FirstFree();
+            return PlaceOf(free ? free : LiftStationSpot::instance.Get());
+        },
+    .Go = &GameCanvas::TeleportToRepair,
+};
+
+const Move ToGasStation{
+    .item = "refuel",
+    .service = "teleport_refuel",
+    .placement = "teleport_refuel",
+    .occupied = "The Gas Station is currently occupied! Please remove the current car from the gas station!",
+    .isTowInV2 = true,
+    .Gems = GlobalFunctions::refuelTeleportPrice,
+    .IsFree = IsStationFree<GasStationSpot>,
+    .Find = [] { return PlaceOf(GasStationSpot::instance.Get()); },
+    .Go = &GameCanvas::TeleportToRefuel,
+};
+
+const Move ToAutomaticWash{
+    .item = "wash_auto",
+    .service = "teleport_wash_auto",
+    .placement = "teleport_wash",
+    .occupied = "The Automatic Car Wash is currently occupied! Please remove the current car first.",
+    .isTowInV2 = false,
+    .Gems = GlobalFunctions::autoCarWashTeleportPrice,
+    .IsFree = IsStationFree<AutomaticCarWashTrigger>,
+    .Find = [] { return PlaceOf(AutomaticCarWashTrigger::instance.Get()); },
+    .Go = &GameCanvas::TeleportToAutoCarWash,
+};
+
+bool IsFree(GameCanvas& hud, const Move& move)
+{
+    if (move.IsFree())
+        return true;
+    hud.Show_Warning_Not(TravelCard::Tr(move.occupied, move.occupied), false);
+    return false;
+}
+
+void Pay(GameCanvas& hud, const Move& move)
+{
+    if (!hud.CurrentSelectedCar)
+        return;
+    if (EconomyService::IsV2() && move.isTowInV2) {
+        if (IsFree(hud, move)) {
+            AllOrNothing purchase;
+            if (hud.PayTowV2(true))
+                (hud.*move.Go)();
+            purchase.Keep();
+        }
+        return AudioManager::Click();
+    }
+    const EconReason reason{"teleport", move.item, GameCanvas::TelemetryCarKey(hud.CurrentSelectedCar.Get())};
+    if (!hud.CanAfford(move.Gems(), true, reason))
+        return;
+    if (IsFree(hud, move)) {
+        AllOrNothing purchase;
+        AdvancedGameManager::Instance->SpendGems(move.Gems(), reason);
+        GameCanvas::TelemetryService(move.service, "gems", move.Gems(), "gems", hud.CurrentSelectedCar.Get());
+        (hud.*move.Go)();
+        purchase.Keep();
+    }
+    AudioManager::Click();
+}
+
+void WatchAdvert(GameCanvas& hud, const Move& move)
+{
+    AudioManager::Click();
+    if (!hud.CurrentSelectedCar || !IsFree(hud, move))
+        return;
+    hud.WatchRewarded(move.placement, [&move](GameCanvas& here) {
+        if (!here.CurrentSelectedCar || !IsFree(here, move))
+            return;
+        GameCanvas::TelemetryService(move.service, "rewarded_ad", move.Gems(), "gems",
+                                     here.CurrentSelectedCar.Get());
+        (here.*move.Go)();
+    });
+}
+
+void Go(GameCanvas& hud, const Move& move)
+{
+    const Place place = move.Find();
+    SceneObject* car = hud.CurrentSelectedCar.Get();
+    if (!place.car || !place.owner || !car)
+        return;
+    hud.Blink();
+    if (HeroPlayerScript::Instance)
+        HeroPlayerScript::Instance->Object().SetPosition(place.owner->Position());
+    if (CameraScript::Instance)
+        CameraScript::Instance->LookAt(place.car->Position());
+    car->SetPositionAndRotation(place.car->Position(), place.car->Rotation());
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->OnCarTeleported(*car);
+    hud.Hide_Panel_CarOptions();
+}
+
+bool IsPrice(const Label& label)
+{
+    std::string text = label.Text();
+    std::erase_if(text, [](char letter) { return letter == '.' || letter == ',' || letter == ' '; });
+    return TextToInt64(text).has_value();
+}
+
+bool BeginsWith(const Picture& picture, std::string_view start)
+{
+    return picture.GetSprite() && picture.GetSprite()->name.starts_with(start);
+}
+
+SpritePtr FindIcon(const Ref<SceneObject>& panel, std::string_view start)
+{
+    if (panel)
+        for (const Picture* picture : panel->GetAllBelow<Picture>(true))
+            if (BeginsWith(*picture, start))
+                return picture->GetSprite();
+    return nullptr;
+}
+
+}
+
+void GameCanvas::OpenMovePanel(PanelHandle panel)
+{
+    HudPart::Show(Panel_CarOptions, false);
+    panel.SetActive(true);
+}
+
+void GameCanvas::Show_Panel_TeleportToRepair()
+{
+    if (ServiceClosedForNight())
+        return;
+    OpenMovePanel(TeleportToRepairPopup);
+    if (EconomyService::IsV2())
+        ShowMovePriceV2(*TeleportToRepairPopup.Load(), "TeleportRewardedRepair");
+}
+
+void GameCanvas::Show_Panel_TeleportToGasStation()
+{
+    OpenMovePanel(TeleportToGasStationPopup);
+    if (EconomyService::IsV2())
+        ShowMovePriceV2(*TeleportToGasStationPopup.Load(), "TeleportRewardedRefuel");
+}
+
+void GameCanvas::Show_Panel_TeleportToAutoCarWash()
+{
+    if (ServiceClosedForNight())
+        return;
+    OpenMovePanel(TeleportToAutoCarWashPopup);
+    if (EconomyService::IsV2())
+        WritePrices(*TeleportToAutoCarWashPopup.Load(), GlobalFunctions::autoCarWashTeleportPrice());
+}
+
+void GameCanvas::checkToTeleportToRepair()
+{
+    Pay(*this, ToRepair);
+}
+
+void GameCanvas::checkToTeleportToRefuel()
+{
+    Pay(*this, ToGasStation);
+}
+
+void GameCanvas::checkToTeleportToAutoCarWash()
+{
+    Pay(*this, ToAutomaticWash);
+}
+
+void GameCanvas::TeleportRewardedRepair()
+{
+    WatchAdvert(*this, ToRepair);
+}
+
+void GameCanvas::TeleportRewardedRefuel()
+{
+    WatchAdvert(*this, ToGasStation);
+}
+
+void GameCanvas::TeleportRewardedAutoCarWash()
+{
+    WatchAdvert(*this, ToAutomaticWash);
+}
+
+void GameCanvas::TeleportToRepair()
+{
+    Go(*this, ToRepair);
+    CallLater(&GameCanvas::HideTeleportToRepair, 0.1f);
+}
+
+void GameCanvas::TeleportToRefuel()
+{
+    TeleportToGasStationPopup.SetActive(false);
+    Go(*this, ToGasStation);
+}
+
+void GameCanvas::TeleportToAutoCarWash()
+{
+    Go(*this, ToAutomaticWash);
+    CallLater(&GameCanvas::HideTeleportToAutoCarWash, 0.1f);
+}
+
+void GameCanvas::HideTeleportToRepair()
+{
+    TeleportToRepairPopup.SetActive(false);
+}
+
+void GameCanvas::HideTeleportToAutoCarWash()
+{
+    TeleportToAutoCarWashPopup.SetActive(false);
+}
+
+// --- prices of the second economy --------------------------------------------------------------------------
+
+void GameCanvas::WritePrices(const SceneObject& panel, int32_t price)
+{
+    for (Label* label : panel.GetAllBelow<Label>(true))
+        if (IsPrice(*label))
+            label->SetText(Utils::FormatPrice(price, false));
+}
+
+void GameCanvas::HidePrices(const SceneObject& panel)
+{
+    for (Label* label : panel.GetAllBelow<Label>(true))
+        if (IsPrice(*label))
+            label->Object().SetActive(false);
+}
+
+void GameCanvas::ShowMovePriceV2(SceneObject& popup, const std::string& adMethod)
+{
+    const SceneObject* car = CurrentSelectedCar.Get();
+    WritePrices(popup, WorkersV2::DriverReady() ? 0 : ServicePrices::Tow(car));
+    SetCurrencyIcons(popup, ServicePrices::TowInGems(car));
+    for (Button* button : Button::AllCalling(adMethod, &popup))
+        button->Object().SetActive(false);
+}
+
+void GameCanvas::SetCurrencyIcons(SceneObject& panel, bool gems)
+{
+    if (!gemPriceSprite)
+        gemPriceSprite = FindIcon(Panel_CarTowing, "Icon_Gem");
+    const SpritePtr coin = FindIcon(CarRepairPopup, "coin");
+    for (Picture* picture : panel.GetAllBelow<Picture>(true)) {
+        const bool isGem = BeginsWith(*picture, "Icon_Gem");
+        if (isGem && !gemPriceSprite)
+            gemPriceSprite = picture->GetSprite();
+        if (isGem && !gems && coin)
+            picture->SetSprite(coin);
+        else if (gems && coin && gemPriceSprite && BeginsWith(*picture, "coin"))
+            picture->SetSprite(gemPriceSprite);
+    }
+}
+
+bool GameCanvas::PayTowV2(bool byDriver)
+{
+    const SceneObject* car = CurrentSelectedCar.Get();
+    const int32_t price = ServicePrices::Tow(car);
+    const bool inGems = ServicePrices::TowInGems(car);
+    const char* currency = inGems ? "gems" : "coins";
+    if (byDriver && WorkersV2::DriverReady()) {
+        TelemetryService("tow", "worker", price, currency, car);
+        WorkersV2::UseDriver();
+        Show_Warning_Not(TravelCard::Tr("V2_DriverMoved", "Your Tow Driver moved the car for free."), true);
+        return true;
+    }
+    const EconReason reason{"service", "tow", TelemetryCarKey(car)};
+    if (!CanAfford(price, inGems, reason))
+        return false;
+    if (inGems)
+        AdvancedGameManager::Instance->SpendGems(price, reason);
+    else
+        AdvancedGameManager::Instance->Spend(price, reason);
+    TelemetryService("tow", currency, price, currency, car);
+    return true;
+}
+
+}

@@ -1,0 +1,12 @@
+#include "meta/HiddenUntilFirstSale.h"
+
+#include "state/PlayerStats.h"
+
+namespace HiddenUntilFirstSale {
+
+bool Unlocked()
+{
+    return PlayerStats::CarsSold() > 0;
+}
+
+}

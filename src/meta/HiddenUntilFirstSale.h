@@ -1,0 +1,8 @@
+// What a beginner doesn't need yet appears with his first sale.
+#pragma once
+
+namespace HiddenUntilFirstSale {
+
+bool Unlocked();
+
+}

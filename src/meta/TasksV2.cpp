@@ -1,0 +1,6 @@
+#include "meta/TasksV2.h"
+
+std::vector<Task> TasksV2::Current()
+{
+    return {};
+}

@@ -1,0 +1,18 @@
+#include "meta/WorkersV2.h"
+
+namespace WorkersV2 {
+
+// Nobody can be hired yet.
+bool Hired(Worker /*worker*/)
+{
+    return false;
+}
+
+bool DriverReady()
+{
+    return Hired(Worker::Driver);
+}
+
+void UseDriver() {}
+
+}

@@ -1,0 +1,16 @@
+// Where the drift begins.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class DriftingSpot final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<DriftingSpot> instance;
+
+    void CheckStatus(); // after a new level
+
+protected:
+    void OnCreated() override { instance = this; }
+};

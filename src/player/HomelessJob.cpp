@@ -1,0 +1,10 @@
+#include "player/HomelessJob.h"
+
+namespace HomelessJob {
+
+Night PaySalary()
+{
+    return {};
+}
+
+}

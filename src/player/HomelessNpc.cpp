@@ -1,0 +1,7 @@
+#include "player/HomelessNpc.h"
+
+namespace HomelessNpc {
+
+void OnDealershipLoaded() {}
+
+}

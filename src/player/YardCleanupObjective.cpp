@@ -1,0 +1,7 @@
+#include "player/YardCleanupObjective.h"
+
+namespace YardCleanupObjective {
+
+void Refresh() {}
+
+}

@@ -1,0 +1,8 @@
+// The first task of all: to clean the yard.
+#pragma once
+
+namespace YardCleanupObjective {
+
+void Refresh();
+
+}

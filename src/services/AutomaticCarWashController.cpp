@@ -1,0 +1,35 @@
+#include "services/AutomaticCarWashController.h"
+
+#include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/ServicePrices.h"
+
+KIND(Hearthforge::AutomaticCarWashController, Hearthforge::ServiceWorker)
+{
+    FIELD(washingSeconds);
+}
+
+namespace Hearthforge {
+
+static SceneObject* CarInBay()
+{
+    return AutomaticCarWashTrigger::instance ? AutomaticCarWashTrigger::instance->currentCar.Get() : nullptr;
+}
+
+void AutomaticCarWashController::StartAutoWash()
+{
+    washingSeconds = ServicePrices::WashSeconds(CarInBay());
+    Begin(washingSeconds);
+}
+
+void AutomaticCarWashController::OnJobDone()
+{
+    if (CarInfoRandomizer* car = ServicePrices::Info(CarInBay()))
+        car->SaveCarClean();
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Hide_AutomaticWashInstantBtns();
+}
+
+}

@@ -1,0 +1,20 @@
+// The work of the attendant at the automatic wash.
+#pragma once
+
+#include "services/ServiceWorker.h"
+
+namespace Hearthforge {
+
+class AutomaticCarWashController final : public ServiceWorker {
+    MEMBERS_BY_NAME
+
+public:
+    float washingSeconds = 120; // of the job
+
+    void StartAutoWash();
+
+protected:
+    void OnJobDone() override;
+};
+
+}

@@ -1,0 +1,3 @@
+#include "store/DealOfDayV2.h"
+
+void DealOfDayV2::AtSessionStart() {}

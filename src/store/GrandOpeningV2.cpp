@@ -1,0 +1,3 @@
+#include "store/GrandOpeningV2.h"
+
+void GrandOpeningV2::AtSessionStart() {}

@@ -1,0 +1,8 @@
+// The offer that welcomes a new dealer.
+#pragma once
+
+namespace GrandOpeningV2 {
+
+void AtSessionStart();
+
+}

@@ -1,0 +1,3 @@
+#include "store/VoucherDealsV2.h"
+
+void VoucherDealsV2::AtSessionStart() {}

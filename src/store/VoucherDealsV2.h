@@ -1,0 +1,8 @@
+// Vouchers, several at a time.
+#pragma once
+
+namespace VoucherDealsV2 {
+
+void AtSessionStart();
+
+}

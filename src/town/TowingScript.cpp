@@ -1,0 +1,18 @@
+#include "town/TowingScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::TowingScript, Component)
+{
+    FIELD(TowingCar);
+}
+
+namespace Hearthforge {
+
+Ref<TowingScript> TowingScript::instance;
+
+void TowingScript::StartTowing() {}
+
+void TowingScript::DetachCar() {}
+
+}

@@ -1,0 +1,23 @@
+// The hook of the player's tow truck.
+#pragma once
+
+#include "engine/core/Component.h"
+
+namespace Hearthforge {
+
+class TowingScript final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<TowingScript> instance;
+
+    Ref<SceneObject> TowingCar; // the truck
+
+    void StartTowing(); // the car behind it
+    void DetachCar();
+
+protected:
+    void OnCreated() override { instance = this; }
+};
+
+}

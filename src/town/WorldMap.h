@@ -1,0 +1,16 @@
+// The map of the town, small in the HUD's corner and large on demand.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class WorldMap final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<WorldMap> instance;
+
+    void SetTarget(SceneObject& followed);
+
+protected:
+    void OnCreated() override { instance = this; }
+};

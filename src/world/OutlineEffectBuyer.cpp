@@ -1,0 +1,5 @@
+#include "world/OutlineEffectBuyer.h"
+
+#include "engine/core/Members.h"
+
+KIND(OutlineEffectBuyer, Component) {}
