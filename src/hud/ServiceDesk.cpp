@@ -323,7 +323,7 @@ bool CanServe(GameCanvas& hud, const Service& service)
     return false;
 }
 
-// `take` tells whether the player could pay. What fails half way leaves him as he was.
+// `take` tells whether the player could pay. What fails half way leaves him and his car as they were.
 template <class Take>
 bool Sell(GameCanvas& hud, const Service& service, const char* payMethod, Take&& take)
 try {
@@ -339,6 +339,9 @@ try {
     return true;
 } catch (...) {
     hud.UpdateStatus();
+    SceneObject* served = service.Car ? service.Car(hud) : nullptr;
+    if (ServicePrices::IsV2(served))
+        ServicePrices::Info(served)->LoadV2State(GameCanvas::TelemetryCarKey(served));
     throw;
 }
 

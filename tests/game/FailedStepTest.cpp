@@ -5,7 +5,9 @@
 #include "engine/core/Allocations.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "services/LiftStationSpot.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
@@ -107,6 +109,16 @@ TEST_F(FailedStep, OfAService)
     FailAtEachStep([this] { info->SaveCarPaintAndRust(); });
     FailAtEachStep([this] { info->SaveCarClean(); });
     FailAtEachStep([this] { info->SaveCarFuel(); });
+}
+
+TEST_F(FailedStep, OfAPaidRepair)
+{
+    LiftStationSpot* lift = SceneObject::Create("lift")->Add<LiftStationSpot>();
+    GameCanvas::Instance->repairCost = 700;
+    FailAtEachStep([this, lift] {
+        lift->currentCar = car;
+        GameCanvas::Instance->PayRepairCar();
+    });
 }
 
 TEST_F(FailedStep, OfASale)
