@@ -11,7 +11,7 @@ from icons import COLOURED, ICONS
 
 WIDTH = 1024
 GAP = 2
-TEXT_NAMES = {"0": "coin", "MoneyIcon": "coin"}  # what texts call their sprites
+TEXT_NAMES = {"0": "coin", "MoneyIcon": "coin", "Icon_Gem": "gem"}  # what texts and panels call their sprites
 OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 
 

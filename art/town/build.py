@@ -51,7 +51,7 @@ def bounds(model):
 
 class Town:
     def __init__(self):
-        self.heights, self.cells, self.boxes, self.colliders = Heights(), {}, {}, {}
+        self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), {}, {}, {}, []
 
     def box(self, model):
         if model not in self.boxes:
@@ -101,8 +101,8 @@ class Town:
         """Where the levels of a building take each other's place; the first one stands there."""
         inside = "<NavPlace>%s</NavPlace>" % "".join("<templates>%s%d</templates>" % (template, k) for k in range(levels))
         inside += "".join('<object name="%s%dPosition"/>' % (name, k) for k in range(levels))
-        self.add(x, z, '<object name="%s" position="%.3f %.3f %.3f" rotation="0 %g 0">%s<object name="%s" template="%s0"/></object>'
-                 % (name, x, self.heights.at(x, z) + .05, z, yaw, inside, os.path.basename(template) + "0", template))
+        self.grown.append('<object name="%s" position="%.3f %.3f %.3f" rotation="0 %g 0">%s<object name="%s" template="%s0"/></object>'
+                          % (name, x, self.heights.at(x, z) + .05, z, yaw, inside, os.path.basename(template) + "0", template))
 
     def string(self, model, long, a, b, high):
         """Bunting or bulbs between two points."""
@@ -273,7 +273,7 @@ class Town:
             out.append('    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
                        '<MeshRenderer isBackdrop="true"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
         out.append("  </object>")
-        out += ["", "  <!-- What the rules need -->", *("  " + line for line in logic.lines(self.heights))]
+        out += ["", "  <!-- What the rules need -->", *("  " + line for line in [*logic.lines(self.heights), *self.grown])]
         for cell in sorted(self.cells):
             out += ["", '  <object name="Cell %d_%d">' % cell, *("    " + line for line in self.cells[cell]), "  </object>"]
         with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:

@@ -15,7 +15,6 @@ BASE = ["""<object name="Sky">
   </object>""",
         '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281" renewsEvery="2"/></object>',
         '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
-        '<object name="Canvas"><Rectangle/><Canvas/><GameCanvas/></object>',
         '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
         'playsWhenEnabled="true"/></object>',
         '<object name="Player" template="player" position="-79 10.25 170" rotation="0 343 0"/>',

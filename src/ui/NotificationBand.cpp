@@ -135,8 +135,11 @@ void NotificationBand::Create(GameCanvas& canvas)
     std::string font = "OpenSans-Bold";
     if (Font::Named(font)->Name() != font && canvas.DealershipTxt)
         font = canvas.DealershipTxt->font;
-    Create(canvas.Object(), area("SafeArea/Panel_Details/AreaDealershipClosed"),
-           area("SafeArea/Panel_Details/RightArea/Area_Gems"), font);
+    Rectangle* left = area("SafeArea/Panel_Details/AreaDealershipClosed");
+    Rectangle* right = area("SafeArea/Panel_Details/RightArea/Area_Gems");
+    if (left && right && left->WorldCorners()[0].x > right->WorldCorners()[0].x)
+        std::swap(left, right);
+    Create(canvas.Object(), left, right, font);
 }
 
 NotificationBand* NotificationBand::Create(SceneObject& parent, Rectangle* left, Rectangle* right,

@@ -117,9 +117,15 @@ SceneObject* TemplateReader::ReadScene()
     });
     for (const pugi::xml_node element : file.Top().children())
         Try(element, {}, [this, element] {
-            if (std::string_view(element.name()) != "object")
-                Refuse("only an <object> can stand here");
-            MakeObject(*holder, element);
+            const std::string_view name = element.name();
+            if (name == "object")
+                MakeObject(*holder, element);
+            else if (name == "change")
+                ReadObject(FindBelow(*holder, element.attribute("path").value()), element, "path");
+            else if (name == "remove")
+                Remove(*holder, element.attribute("path").value());
+            else
+                Refuse("only an <object> can stand here, and a <change> or <remove> of what another scene has");
         });
     Finish(holder);
     return std::exchange(holder, nullptr);

@@ -241,3 +241,9 @@ void Input::ReleaseAll()
     for (Touch& touch : gathered.touches)
         touch.phase = Touch::Phase::Ended;
 }
+
+bool ValueFromText(Key& key, std::string_view text)
+{
+    key = Input::KeyNamed(text);
+    return key != Key::None;
+}

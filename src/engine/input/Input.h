@@ -75,3 +75,5 @@ void FeedText(std::string_view utf8);
 void ReleaseAll(); // the window lost the keyboard
 
 }
+
+bool ValueFromText(Key& key, std::string_view text); // by its name

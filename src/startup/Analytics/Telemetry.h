@@ -98,6 +98,8 @@ void OnboardingStep(std::string_view step);          // once each
 void PlayerFainted(std::string_view recovery);       // "coins" or "ad"
 void LevelReached(int32_t level, int32_t experience, int32_t coins, int32_t gems);
 void SetDealerLevel(int32_t level);
+void MinigameStart(std::string_view mode, int32_t carId, std::string_view entry, int32_t bet);
+void MinigameEnd(std::string_view mode, std::string_view result, int32_t reward);
 void GameplayLoaded();
 
 struct Snapshot {

@@ -85,3 +85,35 @@ void Telemetry::SessionSnapshot(const Snapshot& snapshot)
         .Add("missions_claimable", snapshot.claimableMissions)
         .Send();
 }
+
+namespace {
+
+struct Minigame {
+    std::string mode;
+    double start = 0; // in real time
+};
+Minigame minigame;
+
+}
+
+void Telemetry::MinigameStart(std::string_view mode, int32_t carId, std::string_view entry, int32_t bet)
+{
+    minigame = {std::string(mode), Clock::RealTime()};
+    TelemetryCore::Event("minigame_start")
+        .Add("mode", mode)
+        .Add("car_id", carId)
+        .Add("entry", entry)
+        .Add("bet", bet)
+        .Send();
+}
+
+void Telemetry::MinigameEnd(std::string_view mode, std::string_view result, int32_t reward)
+{
+    const Minigame played = std::exchange(minigame, {});
+    TelemetryCore::Event("minigame_end")
+        .Add("mode", mode)
+        .Add("result", result)
+        .Add("reward", reward)
+        .Add("dur_s", played.mode == mode ? int32_t(Clock::RealTime() - played.start) : -1)
+        .Send();
+}

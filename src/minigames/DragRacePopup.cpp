@@ -1,0 +1,8 @@
+#include "minigames/DragRacePopup.h"
+
+#include "state/OwnedCars.h"
+
+int32_t DragRacePopup::TelemetryCarId(std::string_view carString)
+{
+    return OwnedCars::ModelOf(carString);
+}

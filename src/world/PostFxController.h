@@ -1,0 +1,8 @@
+// What is done to the finished picture, as far as the player wants it.
+#pragma once
+
+namespace PostFxController {
+
+void RefreshSettings(); // after a change of "PostProcessing" or "Antialising"
+
+}

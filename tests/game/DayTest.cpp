@@ -1,0 +1,191 @@
+// A day at the dealership, as far as it can be lived: services are paid in every way, a level is gained,
+// night falls, and the player sleeps.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "services/CarWashSpot.h"
+#include "services/LiftStationSpot.h"
+#include "services/MechanicController.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarLoader.h"
+#include "state/EconomyService.h"
+#include "state/OwnedCars.h"
+#include "state/ServicePrices.h"
+#include "state/VouchersV2.h"
+#include "store/FreeRewards.h"
+#include "ui/PopupQueue.h"
+#include "ui/Utils.h"
+#include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+const Play::Save FirstEconomy{{"CarsSold", 1},    {"Money", 36000},     {"Gems", 48},
+                              {"FreeRepair", 1},  {"PlayerLevel", 0},   {"Experience", 90},
+                              {"FreeCarWash", 1}, {"RepairUnlocked", 1}};
+const Play::Save SecondEconomy{
+    {"EconomyVariant", "v2"}, {"CarsSold", 1}, {"Money", 36000},    {"Gems", 48},
+    {"PlayerLevel", 1},       {"Day", 2},      {"v2_tut_step", 16}, {"RepairUnlocked", 1}};
+
+class Day : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", std::string_view(GetParam()) == "First" ? FirstEconomy : SecondEconomy};
+    GameCanvas& hud = *GameCanvas::Instance;
+
+    void SetUp() override { play.RunFor(0.5f); }
+
+    static int32_t Money() { return Prefs::GetInt("Money"); }
+    static int32_t Gems() { return Prefs::GetInt("Gems"); }
+
+    // The player's own, and in need of everything.
+    SceneObject* NewCar()
+    {
+        const std::string id =
+            OwnedCars::Add({.carId = 3, .buyPrice = 9000, .damage = 6, .dirt = 7, .fuel = 20});
+        SceneObject* car = CarLoader::Instantiate(id, Vec3(0, 20, 0), Quat(1, 0, 0, 0));
+        car->Get<CarCustomization>()->CarPrefId = id;
+        car->Get<CarInfoRandomizer>()->isPurchased = true;
+        play.RunFor(0.1f);
+        return car;
+    }
+};
+
+}
+
+TEST_P(Day, PaysForServicesInEveryWay)
+{
+    SceneObject* car = NewCar();
+    const CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
+    hud.showPanelCarRepair();
+    EXPECT_FALSE(hud.CarRepairPopup->IsActive()) << "there is no car on the lift";
+
+    // Coins
+    LiftStationSpot::instance->currentCar = car;
+    hud.showPanelCarRepair();
+    const int32_t price = hud.repairCost, before = Money();
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(hud.CarRepairTotalCostTxt->Text(), Utils::FormatPrice(price, false));
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("PayRepairCar"));
+    EXPECT_EQ(Money(), before - price);
+    EXPECT_TRUE(info.fullydamagerepair);
+    EXPECT_EQ(Prefs::GetInt("TaskRepair"), 1);
+    EXPECT_FALSE(hud.CarRepairPopup->IsActive());
+
+    // Gems, while the mechanic works; afterwards there is nothing to pay for
+    play.RunFor(0.5f);
+    const int32_t gems = Gems();
+    Input::SetCursor(CursorMode::Free); // as Escape does on foot
+    ASSERT_TRUE(play.Press("BuyInstantRepair"));
+    EXPECT_LT(Gems(), gems);
+    EXPECT_FALSE(LiftStationSpot::instance->Mechanic()->IsWorking());
+    const int32_t left = Gems();
+    hud.BuyInstantRepair();
+    EXPECT_EQ(Gems(), left);
+
+    // A pass, or vouchers
+    CarWashSpot::instance->currentCar = car;
+    if (EconomyService::IsV2())
+        VouchersV2::Add(VouchersV2::Kind::Wash, 5, {"test", "test"});
+    const int32_t coins = Money();
+    hud.UseFreeCarWashing();
+    EXPECT_TRUE(info.hasPaidForCarCleaning);
+    EXPECT_EQ(Money(), coins);
+    EXPECT_EQ(Prefs::GetInt("TaskCarWash"), 1);
+
+    // An advert that isn't there gives nothing, and neither does an empty purse.
+    hud.UnlockRepairRewarded();
+    EXPECT_EQ(Prefs::GetInt("TaskRepair"), 1);
+    Prefs::SetInt("Money", 0);
+    hud.UpdateStatus();
+    hud.PayFuelCar();
+    hud.BuyCarWashing();
+    EXPECT_EQ(Money(), 0);
+    EXPECT_EQ(Prefs::GetInt("TaskCarWash"), 1);
+}
+
+TEST_P(Day, ChargesNothingForACarThatHasLeft)
+{
+    SceneObject* car = NewCar();
+    LiftStationSpot::instance->currentCar = car;
+    hud.showPanelCarRepair();
+    const int32_t before = Money();
+    car->Destroy();
+    hud.PayRepairCar();
+    hud.BuyRepairCar();
+    hud.userEarnedRewardCallbackRepair();
+    EXPECT_EQ(Money(), before);
+    EXPECT_EQ(Prefs::GetInt("TaskRepair"), 0);
+}
+
+TEST_P(Day, EndsWithABillAndASummary)
+{
+    DayNightManager& clock = *DayNightManager::Instance;
+    const int32_t firstDay = clock.day;
+    Prefs::SetInt("CarsSoldToday", 3);
+    Prefs::SetInt("CarsTotalPriceToday", 38400);
+    clock.time = clock.sunSetHour * 3600 - 60;
+    EXPECT_TRUE(play.WaitUntil([&] { return clock.isDark; }, 10));
+    play.RunFor(3);
+    const int32_t bill = Prefs::GetInt("TotalTaxes");
+    EXPECT_GT(bill, 0);
+    EXPECT_GE(Prefs::GetFloat("DayTime"), clock.sunSetHour * 3600)
+        << "who comes back now has paid for this night";
+    play.RunFor(10);
+    EXPECT_EQ(Prefs::GetInt("TotalTaxes"), bill);
+
+    clock.Sleep();
+    EXPECT_EQ(clock.day, firstDay + 1);
+    EXPECT_TRUE(play.WaitUntil([&] { return hud.SleepingPopup->IsActive(); }, 5));
+    EXPECT_EQ(hud.SleepingTotalCarsSold->Text(), "3");
+    EXPECT_EQ(hud.SleepingTotalPrice->Text(), "38.400");
+    EXPECT_EQ(Prefs::GetInt("CarsSoldToday"), 0);
+    play.RunFor(1);
+    EXPECT_FALSE(clock.isDark);
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, Day, testing::Values("First", "Second"),
+                         [](const auto& tested) { return std::string(tested.param); });
+
+TEST(Levels, AreGainedOnceWithTheirPrizes)
+{
+    Play play("Gameplay", FirstEconomy);
+    play.RunFor(0.5f);
+    const GameCanvas& hud = *GameCanvas::Instance;
+    EXPECT_EQ(hud.xpText->Text(), "90 / 100");
+    AdvancedGameManager::Instance->Get(CollactableType::Experience, 10);
+    EXPECT_EQ(Prefs::GetInt("PlayerLevel"), 1);
+    EXPECT_EQ(Prefs::GetInt("Money"), 38000);
+    EXPECT_EQ(Prefs::GetInt("Gems"), 58);
+    EXPECT_EQ(FreeRewards::Count(FreeKind::Negotiation), 1);
+    EXPECT_EQ(hud.xpText->Text(), "100 / 200");
+    GameCanvas::Instance->UpdateStatus();
+    EXPECT_EQ(Prefs::GetInt("TaskLevelUp"), 1);
+    EXPECT_TRUE(play.WaitUntil([&] { return hud.LevelUpPopup->IsActive(); }, 5));
+    EXPECT_EQ(hud.LevelUpText->Text(), "LEVEL 1");
+
+    AdvancedGameManager::Instance->Get(CollactableType::Experience, 1500); // to level 5 at once
+    EXPECT_EQ(Prefs::GetInt("PlayerLevel"), 5);
+    EXPECT_EQ(Prefs::GetInt("TaskLevelUp"), 2);
+}
+
+TEST(Night, ThatWasPaidIsNotPaidAgain)
+{
+    Play::Save save = FirstEconomy;
+    save.insert(save.end(), {{"DayTime", 76000.0f}, {"TotalTaxes", 1000}, {"TaxesDaysPassed", 1}});
+    Play play("Gameplay", save);
+    EXPECT_TRUE(play.WaitUntil([] { return DayNightManager::Instance->isDark; }, 5));
+    play.RunFor(1);
+    EXPECT_EQ(Prefs::GetInt("TotalTaxes"), 1000);
+    EXPECT_EQ(GameCanvas::Instance->DealershipTxt->Text(), "Closed");
+}
