@@ -214,12 +214,7 @@ void GameCanvas::ApplyGlobalMultipliers()
 
 void GameCanvas::ApplyTierCarPrices()
 {
-    if (!CarsInfo::instance)
-        return;
-    const float factor = FirebaseDispatch::Instance().GetTiersMultiplier();
-    for (carInfo& car : CarsInfo::instance->carinfo)
-        if (car.carTier == CarTier::A || car.carTier == CarTier::B)
-            car.CarPrice = int32_t(float(car.CarPrice) * factor);
+    CarsInfo::ScaleBestTiers();
 }
 
 // --- what other panels hold --------------------------------------------------------------------------------

@@ -12,6 +12,7 @@ RECORD(QorConstants)
     FIELD(cancelSubscriptionAppleUrl);
     FIELD(cancelSubscriptionGoogleUrl);
     FIELD(websiteUrl);
+    FIELD(communityUrl);
 }
 
 static const RecordAsset<QorConstants> asset("QorConstants");

@@ -10,6 +10,7 @@ struct QorConstants {
     std::string cancelSubscriptionAppleUrl;
     std::string cancelSubscriptionGoogleUrl;
     std::string websiteUrl;
+    std::string communityUrl; // where players meet
 
     static const QorConstants& Get();
 };

@@ -4,8 +4,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CollisionMesh.h"
 #include "engine/physics/WheelCollider.h"
+#include "engine/render/MeshRenderer.h"
 
 #include <algorithm>
+#include <limits>
 
 std::optional<Bounds> CarFootprint::TryGetColliderLocalBounds(const Collider& collider)
 {
@@ -39,4 +41,15 @@ Bounds CarFootprint::GetLocalBounds(const SceneObject& car)
         all = all ? all->Joined(bounds) : bounds;
     }
     return all.value_or(Default);
+}
+
+float CarFootprint::RestHeight(const SceneObject& car)
+{
+    static constexpr float Usual = 0.85f, Lowest = 0.3f, Highest = 1.6f;
+    float bottom = std::numeric_limits<float>::max();
+    for (const MeshRenderer* renderer : car.GetAllBelow<MeshRenderer>())
+        if (renderer->IsEnabled())
+            bottom = std::min(bottom, renderer->WorldBounds().min.y);
+    const float height = car.Position().y - bottom;
+    return height >= Lowest && height <= Highest ? height : Usual;
 }

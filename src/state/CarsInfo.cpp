@@ -1,6 +1,7 @@
 #include "state/CarsInfo.h"
 
 #include "engine/core/Members.h"
+#include "startup/FirebaseDispatch.h"
 
 RECORD(Hearthforge::carInfo)
 {
@@ -32,4 +33,14 @@ const carInfo* CarsInfo::Row(int32_t carId)
                                                                       : nullptr;
 }
 
+}
+
+void Hearthforge::CarsInfo::ScaleBestTiers()
+{
+    if (!instance)
+        return;
+    const float factor = FirebaseDispatch::Instance().GetTiersMultiplier();
+    for (carInfo& car : instance->carinfo)
+        if (car.carTier == CarTier::A || car.carTier == CarTier::B)
+            car.CarPrice = int32_t(float(car.CarPrice) * factor);
 }

@@ -33,6 +33,7 @@ public:
     std::vector<carInfo> carinfo;
 
     static const carInfo* Row(int32_t carId); // none for an unknown model, or without a catalogue
+    static void ScaleBestTiers();             // their prices, as the publisher wants; once for each scene
 
 protected:
     void OnCreated() override { instance = this; }

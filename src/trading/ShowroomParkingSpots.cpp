@@ -6,6 +6,7 @@
 #include "engine/prefs/Prefs.h"
 #include "packages/vehicle/CarController.h"
 #include "state/CarCustomization.h"
+#include "state/CarFootprint.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/CarSafetyWatchdog.h"
 #include "state/CarsInfo.h"
@@ -71,9 +72,9 @@ std::vector<SceneObject*> ShowroomParkingSpots::GetOwnedCars() const
     return cars;
 }
 
-float ShowroomParkingSpots::GetRestHeight(const SceneObject& /*car*/) const
+float ShowroomParkingSpots::GetRestHeight(const SceneObject& car) const
 {
-    return 0.5f;
+    return CarFootprint::RestHeight(car);
 }
 
 std::string_view ShowroomParkingSpots::TelemetryTier(int32_t carId)

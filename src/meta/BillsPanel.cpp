@@ -1,0 +1,7 @@
+#include "meta/BillsPanel.h"
+
+#include "engine/core/Members.h"
+
+KIND(BillsPanel, Component) {}
+
+void BillsPanel::Refresh() {}

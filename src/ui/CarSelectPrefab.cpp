@@ -1,0 +1,19 @@
+#include "ui/CarSelectPrefab.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Picture.h"
+#include "ui/CarSelection.h"
+
+KIND(CarSelectPrefab, Component)
+{
+    FIELD(NewCarIcon);
+    FIELD(Selected);
+    FIELD(CarTierImage);
+    OPERATION(SelectCarNow);
+}
+
+void CarSelectPrefab::SelectCarNow()
+{
+    if (CarSelection::instance)
+        CarSelection::instance->Select(selectedCarIndex, carPrefId);
+}
