@@ -18,7 +18,6 @@ class Lamp:
     square: float = 2                                 # 2 is an ellipse, 6 nearly a box
     slant: float = 0                                  # how much its outer end rises
     swell: float = 0                                  # how much taller the outer end is
-    bulbs: tuple = ((-.38, .62), (.34, .62))          # place and size of the lights, unless it is round
 
 
 @dataclass(frozen=True)

@@ -12,16 +12,24 @@ def lamp(spot, shape, collar, zones, bulge):
     return out
 
 
+def lights(eye):
+    """Place and size of the round lights behind a shaped glass: two where there is room, else a big one."""
+    if eye.wide > 1.3 * eye.high:
+        return [(eye.wide * at, min(eye.high * .62, eye.wide * .36)) for at in (-.38, .34)]
+    return [(0, min(eye.wide, eye.high) * .8)]
+
+
 def head_lamps(shell, trim):
     car, eye = shell.car, shell.car.lamp
     round_eye = eye.square < 2.6 and eye.wide < 1.7 * eye.high
     spot = Spot(shell.surface, "front", eye.y, eye.z)
     zones = [(1, "lens lit"), (.60, "headlamp lit" if round_eye else "lens lit")]
     left = lamp(spot, eye, car.collar, zones, .022 if round_eye else .010)
-    for place, size in () if round_eye else eye.bulbs:               # round lights behind a shaped glass
-        at, r = (eye.wide * place, eye.slant * eye.wide * place), eye.high * size
-        inlay(left, spot, oval((r, r), count=10, at=at), [(0, .010, ""), (.003, .024, "chrome")])
-        dome(left, spot, oval((r - .003, r - .003), count=10, at=at), .022, .006, [(1, "headlamp lit")])
+    found = () if round_eye else lights(eye)
+    for place, r in found:
+        at, corners = (place, eye.slant * place), 20 // len(found)
+        inlay(left, spot, oval((r, r), count=corners, at=at), [(0, .010, ""), (.003, .024, "chrome")])
+        dome(left, spot, oval((r - .003, r - .003), count=corners, at=at), .022, .006, [(1, "headlamp lit")])
     for k in range(1, car.head_lamps):                # further lamps, inward
         left.add(lamp(Spot(shell.surface, "front", eye.y - k * 2.2 * eye.wide, eye.z), eye, car.collar, zones,
                       .022 if round_eye else .010))

@@ -43,7 +43,6 @@ def mounts(shell):
     seat = np.array((car.seats[0], .36, car.sill + .51))
     yield "Seats/Driver", seat, (0, AHEAD), 1
     yield "Seats/Passenger", seat * (1, -1, 1), (0, AHEAD), 1
-    yield "DriverAvatar", seat, (0, AHEAD), 1
     yield "DriverEye", eye(shell), (0, AHEAD), 1
     yield "AvatarExitPos", (seat[0] + .1, s.half + .75, 0), (0, AHEAD), 1
     yield "Steering", steering(shell), (0, AHEAD), 1

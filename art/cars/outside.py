@@ -126,11 +126,16 @@ def bed(shell, trim):
         top = [Vector(q * (1, way, 1)) - Vector((0, 0, .010)) for q in rim]
         low = [Vector((q.x, q.y, floor)) for q in top]
         for a, b, c, d in zip(top, top[1:], low[1:], low):
-            trim.facing([trim.vertex(q, Vector((0, 0, way)).cross(b - a)) for q in (a, b, c, d)], "trim")
-        trim.facing([trim.vertex(q, (0, 0, 1)) for q in low], "grille")
+            trim.facing([trim.vertex(q, Vector((0, 0, way)).cross(b - a)) for q in (a, b, c, d)], "steel")
+        trim.facing([trim.vertex(q, (0, 0, 1)) for q in low], "steel")
     middle, long = (rim[0][0] + rim[-1][0]) / 2, rim[0][0] - rim[-1][0]
     for y in np.linspace(-.5, .5, 5):
         trim.box((middle, y, floor + .008), (long - .06, .07, .016), "trim", skip="d")
+    s = shell.surface
+    high = shell.car.wheel + s.arch + .03 - floor     # above the wheels
+    for way in (1, -1):
+        trim.box((s.axles[1], way * (s.half - .23), floor + high / 2), (2.3 * s.arch, .30, high), "steel", taper=(.7, 1),
+                 skip="d")
 
 
 def far_mirrors(shell, shape):

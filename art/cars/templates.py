@@ -88,7 +88,7 @@ def components(name, model, surface):
                 CarWindowsColor="Model/Glass"),
         *(element("wheelsCollection", WheelMesh="cars/wheels:" + wheel, MaterialReplace1="CarRim", MaterialReplace2="CarTyre",
                   WheelId=k, Price=2400 * k) for k, wheel in enumerate((own, other))))
-    yield element("Tint", color=colour(model.paints[0]))
+    yield element("Tint", color=colour(model.paint))
     for middle, long, wide, high in colliders(car, surface):                    # the lower body first
         yield element("BoxCollider", center=place(middle), size=(wide, high, long))
     high = max(car.roof) - car.sill                   # whoever stands beside it can use it
