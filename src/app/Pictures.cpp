@@ -16,6 +16,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Srgb.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
@@ -142,7 +143,8 @@ void Exhibit(SceneObject& shown, float aspect)
     const std::vector<Drawable*> drawables = exhibit->GetAllBelow<Drawable>();
     float lowest = 0;
     for (const Drawable* drawable : drawables)
-        lowest = std::min(lowest, drawable->WorldBounds().min.y);
+        if (!dynamic_cast<const SkinnedRenderer*>(drawable)) // whose bounds leave room for every pose
+            lowest = std::min(lowest, drawable->WorldBounds().min.y);
     exhibit->SetPosition({0, -lowest, 0});
     Camera* camera = Camera::Main();
     if (drawables.empty() || !camera)
