@@ -4,12 +4,15 @@
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
 #include "engine/core/Loop.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
+#include "hud/GameCanvas.h"
+#include "state/AdvancedGameManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -50,12 +53,20 @@ void OpenPanel(benchmark::State& state)
 }
 BENCHMARK(OpenPanel)->Unit(benchmark::kMillisecond);
 
+SceneObject* MakeHud()
+{
+    StartRenderer(1920, 1080);
+    SceneObject::Create("Game")->Add<Hearthforge::AdvancedGameManager>();
+    Prefs::SetText("DealershipName", "Sunny Motors");
+    SceneObject* canvas = Content::Template("hud")->Instantiate();
+    for (int i = 0; i < 200; ++i) // until nothing moves any more
+        Loop::RunFrame(0.016);
+    return canvas;
+}
+
 void IdleHud(benchmark::State& state)
 {
-    SceneObject* canvas = MakeCanvas();
-    Content::Template("look/hud")->Instantiate(canvas);
-    for (int i = 0; i < 30; ++i)
-        Loop::RunFrame(0.016);
+    SceneObject* canvas = MakeHud();
     const uint32_t rebuilds = CanvasPainter::Latest().rebuilds;
     const size_t before = AllocationCount();
     for (auto _ : state)
@@ -66,6 +77,24 @@ void IdleHud(benchmark::State& state)
     canvas->Destroy();
 }
 BENCHMARK(IdleHud)->Unit(benchmark::kMicrosecond);
+
+// All values change and are drawn.
+void HudRefresh(benchmark::State& state)
+{
+    SceneObject* canvas = MakeHud();
+    const auto hud = canvas->Get<Hearthforge::GameCanvas>();
+    int32_t money = 36000;
+    for (auto _ : state) {
+        Prefs::SetInt("Money", ++money);
+        Prefs::SetInt("Gems", money % 1000);
+        hud->UpdateStatus();
+        hud->UpdateHealth();
+        hud->UpdateStamina();
+        CanvasPainter::DrawScreen(Renderer::Output());
+    }
+    canvas->Destroy();
+}
+BENCHMARK(HudRefresh)->Unit(benchmark::kMicrosecond);
 
 // A list of 300 cars, of which a dozen show at a time.
 struct LongList {
@@ -102,7 +131,7 @@ struct LongList {
     }
 
     SceneObject* canvas = MakeCanvas();
-    SceneObject* hud = Content::Template("look/hud")->Instantiate(canvas);
+    SceneObject* hud = Content::Template("hud")->Instantiate(canvas);
     SceneObject* window = SceneObject::Create("Window", canvas);
     SceneObject* content = SceneObject::Create("Content", window);
 };

@@ -1,12 +1,17 @@
 // A day at the dealership, as far as it can be lived: services are paid in every way, a level is gained,
 // night falls, and the player sleeps.
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "player/CameraScript.h"
+#include "player/FirstPersonController.h"
+#include "services/AutomaticCarWashTrigger.h"
 #include "services/CarWashSpot.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
@@ -19,6 +24,7 @@
 #include "state/ServicePrices.h"
 #include "state/VouchersV2.h"
 #include "store/FreeRewards.h"
+#include "ui/PauseMenu.h"
 #include "ui/PopupQueue.h"
 #include "ui/Utils.h"
 #include "world/DayNightManager.h"
@@ -188,4 +194,78 @@ TEST(Night, ThatWasPaidIsNotPaidAgain)
     play.RunFor(1);
     EXPECT_EQ(Prefs::GetInt("TotalTaxes"), 1000);
     EXPECT_EQ(GameCanvas::Instance->DealershipTxt->Text(), "Closed");
+}
+
+namespace {
+
+bool IsPlayerFree()
+{
+    const GameCanvas& hud = *GameCanvas::Instance;
+    return AdvancedGameManager::Instance->CurrentMode == AdvancedGameManager::Mode::Free && !hud.isPaused &&
+           hud.Panel_GameUI->IsActive() && FirstPersonController::Instance->IsEnabled() &&
+           CameraScript::Instance->IsEnabled() && Clock::Scale() == 1;
+}
+
+// The ways out of what is open, as a player looks for them.
+std::vector<Ref<Button>> WaysOut()
+{
+    std::vector<Ref<Button>> ways;
+    for (Button* button : Find::All<Button>())
+        for (const char* name : {"Close", "Leave", "Go", "Collect", "Resume", "Leave it"})
+            if (button->Object().Name() == name && button->IsInteractable())
+                ways.push_back(button);
+    return ways;
+}
+
+}
+
+TEST(Panels, AllLeaveThePlayerFree)
+{
+    Play play("Gameplay", FirstEconomy);
+    play.RunFor(0.5f);
+    GameCanvas& hud = *GameCanvas::Instance;
+    const std::string id = OwnedCars::Add({.carId = 3, .buyPrice = 9000, .damage = 6, .dirt = 7, .fuel = 20});
+    SceneObject* car = CarLoader::Instantiate(id, Vec3(0, 20, 0), Quat(1, 0, 0, 0));
+    car->Get<CarCustomization>()->CarPrefId = id;
+    car->Get<CarInfoRandomizer>()->isPurchased = true;
+    LiftStationSpot::instance->currentCar = car;
+    AutomaticCarWashTrigger::instance->currentCar = car;
+    const auto select = [&](void (GameCanvas::*open)()) {
+        return [&hud, car, open] {
+            hud.CurrentSelectedCar = car;
+            (hud.*open)();
+        };
+    };
+    std::vector<std::pair<std::string, std::function<void()>>> openers{
+        {"repair", [&] { hud.showPanelCarRepair(); }},
+        {"wash", [&] { hud.showPanelAutomaticCarWash(); }},
+        {"inspection", [&] { hud.showPanelCarInspection(); }},
+        {"options", select(&GameCanvas::Show_Panel_CarOptions)},
+        {"tow", select(&GameCanvas::Show_Panel_CarTowing)},
+        {"to repair", select(&GameCanvas::Show_Panel_TeleportToRepair)},
+        {"to the pump", select(&GameCanvas::Show_Panel_TeleportToGasStation)},
+        {"to the wash", select(&GameCanvas::Show_Panel_TeleportToAutoCarWash)},
+        {"truck", [&] { hud.Show_Panel_JunkyardBuyCarTow(); }},
+        {"note", [&] { hud.Show_Note("Back at five."); }},
+        {"summary", [&] { hud.Show_Panel_Sleeping(0, 0); }},
+        {"pause", [&] { Find::First<PauseMenu>()->PauseGame(); }},
+    };
+    for (const auto& [name, panel] : EnumNames<PanelId>::list)
+        openers.emplace_back(name, [id = panel] { PopupQueue::ShowNow(PanelHandle(id)); });
+
+    int opened = 0;
+    for (const auto& [name, open] : openers) {
+        open();
+        play.RunFor(1.5f);
+        opened += !WaysOut().empty();
+        for (int tries = 0; tries < 4 && !WaysOut().empty(); ++tries) {
+            for (const Ref<Button>& way : WaysOut())
+                if (way)
+                    way->Press();
+            play.RunFor(0.5f);
+        }
+        EXPECT_TRUE(WaysOut().empty()) << name << " stays open";
+        EXPECT_TRUE(IsPlayerFree()) << name;
+    }
+    EXPECT_GT(opened, 40);
 }
