@@ -219,7 +219,7 @@ std::vector<Ref<Button>> WaysOut()
 
 }
 
-TEST(Panels, AllLeaveThePlayerFree)
+TEST(WayOut, OfEveryPanelLeavesThePlayerFree)
 {
     Play play("Gameplay", FirstEconomy);
     play.RunFor(0.5f);
