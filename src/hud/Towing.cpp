@@ -356,7 +356,7 @@ void GameCanvas::checkRentJunkyardTowingCar()
     AllOrNothing purchase;
     AdvancedGameManager::Instance->Spend(price, reason);
     Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
-    CountersV2::Add("v2c_tow_truck", 1);
+    CountersV2::Add(CountersV2::TowTruckRents, 1);
     RentJunkyardTowingCar();
     purchase.Keep();
 }

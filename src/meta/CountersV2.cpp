@@ -2,14 +2,17 @@
 
 #include "base/Rounding.h"
 #include "engine/prefs/Prefs.h"
+#include "meta/EventsV2.h"
 #include "state/EconomyService.h"
 
 static constexpr int64_t GoodProfit = 1600; // coins
 
 void CountersV2::Add(std::string_view key, int32_t n)
 {
-    if (n > 0 && EconomyService::IsV2())
-        Prefs::SetInt(key, SaturateToInt32(double(Get(key)) + n));
+    if (n <= 0 || !EconomyService::IsV2())
+        return;
+    Prefs::SetInt(key, SaturateToInt32(double(Get(key)) + n));
+    EventsV2::TrackProgress();
 }
 
 int32_t CountersV2::Get(std::string_view key)

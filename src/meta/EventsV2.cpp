@@ -1,0 +1,3 @@
+#include "meta/EventsV2.h"
+
+void EventsV2::TrackProgress() {}
