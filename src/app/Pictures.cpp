@@ -11,6 +11,7 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Light.h"
@@ -184,15 +185,22 @@ Image CutOut(const Wish& wish)
     return image;
 }
 
-// Scenes in which somebody plays have a camera for pictures of their own.
+// The player's camera goes where he goes. Pictures are taken with one of their own, the scene's or a new one.
 void PutUpCamera()
 {
-    SceneObject* postcard = Find::Object("Postcard", true);
-    if (!postcard)
-        return;
-    if (SceneObject* player = Find::Tagged("Player"))
-        player->SetActive(false);
-    postcard->SetActive(true);
+    SceneObject* player = Find::Tagged("Player");
+    Camera* eyes = Camera::Main();
+    if (SceneObject* postcard = Find::Object("Postcard", true)) {
+        if (player)
+            player->SetActive(false);
+        postcard->SetActive(true);
+    } else if (player && eyes) {
+        SceneObject* made = SceneObject::Create("Postcard");
+        made->SetTag("MainCamera");
+        made->SetPositionAndRotation(eyes->Object().Position(), eyes->Object().Rotation());
+        made->Add<Camera>()->CopySettings(*eyes);
+        eyes->SetEnabled(false);
+    }
 }
 
 void PointCamera(const Wish& wish)
@@ -232,8 +240,11 @@ int TakePicture(const std::vector<std::string>& arguments)
         RunStartupHooks(StartupMoment::Earliest);
     else if (Game::Start({.scene = scene, .save = {}}) != Game::Beginning::Ready)
         return 1;
-    if (!wish.isFromPlayer)
+    if (!wish.isFromPlayer) {
         PutUpCamera();
+        Prefs::SetText("DealershipName",
+                       "Brassmeadow"); // newcomers are asked for it, right before the camera
+    }
     if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
         if (!shown)
