@@ -33,7 +33,8 @@ def mounts(shell):
     bonnet, slope = lies((s.front + car.screen[0]) / 2)
     lid, fall = lies(car.back[0] + .07 if is_hatch else s.rear + .22)
     roof, _ = lies((car.screen[1] + car.back[0]) / 2) if not car.open else ((car.screen[1] + .03, 0, car.roof[0]), 0)
-    yield "Hood", bonnet, (slope, AHEAD), (across, 1, 1)
+    small = min(1, (s.front - car.screen[0]) / .95)   # a bus has hardly any bonnet
+    yield "Hood", bonnet, (slope, AHEAD), (across * small, small, small)
     yield "Spoilers", lid, (.45 * fall if is_hatch else 0, AHEAD), (across, 1, 1)
     yield "RoofTop", roof, (0, AHEAD), (across, 1, 1)
     yield "FrontLip", (s.front + .01, 0, car.sill + .01), (0, AHEAD), (across, 1, 1)
