@@ -18,6 +18,7 @@ import green  # noqa: E402
 import logic  # noqa: E402
 import sites  # noqa: E402
 import town  # noqa: E402
+import towing  # noqa: E402
 from heights import PLAN, ROADS, Heights  # noqa: E402
 
 ASSETS = os.path.join(HERE, "..", "..", "assets")
@@ -52,6 +53,7 @@ def bounds(model):
 class Town:
     def __init__(self):
         self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), {}, {}, {}, []
+        self.solids = []                              # what one bumps into: models with their place on the ground
 
     def box(self, model):
         if model not in self.boxes:
@@ -91,6 +93,18 @@ class Town:
         line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"%s>%s%s</object>'
                 % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), self.vanishes(model) + inside))
         self.add(x, z, line)
+        if self.collider(model):
+            self.solids.append((model, self.footprint(model, x, z, yaw, [float(k) for k in size.split('"')[1].split()] if size else (1, 1, 1))))
+
+    def footprint(self, model, x, z, yaw, size):
+        """What a thing takes of the ground, where it stands."""
+        if any(model.startswith(start) for start in POLES):
+            return town.Box(x, z, .5, .5)
+        low, high = self.box(model)
+        f, r = town.forward(yaw), town.right(yaw)
+        aside, ahead = -(low[0] + high[0]) / 2 * size[0], (low[2] + high[2]) / 2 * size[2]
+        return town.Box(x + r[0] * aside + f[0] * ahead, z + r[1] * aside + f[1] * ahead, (high[0] - low[0]) * size[0],
+                        (high[2] - low[2]) * size[2], yaw)
 
     def place(self, template, x, z, yaw, y=.01):
         """Stand a template, which brings all it needs."""
@@ -299,6 +313,7 @@ def main():
     grown.along()
     grown.meadows()
     place.write()
+    towing.Towing(place.heights.at, place.solids).write()
 
 
 if __name__ == "__main__":

@@ -155,8 +155,8 @@ def city(site):
         site.put("town/street_lamp", x, z, math.degrees(math.atan2(232 - x, 293 - z)))
     for x, z in ((221.4, 292.4), (222.8, 296.2), (242.4, 287), (242.2, 294.6)):
         site.put("nature/pot_green", x, z)
-    site.put("town/a_board", 222.4, 302.9, 250)
-    site.put("market/bicycle", 224.6, 300.8, 60)
+    site.put("town/a_board", 219.2, 297.2, 250)
+    site.put("market/bicycle", 225.6, 299.4, 60)
     for x, z, yaw in ((222, 289, 100), (242.6, 290.8, 270)):
         site.put("town/bench", x, z, yaw)
 
@@ -228,7 +228,7 @@ def scrap(site):
     for name, x, z, yaw in (("stack_a", -245.4, 172.8, 70), ("stack_b", -266, 171.2, 92), ("stack_c", -238, 229.5, 88),
                             ("stack_a", -284, 228.8, 86), ("stack_c", -292.4, 221, 90), ("stack_b", -217.4, 172, 60)):
         site.put("scrap/" + name, x, z, yaw)
-    for x, z, yaw in ((-218.6, 179.6, 200), (-252, 170.6, 0), (-238.6, 212.6, 40)):
+    for x, z, yaw in ((-218.6, 179.6, 200), (-252, 170.6, 0), (-236.4, 210.2, 40)):
         site.put("scrap/tyres", x, z, yaw)
     site.put("scrap/wreck_estate", -250.4, 179, 250)
     site.put("scrap/wreck_coupe", -252, 198.6, 40)
@@ -239,7 +239,7 @@ def scrap(site):
     site.row("scrap/sheet_fence", (-211.5, 167), (-296, 167), 4)
     for x in range(-294, -238, 7):
         site.put("nature/tree_poplar", x, 163, x * 50)
-    for x, z in ((-217, 199.4), (-236, 183.6), (-270, 212.4), (-279, 174)):
+    for x, z in ((-217, 199.4), (-236, 183.6), (-266.6, 210), (-279, 174)):
         site.put("town/street_lamp", x, z, x * 30)
     site.put("landmarks/lantern_cinema", -226, 150, 90)
     site.put("scrap/tyres", -220.6, 209.6, 60)
