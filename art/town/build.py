@@ -9,6 +9,7 @@ import json
 import math
 import os
 import random
+import re
 import struct
 import sys
 
@@ -94,10 +95,11 @@ class Town:
                 % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), self.vanishes(model) + inside))
         self.add(x, z, line)
         if self.collider(model):
-            self.solids.append((model, self.footprint(model, x, z, yaw, [float(k) for k in size.split('"')[1].split()] if size else (1, 1, 1))))
+            self.solids.append((model, self.footprint(model, x, z, yaw, scale)))
 
-    def footprint(self, model, x, z, yaw, size):
+    def footprint(self, model, x, z, yaw, scale):
         """What a thing takes of the ground, where it stands."""
+        size = [float(k) for k in str(scale or 1).split()] * 3
         if any(model.startswith(start) for start in POLES):
             return town.Box(x, z, .5, .5)
         low, high = self.box(model)
@@ -108,6 +110,9 @@ class Town:
 
     def place(self, template, x, z, yaw, y=.01):
         """Stand a template, which brings all it needs."""
+        with open(os.path.join(ASSETS, "templates", template + ".xml"), encoding="utf-8") as file:
+            model = re.search(r'<object [^>]*template="([^"]+)"', file.read())[1]
+        self.solids.append((model, self.footprint(model, x, z, yaw, None)))
         self.add(x, z, '<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
                  % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
 

@@ -219,7 +219,7 @@ def scrap(site):
     site.put("scrap/gate", -213.6, 191, 90)
     site.place("services/scrap_hut", -228, 216, 180)
     site.put("scrap/magnet_crane", -243.6, 201.6, 145)
-    site.put("scrap/cubes", -240.6, 208.4, 25)
+    site.put("scrap/cubes", -247.4, 208.6, 8)
     site.put("scrap/press", -259, 175.5, 10)
     site.put("scrap/tow_truck", -222, 204.5, 120)
     for x, z, yaw in ((-239.2, 179.4, 358), (-230.8, 179.8, 2), (-222.4, 179.6, 356), (-263.6, 204.4, 180), (-255.2, 205, 176),
@@ -228,7 +228,7 @@ def scrap(site):
     for name, x, z, yaw in (("stack_a", -245.4, 172.8, 70), ("stack_b", -266, 171.2, 92), ("stack_c", -238, 229.5, 88),
                             ("stack_a", -284, 228.8, 86), ("stack_c", -292.4, 221, 90), ("stack_b", -217.4, 172, 60)):
         site.put("scrap/" + name, x, z, yaw)
-    for x, z, yaw in ((-218.6, 179.6, 200), (-252, 170.6, 0), (-236.4, 210.2, 40)):
+    for x, z, yaw in ((-218.6, 179.6, 200), (-252, 170.6, 0), (-214.8, 205.4, 40)):
         site.put("scrap/tyres", x, z, yaw)
     site.put("scrap/wreck_estate", -250.4, 179, 250)
     site.put("scrap/wreck_coupe", -252, 198.6, 40)

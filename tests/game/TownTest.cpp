@@ -6,6 +6,7 @@
 #include "packages/traffic/RoadNetwork.h"
 #include "play/Play.h"
 #include "state/Ground.h"
+#include "town/TowRoutes.h"
 #include "town/WorldMapIcon.h"
 #include "trading/SellerCarSpawn.h"
 
@@ -59,4 +60,29 @@ TEST(Town, NothingHangsOverTheSellersCars)
         ++places;
     }
     EXPECT_GE(places, 24u);
+}
+
+// The truck stops beyond the car, backs up in a bend, and drives over nothing that stands there.
+TEST(Town, ATowTruckReachesEachSellersCar)
+{
+    Play play("Town");
+    for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
+        SCOPED_TRACE(seller->Object().Name());
+        const Vec3 car = seller->CarSpawnLocation->Position();
+        const TowRoutes::Route* route = TowRoutes::Find(car, 4);
+        ASSERT_TRUE(route);
+        const bool yard = route->UsesYardPaths();
+        const Vec3 stop = yard ? route->approachPath.back() : route->roadPoint + route->roadDirection * 9.0f;
+        const Vec3 heading = yard ? route->pickForward : route->carForward;
+        const Vec3 hooked = car + route->carForward * 2.6f + heading * 3.3f;
+        const float reach = 1.1f * glm::distance(stop, hooked);
+        for (int step = 0; step <= 20; ++step) {
+            const float t = float(step) / 20, u = 1 - t;
+            const Vec3 at = stop * (u * u * (1 + 2 * t)) - route->roadDirection * (reach * t * u * u) +
+                            hooked * (t * t * (3 - 2 * t)) + heading * (reach * t * t * u);
+            const auto ground = Ground::Below({at.x, 14, at.z}, 6);
+            ASSERT_TRUE(ground);
+            EXPECT_NEAR(ground->y, car.y, 0.5f) << at.x << ", " << at.z;
+        }
+    }
 }
