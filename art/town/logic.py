@@ -18,7 +18,6 @@ WOMEN = {"anna", "celeste", "cleo", "edith", "gina", "greta", "hanna", "ines", "
 # Groups of sellers: the object that holds them, and which of the plan's places they belong to. The game tells the
 # main market by "CarMarket" in a name. The other two markets are built when the game starts.
 GROUPS = {"village": "VillageSellers", "market": "CarMarketSellers", "scrapyard": "ScrapyardSellers"}
-GLOW = ('<object name="VerticalGlow" active="false"/><object name="Cube" active="false"/>')
 
 
 def pose(high, x, z, yaw=0, y=0.0):
@@ -26,15 +25,17 @@ def pose(high, x, z, yaw=0, y=0.0):
 
 
 def stops(high):
-    """A bus stop is a volume at the kerb; travellers arrive beside it, at an object named after it."""
+    """A bus stop is a volume at the kerb; travellers arrive beside it, outside the volume, and look at their goal."""
     for stop in PLAN["stops"]:
         if stop.get("built"):
             continue
-        at, exit_, name = stop["trigger"], stop["arrival"], stop["name"]
-        yield ('<object name="%s" %s><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'
-               '<BusStop LookAtTarget="//%s"/>%s</object>'
-               % (name, pose(high, at["x"], at["z"], at["yaw"]), *PLAN["stop_trigger_size"], place_name(stop["look"]), GLOW))
-        yield '<object name="%sExit" %s/>' % (name, pose(high, exit_["x"], exit_["z"], exit_["yaw"]))
+        at, exit_, goal = stop["trigger"], stop["arrival"], place_name(stop["look"])
+        yield '<object name="%s">' % stop["name"]
+        yield ('  <object name="Stop" template="places/stop_spot" %s><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'
+               '<BusStop LookAtTarget="//%s"/></object>' % (pose(high, at["x"], at["z"], at["yaw"]), *PLAN["stop_trigger_size"], goal))
+        yield ('  <object name="%sExit" %s><BusStop LookAtTarget="//%s"/></object>'
+               % (stop["name"], pose(high, exit_["x"], exit_["z"], exit_["yaw"]), goal))
+        yield "</object>"
 
 
 def place_name(key):

@@ -1,0 +1,112 @@
+"""What says "here": light round the places that one drives or walks into, and cubes that float over them.
+
+    blender -b -P art/town/markers.py                       writes assets/models/places/*.glb
+    blender -b -P art/town/markers.py -- preview DIR        also draws them
+"""
+import math
+import os
+import sys
+
+HERE = os.path.dirname(os.path.realpath(__file__))
+sys.path[:0] = [HERE, os.path.dirname(HERE)]
+import clips  # noqa: E402
+from facade import disc, quad  # noqa: E402
+from kit import Shape, place  # noqa: E402
+from models import write_models  # noqa: E402
+from road import flat  # noqa: E402
+
+ROUND = 5                                             # pieces of a corner
+
+
+def outline(wide, long, radius):
+    """A rectangle with round corners, counter-clockwise."""
+    for k, (x, y) in enumerate(((1, 1), (-1, 1), (-1, -1), (1, -1))):
+        for step in range(ROUND + 1):
+            a = math.radians(90 * (k + step / ROUND))
+            yield x * (wide / 2 - radius) + radius * math.cos(a), y * (long / 2 - radius) + radius * math.sin(a)
+
+
+def band(shape, wide, long, radius, thick, paint):
+    """A line on the ground."""
+    outer, inner = list(outline(wide, long, radius)), list(outline(wide - 2 * thick, long - 2 * thick, radius - thick))
+    for k in range(len(outer)):
+        j = (k + 1) % len(outer)
+        shape.polygon([(*p, .015) for p in (outer[k], outer[j], inner[j], inner[k])], paint, (0, 0, 1))
+
+
+def curtain(wide, long, radius, high):
+    """Light that rises from the ground and fades: the material is brightest where v is a half."""
+    shape, line = Shape(), list(outline(wide, long, radius))
+    for a, b in zip(line, line[1:] + line[:1]):
+        out = b[1] - a[1], a[0] - b[0], 0
+        shape.face([shape.vertex((*p, z), out, (.5, v)) for p, z, v in ((a, .02, .5), (b, .02, .5), (b, high, 1), (a, high, 1))],
+                   "Beacon")
+    return shape
+
+
+def spot_marker():
+    """Lies on the ground where a car belongs: four bright corners, and arrows that lead in."""
+    shape = Shape()
+    for sx in (-1, 1):
+        for sy in (-1, 1):
+            for x, y, w, d in ((sx * .95, sy * 2.55, .7, .10), (sx * 1.25, sy * 2.2, .10, .8)):
+                flat(shape, x - w / 2, x + w / 2, y - d / 2, y + d / 2, .015, "neon sea")
+    for y in (-.9, 0, .9):
+        for side in (-1, 1):
+            shape.polygon([(0, y - .3, .015), (0, y - .16, .015), (side * .42, y + .16, .015), (side * .42, y + .02, .015)],
+                          "neon sea", (0, 0, 1))
+    return shape
+
+
+def stop_glow():
+    """The bus stop's: a ring to step into."""
+    shape = curtain(2.3, 2.3, .55, .95)
+    band(shape, 2.3, 2.3, .55, .09, "neon sea")
+    return shape
+
+
+def cube(picture):
+    """Navy, with the same picture on each side."""
+    shape = Shape().box((0, 0, 0), (.52, .52, .52), "navy", .07)
+    for turn in range(0, 360, 90):
+        side = Shape()
+        picture(side)
+        shape.add(side, place((0, 0, 0), turn))
+    return shape
+
+
+def arrow(side):
+    side.polygon([(-.13, -.266, .02), (0, -.266, -.15), (.13, -.266, .02)], "neon sea", (0, -1, 0))
+    quad(side, -.05, .05, .02, .16, -.266, "neon sea")
+
+
+def bus(side):
+    quad(side, -.16, .16, -.08, .12, -.266, "neon sea")
+    for x in (-.1, 0, .1):
+        quad(side, x - .038, x + .038, .01, .08, -.269, "navy")
+    for x in (-.09, .09):
+        disc(side, x, -.09, .085, .085, "neon sea", -.270, 10)
+        disc(side, x, -.09, .035, .035, "navy", -.272, 8)
+
+
+def lock_post():
+    """Keeps a place for cars that isn't the player's yet: a hoop that folds down, with a padlock."""
+    shape = Shape()
+    shape.box((0, 0, .02), (.95, .22, .04), "iron", .01)
+    shape.tube([(-.4, 0, .03), (-.4, 0, .5), (-.3, 0, .62), (.3, 0, .62), (.4, 0, .5), (.4, 0, .03)], .035, "crane yellow", 8)
+    for x in (-.22, 0, .22):
+        shape.tube([(x - .05, 0, .62), (x + .05, 0, .62)], .037, "trim", 8)
+    shape.tube([(-.4, 0, .3), (.4, 0, .3)], .022, "crane yellow", 6)
+    shape.box((0, -.05, .30), (.15, .07, .14), "door brass", .02)
+    shape.tube([(-.045, -.05, .36), (-.045, -.05, .42), (0, -.05, .455), (.045, -.05, .42), (.045, -.05, .36)], .012, "steel", 6)
+    disc(shape, 0, .31, .03, .03, "trim", -.087, 8)
+    return shape
+
+
+if __name__ == "__main__":
+    write_models("places", [("spot_marker", [spot_marker()]), ("spot_glow", [curtain(2.62, 5.22, .2, .8)]), ("stop_glow", [stop_glow()]),
+                            ("spot_cube", [cube(arrow)]), ("stop_cube", [cube(bus)]), ("lock_post", [lock_post()])],
+                 reach=.3, ground=False)
+    times = [0, 1.5, 3, 4.5, 6]
+    clips.write("places/float.glb", {"Float": {"Cube": (
+        times, [(0, 0, z) for z in (0, .07, 0, -.07, 0)], [(0, 0, a) for a in (0, 90, 180, 270, 360)])}})
