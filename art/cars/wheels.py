@@ -9,7 +9,7 @@ from kit import Shape, Vector
 
 SIZE, WIDE = .33, .20
 SHARES = (.60, .70, .79)                              # of the tyre's radius that a rim may take
-SEGMENTS = 26
+SEGMENTS = 24
 CELLS = 4
 BRIGHT, GREY, DARK, BLACK = range(CELLS)
 RUBBER, WHITE = BLACK, BRIGHT
@@ -25,7 +25,7 @@ def cell(number):
 
 
 def turned(shape, profile, paint, segments=SEGMENTS, uv=None):
-    """Turn (radius, x) pairs round the axle; the profile runs from the outer face inward."""
+    """Turn (radius, x) pairs round the axle; seen with the outer face up, what shows lies left of the profile's way."""
     rings = []
     for i, (r, x) in enumerate(profile):
         (r0, x0), (r1, x1) = profile[max(i - 1, 0)], profile[min(i + 1, len(profile) - 1)]
@@ -79,12 +79,12 @@ def wheel(kind, share, whitewall=False):
     turned(shape, [(r, -w * .80), (0, -w * .95)], "Tyre", uv=rubber)                          # closed towards the car
     if whitewall:
         turned(shape, [(rim + .014, w * 1.00), (rim + .046, w * 1.015)], "Tyre", uv=cell(WHITE))
-    turned(shape, [(rim + .007, w * .82), (rim - .004, w * .90), (rim - .016, w * .80)], "Rim", uv=cell(BRIGHT))
+    turned(shape, [(rim - .016, w * .80), (rim - .004, w * .90), (rim + .007, w * .82)], "Rim", uv=cell(BRIGHT))
+    turned(shape, [(rim - .026, w * .05), (rim - .016, w * .80)], "Rim", uv=cell(GREY))       # seen from the axle
     out, deep = w * .72, w * .40
     if kind in ("disc", "steel", "aero"):
         covers(shape, kind, rim, out)
         return shape
-    turned(shape, [(rim - .016, w * .80), (rim - .026, w * .05)], "Rim", uv=cell(GREY))
     turned(shape, [(0, w * .02), (rim - .02, w * .02)], "Rim", 16, uv=cell(BLACK))
     if kind != "wire":
         turned(shape, [(0, w * .06), (rim * .80, w * .06)], "Rim", 16, uv=cell(GREY))         # the brake
@@ -107,12 +107,12 @@ def covers(shape, kind, rim, out):
     bright, grey, dark = map(cell, (BRIGHT, GREY, DARK))
     if kind == "disc":
         turned(shape, [(0, out + .030), (rim * .24, out + .024), (rim * .32, out + .004)], "Rim", 16, uv=bright)
-        turned(shape, [(rim * .32, out + .004), (rim * .42, out + .002)], "Rim", 16, uv=grey)
+        turned(shape, [(rim * .32, out + .004), (rim * .44, out + .001)], "Rim", 16, uv=grey)       # ends behind the next
         turned(shape, [(rim * .42, out + .002), (rim * .62, out + .013), (rim * .86, out), (rim - .014, out * .7)], "Rim",
                uv=bright)
     elif kind == "steel":
         turned(shape, [(0, out + .014), (.034, out + .010), (.044, out - .014)], "Rim", 12, uv=bright)
-        turned(shape, [(.044, out - .014), (rim * .50, out - .024)], "Rim", 16, uv=grey)
+        turned(shape, [(.044, out - .014), (rim * .52, out - .025)], "Rim", 16, uv=grey)
         turned(shape, [(rim * .50, out - .024), (rim * .62, out), (rim * .80, out - .002), (rim - .014, out * .6)], "Rim",
                uv=bright)
         holes(shape, rim * .715, out + .002, 8, .017, BLACK)

@@ -15,6 +15,8 @@
 #include "state/CarCustomization.h"
 #include "state/CarsInfo.h"
 
+#define GLM_ENABLE_EXPERIMENTAL
+#include <glm/gtx/intersect.hpp>
 #include <gtest/gtest.h>
 #include <set>
 
@@ -100,6 +102,30 @@ TEST(Cars, FitTheGraphicsCard)
     for (const Mesh* mesh : meshes)
         bytes += mesh->Data().positions.size() * 40 + mesh->Data().indices.size() * sizeof(uint32_t);
     EXPECT_LT(double(bytes) / 1e6, 60);
+}
+
+// Only fronts are drawn, so each look at a wheel from outside has to meet one.
+TEST(Cars, HaveWheelsThatNobodyLooksThrough)
+{
+    const OffscreenContext context;
+    std::set<const MeshData*> wheels;
+    for (int id = 0; id < CarCount; ++id)
+        wheels.insert(&CarTemplate(id).FindPath("WheelFL/wheel")->Get<MeshRenderer>()->mesh->Data());
+    for (const MeshData* wheel : wheels)
+        for (float r = 0.02f; r < 0.3f; r += 0.013f) {
+            const Vec3 way = glm::normalize(Vec3(0.35f, 0.2f, -1)), eye = Vec3(0, r, 0.1f) - way;
+            bool isClosed = false;
+            for (size_t i = 0; i < wheel->indices.size(); i += 3) {
+                const Vec3 a = wheel->positions[wheel->indices[i]],
+                           b = wheel->positions[wheel->indices[i + 1]],
+                           c = wheel->positions[wheel->indices[i + 2]];
+                Vec2 inside;
+                float distance;
+                isClosed |= glm::dot(glm::cross(b - a, c - a), way) < 0 &&
+                            glm::intersectRayTriangle(eye, way, a, b, c, inside, distance);
+            }
+            EXPECT_TRUE(isClosed) << wheel->name << " at " << r;
+        }
 }
 
 // Without the shadow map, looking along the row.
