@@ -3,9 +3,13 @@
 Called by build.py. These things are always there, however far away the player is; names matter, since the game's
 code finds places by them. Places are the plan's: x east, z north, yaw clockwise seen from above, 0 looks north.
 """
+import math
+import random
+
 import town
 from heights import PLAN
 
+OFFICE = -87, 197                                     # where the dealership's buildings stand, looking south
 BESIDE, AHEAD = 2.1, .9                               # where a seller stands, from the middle of his car
 # Who sells at which place, in the order of the plan's slots.
 SELLERS = {
@@ -91,17 +95,62 @@ def billboards(high):
                % (board["key"], pose(high, *board["at"], board["yaw"]), board["key"]))
 
 
-def anchors(high):
-    """Where buyers appear, and where cars go that find no free spot."""
-    points = next(p for p in PLAN["places"] if p["key"] == "dealership")["points"]
+def zone(high, name, area, inside):
+    x0, z0, x1, z1 = area
+    return ('<object name="%s" %s>%s<BoxCollider isTrigger="true" center="0 3 0" size="%g 8 %g"/></object>'
+            % (name, pose(high, (x0 + x1) / 2, (z0 + z1) / 2), inside, x1 - x0, z1 - z0))
+
+
+def homes(high):
+    """Where buyers appear, where cars go that find no free spot, and the plots that are the player's own."""
+    office, home = (next(p for p in PLAN["places"] if p["key"] == key) for key in ("dealership", "home"))
     for name, key in (("SpawnPosition", "buyers"), ("DealershipOverflow", "overflow")):
-        at = points[key]
+        at = office["points"][key]
         yield '<object name="%s" %s/>' % (name, pose(high, at["x"], at["z"], at["yaw"]))
-    x0, z0, x1, z1 = points["area"]
-    yield ('<object name="DealershipZone" %s><BoxCollider isTrigger="true" center="0 3 0" size="%g 8 %g"/></object>'
-           % (pose(high, (x0 + x1) / 2, (z0 + z1) / 2), x1 - x0, z1 - z0))
+    yield zone(high, "HomeZone", home["plot"], "<InsidehomeCollider/>")
+    x, z = OFFICE[0] - 5, OFFICE[1] - 22              # the first place for a car
+    yield ('<object name="Showroom" %s><ShowroomParkingSpots>%s</ShowroomParkingSpots>'
+           % (pose(high, x, z, 180), "".join("<ParkingSpots>Spot %d</ParkingSpots>" % k for k in range(24))))
+    for k in range(24):                               # the building brings them to their places
+        yield ('  <object name="Spot %d" template="places/parking_spot"><ParkingSpot ParkingId="%d" levelToUnlock="%d"/></object>'
+               % (k, k, max(0, k - 3)))
+    yield "</object>"
+    yield zone(high, "DealershipZone", office["points"]["area"], "<InsideDealershipCollider/>")
+
+
+def litter(high):
+    """What a newcomer finds in his yard, and what lies there again each morning: a place for each level's building."""
+    kinds = [("litter", thing) for thing in ("cans", "papers", "bottles", "carton", "papers", "cans", "carton")]
+    kinds += [("bag", None)] * 5 + [("sign", None)] * 2
+    levels = [litter_places(high, k, kinds) for k in range(4)]
+    yield ('<object name="Yard litter"><DirtManager>%s%s</DirtManager>'
+           % ("".join("<DirtObjects>Litter %d</DirtObjects>" % k for k in range(len(kinds))),
+              "".join("<levelSpots>%s</levelSpots>" % "".join("<positions>%s</positions>" % at for at in level) for level in levels)))
+    for k, (kind, thing) in enumerate(kinds):
+        inside = '<object name="Thing" template="yard/%s"><MeshRenderer vanishes="60"/></object>' % thing if thing else ""
+        yield ('  <object name="Litter %d" template="yard/%s" position="%s" rotation="0 %d 0">'
+               '<ItemToMaintainScript PlayerPrefKey="YardLitter%d"%s/>%s</object>'
+               % (k, kind, levels[0][k], 180 + (k * 137 % 60 - 30 if kind == "sign" else k * 137), k,
+                  ' isTutorialCount="true"' if k % 2 == 0 else "", inside))
+    yield "</object>"
+    for name, x in (("east", -21.6), ("west", 21.6)):
+        yield ('<object name="Trash bin %s" template="yard/bin" %s/>'
+               % (name, pose(high, OFFICE[0] - x, OFFICE[1] - 20.6, 270 if x < 0 else 90)))
+
+
+def litter_places(high, level, kinds):
+    """Before the building and beside the places for cars, nothing near anything else."""
+    pick, found = random.Random("litter %d" % level), []
+    wide, front = ((4.8, 17.2), (8, 17.2), (24, 15.6), (30, 13.2))[level]
+    while len(found) < len(kinds):
+        x, z = pick.uniform(-23, 23), pick.uniform(11, 31)
+        if ((abs(x) > wide or z > front) and not (abs(x) < 19 and 18.4 < z < 25.6) and not (z < 15 and x < -14)
+                and abs(abs(x) - 21.6) > 1.6 and all(math.dist((x, z), other) > 2.6 for other in found)):
+            found.append((x, z))
+    points = [(OFFICE[0] - x, OFFICE[1] - z) for x, z in found]
+    return ["%.2f %.2f %.2f" % (x, high(x, z) + (.5 if kind == "bag" else .01), z) for (x, z), (kind, _) in zip(points, kinds)]
 
 
 def lines(heights):
-    for part in (stops, pins, sellers, billboards, anchors):
+    for part in (stops, pins, sellers, billboards, homes, litter):
         yield from part(heights.at)

@@ -1,7 +1,44 @@
 #include "player/HomelessNpc.h"
 
-namespace HomelessNpc {
+#include "engine/anim/Animator.h"
+#include "engine/content/Content.h"
+#include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "state/EconomyService.h"
 
-void OnDealershipLoaded() {}
+#include <algorithm>
 
+RECORD(HomelessNpc::Spot)
+{
+    FIELD(position);
+    FIELD(yaw);
+}
+
+KIND(HomelessNpc, Component)
+{
+    FIELD(spots);
+}
+
+Ref<HomelessNpc> HomelessNpc::Instance;
+
+void HomelessNpc::OnDealershipLoaded()
+{
+    if (EconomyService::IsV2())
+        return;
+    if (!Instance)
+        if (const SceneObject* man = Content::Template("npc/homeless"))
+            man->Instantiate(nullptr);
+    if (Instance)
+        Instance->PlaceOnSpot();
+}
+
+void HomelessNpc::PlaceOnSpot()
+{
+    if (spots.empty())
+        return;
+    const int32_t level = Prefs::GetInt("DealershipUpgradeLevel");
+    const Spot& spot = spots[size_t(std::clamp(level, 0, int32_t(spots.size()) - 1))];
+    Object().SetPositionAndRotation(spot.position, Space::Yaw(spot.yaw));
+    Get<Animator>()->Play("SitIdle");
 }

@@ -10,3 +10,8 @@ KIND(ParkingLayout, Component)
     FIELD(overflowPoint);
     FIELD(playerSpawnPoint);
 }
+
+SceneObject* ParkingLayout::GetAnchor(int32_t parkingId) const
+{
+    return parkingId >= 0 && size_t(parkingId) < anchors.size() ? anchors[size_t(parkingId)].Get() : nullptr;
+}

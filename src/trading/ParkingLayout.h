@@ -15,4 +15,6 @@ public:
     Ref<BoxCollider> dealershipArea;
     Ref<SceneObject> overflowPoint;    // a row of cars begins here, to its right
     Ref<SceneObject> playerSpawnPoint; // after an upgrade
+
+    SceneObject* GetAnchor(int32_t parkingId) const; // none: the building has no such place
 };

@@ -11,6 +11,8 @@
 #include "state/CarSafetyWatchdog.h"
 #include "state/CarsInfo.h"
 #include "state/OwnedCar.h"
+#include "trading/ParkingLayout.h"
+#include "trading/ParkingSpot.h"
 
 #include <utility>
 
@@ -20,6 +22,8 @@ using Hearthforge::CarsInfo;
 
 KIND(ShowroomParkingSpots, Component)
 {
+    FIELD(ParkingBuyPopup);
+    FIELD(ParkingSpots);
     FIELD(UnlockedParkingNbr);
     FIELD(DealershipOpen);
 }
@@ -133,6 +137,20 @@ int32_t ShowroomParkingSpots::TelemetryCarsOnSale()
     return instance ? int32_t(instance->UpForSaleCars.size()) : 0;
 }
 
-void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* /*building*/) {}
+void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* building)
+{
+    const ParkingLayout* layout = building ? building->GetBelow<ParkingLayout>(true) : nullptr;
+    if (!layout)
+        return;
+    UnlockedParkingNbr = 0;
+    for (const Ref<SceneObject>& spot : ParkingSpots) {
+        const SceneObject* anchor = layout->GetAnchor(spot->Get<ParkingSpot>()->ParkingId);
+        spot->SetActive(anchor);
+        if (anchor) {
+            spot->SetPositionAndRotation(anchor->Position(), anchor->Rotation());
+            ++UnlockedParkingNbr;
+        }
+    }
+}
 
 void ShowroomParkingSpots::RefreshUnlocks() {}

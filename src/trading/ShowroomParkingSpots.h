@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "ui/PanelHandle.h"
 
 #include <string_view>
 #include <vector>
@@ -12,6 +13,8 @@ class ShowroomParkingSpots final : public Component {
 public:
     static Ref<ShowroomParkingSpots> instance;
 
+    PanelHandle ParkingBuyPopup{PanelId::Panel_BuyCarSpot};
+    std::vector<Ref<SceneObject>> ParkingSpots; // each with a ParkingSpot
     int32_t UnlockedParkingNbr = 0;
     bool DealershipOpen = false; // for buyers
     std::vector<Ref<SceneObject>> UpForSaleCars;
