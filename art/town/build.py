@@ -109,12 +109,12 @@ class Town:
                         (high[2] - low[2]) * size[2], yaw)
 
     def place(self, template, x, z, yaw, y=.01):
-        """Stand a template, which brings all it needs."""
+        """Stand a template, which brings all it needs. It is always there, with whoever works in it."""
         with open(os.path.join(ASSETS, "templates", template + ".xml"), encoding="utf-8") as file:
             model = re.search(r'<object [^>]*template="([^"]+)"', file.read())[1]
         self.solids.append((model, self.footprint(model, x, z, yaw, None)))
-        self.add(x, z, '<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
-                 % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
+        self.grown.append('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
+                          % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
 
     def growing(self, name, template, x, z, yaw, levels=4):
         """Where the levels of a building take each other's place; the first one stands there."""

@@ -95,6 +95,26 @@ def billboards(high):
                % (board["key"], pose(high, *board["at"], board["yaw"]), board["key"]))
 
 
+def activities(high):
+    """Where one drives for fun or for scrap: a volume to come into, and where one stands afterwards."""
+    for key, name, fields in (("drag", "DragRacingSpot", 'UnlockLevel="10" DragRacingSpawnSpot="Return"'),
+                              ("drift", "DriftingSpot", 'UnlockLevel="8" DriftingSpawnSpot="Return"'),
+                              ("speedway", "SpeedTestSpot", 'SpeedTestSpawnSpot="Return"')):
+        points = next(p for p in PLAN["places"] if p["key"] == key)["points"]
+        at, back = points["trigger"], points["return"]
+        yield ('<object name="%s" template="places/service_spot" %s><%s %s/><BoxCollider isTrigger="true" center="0 1.2 0" size="3 2.4 5.4"/>'
+               '<object name="Return" position="0 0 %g" rotation="0 %g 0"/></object>'
+               % (name, pose(high, at["x"], at["z"], at["yaw"]), name, fields,
+                  math.cos(math.radians(at["yaw"])) * (back["z"] - at["z"]), back["yaw"] - at["yaw"]))
+    truck = next(p for p in PLAN["places"] if p["key"] == "scrapyard")["points"]["truck"]
+    yield '<object name="Junkyard truck" template="TowingTruck" %s/>' % pose(high, truck["x"], truck["z"], truck["yaw"], .52)
+    yield ('<object name="JunkyardSpot" %s><JunkyardSpot UnlockLevel="3" EntryObject="Entry" Sellers="//ScrapyardSellers" '
+           'JunkYardOwner="//JunkyardOwner" TowingTruck="//Junkyard truck"/>'
+           '<BoxCollider isTrigger="true" center="0 1.5 0" size="6 3 12"/>'
+           '<object name="Entry" template="places/entry_barrier" position="1.4 0 0" rotation="0 90 0" active="false"/></object>'
+           % pose(high, -214.5, 191))
+
+
 def zone(high, name, area, inside):
     x0, z0, x1, z1 = area
     return ('<object name="%s" %s>%s<BoxCollider isTrigger="true" center="0 3 0" size="%g 8 %g"/></object>'
@@ -152,5 +172,5 @@ def litter_places(high, level, kinds):
 
 
 def lines(heights):
-    for part in (stops, pins, sellers, billboards, homes, litter):
+    for part in (stops, pins, sellers, billboards, activities, homes, litter):
         yield from part(heights.at)

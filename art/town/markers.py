@@ -89,6 +89,16 @@ def bus(side):
         disc(side, x, -.09, .035, .035, "navy", -.272, 8)
 
 
+def question_badge():
+    """Over somebody who waits for work: a coin with the same word on both sides."""
+    shape = Shape()
+    shape.lathe([(0, -.025), (.19, -.025), (.19, -.032), (.22, -.03), (.23, 0), (.22, .03), (.19, .032), (.19, .025), (0, .025)],
+                "brass", 20, place((0, 0, 0), 0, 90), sharp=(1, 2, 6, 7))
+    face = Shape().text("?", .32, "sign", place((0, -.03, 0)), 2)
+    disc(face, 0, 0, .378, .378, "navy", -.027, 20)
+    return shape.add(face).add(face, place((0, 0, 0), 180))
+
+
 def lock_post():
     """Keeps a place for cars that isn't the player's yet: a hoop that folds down, with a padlock."""
     shape = Shape()
@@ -103,10 +113,31 @@ def lock_post():
     return shape
 
 
+def barrier():
+    """Three trestles with striped boards across a gate."""
+    shape = Shape()
+    for x in (-3.5, 0, 3.5):
+        for side in (-1, 1):
+            for lean in (-1, 1):
+                shape.tube([(x + 1.3 * side, .3 * lean, 0), (x + 1.3 * side, .03 * lean, 1.15)], .035, "wood pale", 5)
+        for z in (.55, .98):
+            shape.box((x, -.07 if z > .9 else -.19, z), (3.3, .04, .22), "white", .006)
+            for k in range(6):
+                left = x - 1.5 + .55 * k
+                y = -.092 if z > .9 else -.212
+                shape.polygon([(left, y, z - .11), (left + .25, y, z - .11), (left + .4, y, z + .11), (left + .15, y, z + .11)],
+                              "door red", (0, -1, 0))
+        shape.ball((x + 1.3, 0, 1.26), (.09, .09, .1), "indicator lit", 1)
+    shape.box((0, -.13, 1.02), (1.7, .03, .5), "navy", .01)
+    shape.text("LOCKED", .3, "sign", place((0, -.15, 1.02)), 1)
+    return shape
+
+
 if __name__ == "__main__":
     write_models("places", [("spot_marker", [spot_marker()]), ("spot_glow", [curtain(2.62, 5.22, .2, .8)]), ("stop_glow", [stop_glow()]),
-                            ("spot_cube", [cube(arrow)]), ("stop_cube", [cube(bus)]), ("lock_post", [lock_post()])],
+                            ("spot_cube", [cube(arrow)]), ("stop_cube", [cube(bus)]), ("lock_post", [lock_post()]),
+                            ("question_badge", [question_badge()]), ("barrier", [barrier()])],
                  reach=.3, ground=False)
     times = [0, 1.5, 3, 4.5, 6]
-    clips.write("places/float.glb", {"Float": {"Cube": (
+    clips.write("places/float.glb", {"Float": {"Sign": (
         times, [(0, 0, z) for z in (0, .07, 0, -.07, 0)], [(0, 0, a) for a in (0, 90, 180, 270, 360)])}})

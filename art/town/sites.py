@@ -221,7 +221,6 @@ def scrap(site):
     site.put("scrap/magnet_crane", -243.6, 201.6, 145)
     site.put("scrap/cubes", -247.4, 208.6, 8)
     site.put("scrap/press", -259, 175.5, 10)
-    site.put("scrap/tow_truck", -222, 204.5, 120)
     for x, z, yaw in ((-239.2, 179.4, 358), (-230.8, 179.8, 2), (-222.4, 179.6, 356), (-263.6, 204.4, 180), (-255.2, 205, 176),
                       (-272, 173.2, 10), (-290, 211.4, 60)):
         site.put("scrap/wall_of_faces", x, z, yaw)

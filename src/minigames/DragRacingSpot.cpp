@@ -2,7 +2,11 @@
 
 #include "engine/core/Members.h"
 
-KIND(DragRacingSpot, Component) {}
+KIND(DragRacingSpot, Component)
+{
+    FIELD(UnlockLevel);
+    FIELD(DragRacingSpawnSpot);
+}
 
 Ref<DragRacingSpot> DragRacingSpot::instance;
 

@@ -9,6 +9,9 @@ class DragRacingSpot final : public Component {
 public:
     static Ref<DragRacingSpot> instance;
 
+    int32_t UnlockLevel = 0;
+    Ref<SceneObject> DragRacingSpawnSpot; // for whoever comes back
+
     void CheckStatus(); // after a new level
 
 protected:

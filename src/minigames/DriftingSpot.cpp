@@ -2,7 +2,11 @@
 
 #include "engine/core/Members.h"
 
-KIND(DriftingSpot, Component) {}
+KIND(DriftingSpot, Component)
+{
+    FIELD(UnlockLevel);
+    FIELD(DriftingSpawnSpot);
+}
 
 Ref<DriftingSpot> DriftingSpot::instance;
 

@@ -9,6 +9,9 @@ class DriftingSpot final : public Component {
 public:
     static Ref<DriftingSpot> instance;
 
+    int32_t UnlockLevel = 0;
+    Ref<SceneObject> DriftingSpawnSpot; // for whoever comes back
+
     void CheckStatus(); // after a new level
 
 protected:

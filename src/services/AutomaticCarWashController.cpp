@@ -9,6 +9,7 @@
 KIND(Hearthforge::AutomaticCarWashController, Hearthforge::ServiceWorker)
 {
     FIELD(washingSeconds);
+    FIELD(QuestionMark);
 }
 
 namespace Hearthforge {

@@ -9,7 +9,8 @@ class AutomaticCarWashController final : public ServiceWorker {
     MEMBERS_BY_NAME
 
 public:
-    float washingSeconds = 120; // of the job
+    float washingSeconds = 120;    // of the job
+    Ref<SceneObject> QuestionMark; // over her while she is idle
 
     void StartAutoWash();
 

@@ -8,6 +8,7 @@ KIND(Hearthforge::CarPaintTrigger, Component)
     FIELD(CarGarageSpot);
     FIELD(CarExitSpot);
     FIELD(PaintCamera);
+    FIELD(PaintTuningPopup);
     FIELD(CarPainter);
     FIELD(SmokeSteam);
 }

@@ -15,6 +15,7 @@ public:
     Ref<SceneObject> CarGarageSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> PaintCamera;
+    Ref<SceneObject> PaintTuningPopup; // the page on which paint is chosen
     Ref<SceneObject> CarPainter;
     Ref<SceneObject> SmokeSteam;
 

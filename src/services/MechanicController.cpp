@@ -9,6 +9,7 @@ KIND(Hearthforge::MechanicController, Hearthforge::ServiceWorker)
     FIELD(initialPos);
     FIELD(repairTarget);
     FIELD(repairSeconds);
+    FIELD(QuestionMark);
 }
 
 void Hearthforge::MechanicController::StartRepairAt()

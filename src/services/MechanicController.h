@@ -12,6 +12,7 @@ public:
     Ref<SceneObject> initialPos;   // his post
     Ref<SceneObject> repairTarget; // under the lift
     float repairSeconds = 120;     // of the job
+    Ref<SceneObject> QuestionMark; // over him while he is idle
 
     void StartRepairAt(); // of the car on his lift
 };

@@ -7,4 +7,5 @@ KIND(Hearthforge::PaintShopController, Hearthforge::ServiceWorker)
     FIELD(initialPos);
     FIELD(repairTarget);
     FIELD(repairSeconds);
+    FIELD(QuestionMark);
 }

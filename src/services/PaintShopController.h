@@ -12,6 +12,7 @@ public:
     Ref<SceneObject> initialPos;   // his post
     Ref<SceneObject> repairTarget; // where he begins
     float repairSeconds = 120;     // of the job
+    Ref<SceneObject> QuestionMark; // over him while he is idle
 };
 
 }

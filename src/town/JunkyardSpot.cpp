@@ -4,8 +4,11 @@
 
 KIND(Hearthforge::JunkyardSpot, Component)
 {
-    FIELD(TowingTruck);
+    FIELD(UnlockLevel);
+    FIELD(EntryObject);
+    FIELD(Sellers);
     FIELD(JunkYardOwner);
+    FIELD(TowingTruck);
 }
 
 Ref<Hearthforge::JunkyardSpot> Hearthforge::JunkyardSpot::instance;

@@ -11,8 +11,11 @@ class JunkyardSpot final : public Component {
 public:
     static Ref<JunkyardSpot> instance;
 
-    Ref<SceneObject> TowingTruck;
+    int32_t UnlockLevel = 0;
+    Ref<SceneObject> EntryObject; // stands there as long as it is locked
+    Ref<SceneObject> Sellers;
     Ref<SceneObject> JunkYardOwner;
+    Ref<SceneObject> TowingTruck;
 
     void CheckStatus(); // after a new level
 

@@ -5,6 +5,7 @@
 KIND(Hearthforge::TowingScript, Component)
 {
     FIELD(TowingCar);
+    FIELD(towPoint);
 }
 
 namespace Hearthforge {

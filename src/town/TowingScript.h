@@ -12,6 +12,7 @@ public:
     static Ref<TowingScript> instance;
 
     Ref<SceneObject> TowingCar; // the truck
+    Ref<SceneObject> towPoint;  // where cars hang
 
     void StartTowing(); // the car behind it
     void DetachCar();

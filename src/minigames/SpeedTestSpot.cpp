@@ -1,0 +1,8 @@
+#include "minigames/SpeedTestSpot.h"
+
+#include "engine/core/Members.h"
+
+KIND(SpeedTestSpot, Component)
+{
+    FIELD(SpeedTestSpawnSpot);
+}

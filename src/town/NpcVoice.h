@@ -1,0 +1,16 @@
+// What somebody at his place of work says when one talks to him.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <memory>
+
+class AudioClip;
+
+class NpcVoice final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::shared_ptr<AudioClip> clip;
+    float volume = 0.55f;
+};

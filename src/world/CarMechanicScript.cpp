@@ -1,0 +1,5 @@
+#include "world/CarMechanicScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::CarMechanicScript, Hearthforge::TalkingCharacter) {}

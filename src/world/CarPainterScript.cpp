@@ -1,0 +1,5 @@
+#include "world/CarPainterScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::CarPainterScript, Hearthforge::TalkingCharacter) {}

@@ -1,0 +1,8 @@
+#include "world/SellerScript.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::SellerScript, Hearthforge::TalkingCharacter)
+{
+    FIELD(MeetingConversations);
+}

@@ -1,0 +1,8 @@
+#include "world/TalkingCharacter.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::TalkingCharacter, Component)
+{
+    FIELD(Name);
+}
