@@ -167,6 +167,8 @@ def main():
     clips.write("cars/crane_moves.glb", {name: {
         "Boom": (*turning(a, b)[:1], None, turning(a, b)[1]),
         "Hook": (*turning(a, b)[:1], None, [(-x, 0, 0) for x, _, _ in turning(a, b)[1]])} for name, (a, b) in moves.items()})
+    way = clips.smooth([(0, (0, -20, 0)), (5, (0, -5.9, 0)), (6.5, (0, -5.9, 0)), (11, (0, -24, 0))])
+    clips.write("cars/pickup.glb", {"Pickup": {"towtruck_Rebuilt": (*way, None)}})  # backs up to a car, and leaves with it
 
 
 def turning(start, end):

@@ -9,7 +9,14 @@ class TruckPickupAnim final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    Ref<SceneObject> CarPickupSpot; // where the car stands when it is hooked
+    Ref<SceneObject> TowingCar;     // the truck
+
     void Begin(SceneObject& car);
+    void SendCarToDealership(); // at the end
+
+private:
+    Ref<SceneObject> currentCar;
 };
 
 }
