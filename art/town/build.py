@@ -30,13 +30,16 @@ SHOPS = ["shop_bakery", "house_brick", "shop_books", "shop_cafe", "house_plaster
 HOUSES = ["house_white", "cottage_rose", "house_mint", "cottage_white", "house_powder", "house_rose", "house_plaster"]
 LOW = ["cottage_ochre", "cottage_stone", "cottage_ochre"]
 GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "village/long_brass"]
+# Rows that are one building: its parts, how far to the right and ahead they stand.
+PUBLIC = {"School": [("school", -16.6, 0), ("school_hall", 0, 1), ("school", 16.6, 0)], "Football pavilion": [("pavilion", 0, 0)]}
 TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch", "oak": "oak", "apple": "apple", "pine": "fir"}
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
-POLES = {"nature/tree_": .2, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
+POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
 FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
-WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "village/gable", "village/long", "village/church", "landmarks/", "places/",
+WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "town/school", "town/pavilion", "leisure/fountain", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
          "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
+LONG = ("hedge", "fence")                             # one sees from afar where they end
 
 
 def bounds(model):
@@ -86,13 +89,22 @@ class Town:
         size = math.dist(low, high) / 2
         if size > 3.6:
             return ""
-        return '<MeshRenderer vanishes="%d"/>' % (190 if "lamp" in model else 40 + 28 * size)
+        far = 190 if "lamp" in model else 260 if any(word in model for word in LONG) else 40 + 28 * size
+        return '<MeshRenderer vanishes="%d"/>' % far
 
-    def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside=""):
-        """Stand a model on the ground, y above it."""
+    def lean(self, x, z, yaw, long):
+        """How a piece lies that follows the ground with its long side, in degrees."""
+        r = town.right(yaw)
+        ends = [self.heights.at(x + r[0] * long / 2 * side, z + r[1] * long / 2 * side) for side in (-1, 1)]
+        return round(math.degrees(math.atan2(ends[1] - ends[0], long)), 1)
+
+    def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside="", long=0.0):
+        """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
+        if model.startswith("nature/tree_") and any(r.reaches(x, z, 9) and not r.is_path and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS):
+            return
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
-        line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"%s>%s%s</object>'
-                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, size, self.collider(model), self.vanishes(model) + inside))
+        line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g %g"%s>%s%s</object>'
+                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size, self.collider(model), self.vanishes(model) + inside))
         self.add(x, z, line)
         if self.collider(model):
             self.solids.append((model, self.footprint(model, x, z, yaw, scale)))
@@ -138,7 +150,7 @@ class Town:
             t = (k + .5) / count
             x, z = ax + (bx - ax) * t, az + (bz - az) * t
             if not any(math.dist((x, z), gap[:2]) < gap[2] for gap in gaps):
-                self.put(model, x, z, yaw + turn, y, "%.3f 1 1" % (long / count / step))
+                self.put(model, x, z, yaw + turn, y, "%.3f 1 1" % (long / count / step), long=step)
 
     def add(self, x, z, line):
         cell = int((x - ORIGIN[0]) // CELL), int((z - ORIGIN[1]) // CELL)
@@ -179,7 +191,11 @@ class Town:
             models, pick = LOW if low else HOUSES, random.Random("%s%d" % (row["name"], k))
             f, r = town.forward(house.yaw), town.right(house.yaw)
             front = house.depth / 2
-            if house.width > 11:                      # a pair under two colours
+            if row["name"] in PUBLIC:
+                for model, side, ahead in PUBLIC[row["name"]]:
+                    self.put("town/" + model, house.x + f[0] * (front + ahead) + r[0] * side,
+                             house.z + f[1] * (front + ahead) + r[1] * side, house.yaw)
+            elif house.width > 11:                    # a pair under two colours
                 half = 3.3
                 for side in (-1, 1):
                     self.put("town/" + pick.choice(models), house.x + f[0] * front + r[0] * side * half,
@@ -241,7 +257,7 @@ class Town:
                     t = (k + .5) / count
                     x, z = a[0] + (b[0] - a[0]) * t + out[0] * inside, a[1] + (b[1] - a[1]) * t + out[1] * inside
                     if all(r.is_path or not r.reaches(x, z, 8) or r.nearest(x, z)[0] > r.lane for r in ROADS):
-                        self.put(model, x, z, yaw)
+                        self.put(model, x, z, yaw, long=step)
 
     def signals(self):
         """Lights at the crossings that have them: for each street, beside the line where its cars wait."""
@@ -317,6 +333,9 @@ def main():
     grown.hedges()
     grown.along()
     grown.meadows()
+    grown.signs()
+    grown.roadsides()
+    grown.fields()
     place.write()
     towing.Towing(place.heights.at, place.solids).write()
 

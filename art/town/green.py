@@ -17,6 +17,16 @@ SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
 BEHIND = ["village/washing_line", "village/kitchen_garden", "orchard/hives", "market/bicycle", "town/bench"]
 # Places whose plot gets a hedge round it; the others have fences of their own.
 HEDGED = ("dealership", "paint", "tuning", "home", "gas", "autowash", "wash", "repair", "detailing", "drag", "drift", "speedway")
+# What ends the land beside roads outside the centre; one piece in seven is left out, so that people get through.
+ROADSIDES = {"Ring Road": "nature/hedge_6m", "Market Avenue": "orchard/rail_fence", "North Road": "orchard/rail_fence",
+             "Orchard Lane": "nature/hedge_6m", "Orchard Lane North": "nature/hedge_6m", "Orchard Street": "nature/hedge_6m",
+             "Pump Street": "nature/hedge_6m", "Lime Street": "nature/hedge_6m", "Hill Road": "village/white_wall_4m",
+             "Mill Bends": "village/white_wall_4m", "Lookout Lane": "orchard/rail_fence"}
+LENGTHS = {"nature/hedge_6m": 6, "orchard/rail_fence": 5.6, "village/white_wall_4m": 4}
+# What stands in a field, and how many square metres each has.
+FIELDS = {"hay": (260, ["orchard/round_bale"] * 3 + ["nature/flowers_a", "orchard/round_bale", "nature/flowers_b"]),
+          "pasture": (170, ["orchard/sheep", "orchard/sheep", "nature/flowers_a", "orchard/sheep", "nature/shrub_round",
+                            "nature/flowers_b"])}
 # What stands along a pavement, one after the other.
 ALONG = ["town/bench", "town/litter_bin", "nature/planter_wood", "market/bicycle", "town/bench", "town/post_box",
          "nature/planter_white"]
@@ -84,17 +94,19 @@ class Green:
                     self.hedge(a, b)
 
     def hedge(self, a, b):
-        """A side that a street runs along stays open."""
+        """A side that a street runs along stays open, but for a low fence where there is a strip of lawn."""
         long = math.dist(a, b)
-        count, yaw = round(long / 6), town.yaw_of(b[0] - a[0], b[1] - a[1]) + 90
         middle = (a[0] + b[0]) / 2, (a[1] + b[1]) / 2
-        if any(r.nearest(*middle)[0] < r.half + 4 for r in STREETS):
+        street = min(r.nearest(*middle)[0] - r.half for r in STREETS)
+        if street < 4:
             return
+        model, step = ("town/picket_fence", 2.4) if street < 9 else ("nature/hedge_6m", 6)
+        count, yaw = round(long / step), town.yaw_of(b[0] - a[0], b[1] - a[1]) + 90
         for k in range(count):
             t = (k + .5) / count
             x, z = a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t
             if self.free(x, z, .4, plots=False):
-                self.place.put("nature/hedge_6m", x, z, yaw, scale="%.3f 1 1" % (long / count / 6))
+                self.place.put(model, x, z, yaw, scale="%.3f 1 1" % (long / count / step), long=step)
 
     # Streets and paths.
 
@@ -134,3 +146,76 @@ class Green:
                 if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5) and math.dist((x, z), PLAN["water"]["pond"]["at"]) > 33:
                     self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", "nature/flowers_a", SHRUBS[0])), x, z,
                                    pick.randrange(360))
+
+    # Signs.
+
+    def signs(self):
+        """At each crossing a post that points to places; at each end of a street its name."""
+        for crossing in PLAN["crossings"]:
+            self.post(crossing["node"])
+        for road in STREETS:
+            for begins, node in ((True, road.data["from"]), (False, road.data["to"])):
+                arms = [other for other in STREETS if node in (other.data["from"], other.data["to"])]
+                if len(arms) > 2:
+                    self.plate(road, begins, max(other.half for other in arms))
+
+    def post(self, node):
+        """On the nearest corner of the pavement."""
+        x, z = PLAN["nodes"][node]
+        for away in range(4, 20):
+            for turn in range(10, 370, 20):
+                f = town.forward(turn)
+                at = x + f[0] * away, z + f[1] * away
+                if (all(r.nearest(*at)[0] > r.lane + 1.1 for r in STREETS) and self.open(*at)
+                        and all(house.distance(*at) > 1.2 for house in self.houses)):
+                    self.place.put("signs/post_" + node, *at)
+                    return
+
+    def plate(self, road, begins, corner):
+        for s in range(round(corner) + 3, round(corner) + 24, 3):
+            s = s if begins else road.length - s
+            (x, z), ahead = road.at(s), road.at(s + 1)
+            yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
+            r = town.right(yaw)
+            for side in ((1, -1) if begins else (-1, 1)):
+                at = x + r[0] * side * (road.half - .25), z + r[1] * side * (road.half - .25)
+                if (self.open(*at) and all(house.distance(*at) > .9 for house in self.houses)
+                        and all(other is road or other.nearest(*at)[0] > other.half + .5 for other in ROADS)):
+                    self.place.put("signs/street_" + road.name.lower().replace(" ", "_"), *at, yaw - 90 * side)
+                    return
+
+    # The land beyond.
+
+    def roadsides(self):
+        pick = random.Random("roadsides")
+        for road in STREETS:
+            model = ROADSIDES.get(road.name)
+            long = LENGTHS.get(model)
+            for side in (-1, 1) if model else ():
+                for n in range(int((road.length - 20) / long)):
+                    s = 10 + (n + .5) * long
+                    (x, z), ahead = road.at(s), road.at(s + 1)
+                    yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
+                    r = town.right(yaw)
+                    x, z = x + r[0] * side * (road.half + .9), z + r[1] * side * (road.half + .9)
+                    ends = [(x + f * long * .5, z + g * long * .5) for f, g in (town.forward(yaw), town.forward(yaw + 180))]
+                    if n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends)):
+                        continue
+                    self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % 1.02, long=long)
+                    if n % 2:
+                        foot = 1.5 + pick.random()
+                        self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])),
+                                       x + r[0] * side * foot, z + r[1] * side * foot, pick.randrange(360))
+
+    def fields(self):
+        """Sheep and bales: nobody sees an empty field."""
+        pick = random.Random("fields")
+        for ground in PLAN["grounds"]:
+            if ground["kind"] not in FIELDS:
+                continue
+            each, things = FIELDS[ground["kind"]]
+            xs, zs = zip(*ground["area"])
+            for n in range(int((max(xs) - min(xs)) * (max(zs) - min(zs)) / each)):
+                x, z = pick.uniform(min(xs), max(xs)), pick.uniform(min(zs), max(zs))
+                if town.in_area(ground["area"], x, z) and self.free(x, z, 3):
+                    self.place.put(things[n % len(things)], x, z, pick.randrange(360))

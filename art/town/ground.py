@@ -140,6 +140,22 @@ def marks():
     return unary_union(shapes)
 
 
+def games():
+    """White lines on the football ground and on the runway."""
+    lines = []
+    for ground in PLAN["grounds"]:
+        (x0, z0), (x1, z1) = ground["area"][0], ground["area"][2]
+        x, z = (x0 + x1) / 2, (z0 + z1) / 2
+        if ground["kind"] == "pitch":
+            frames = [(x - 34, z - 22, x, z + 22), (x, z - 22, x + 34, z + 22), (x - 34, z - 11, x - 24, z + 11), (x + 24, z - 11, x + 34, z + 11)]
+            lines += [box(*frame).exterior.buffer(.07, join_style=2) for frame in frames]
+            lines.append(Point(x, z).buffer(6).exterior.buffer(.07))
+        elif ground["kind"] == "runway":
+            lines += [box(at, z - .4, at + 14, z + .4) for at in range(int(x0) + 36, int(x1) - 44, 28)]
+            lines += [box(at, z + 1.6 * k, at + 18, z + 1.6 * k + .9) for k in (-4, -3, -2, 1, 2, 3) for at in (x0 + 6, x1 - 24)]
+    return unary_union(lines)
+
+
 def tall_grass():
     """Patches that nobody mows, larger towards the edge of the town."""
     pick, (x0, z0, x1, z1) = random.Random("grass"), PLAN["bounds"]
@@ -147,8 +163,13 @@ def tall_grass():
     for _ in range(420):
         x, z = pick.uniform(x0, x1), pick.uniform(z0, z1)
         size = pick.uniform(5, 12) * (1 + math.dist((x, z), (20, 60)) / 420)
-        ring = [(2 * math.pi * k / 14, size * pick.uniform(.72, 1.1)) for k in range(14)]
-        patches.append(Polygon([(x + 1.5 * r * math.cos(a), z + r * math.sin(a)) for a, r in ring]))
+        waves = [(n, pick.uniform(0, 2 * math.pi)) for n in (2, 3, 5)]
+        ring = []
+        for k in range(26):
+            a = 2 * math.pi * k / 26
+            r = size * (.92 + .09 * sum(math.sin(n * a + start) for n, start in waves))
+            ring.append((x + 1.5 * r * math.cos(a), z + r * math.sin(a)))
+        patches.append(Polygon(ring))
     return unary_union(patches).buffer(1.5).buffer(-1.5)
 
 
@@ -163,7 +184,7 @@ def surfaces():
                          if road.data["kind"] in ("ring", "hill")]).difference(meeting).difference(roads.buffer(STONE))
     paths = closed(unary_union([ribbon(road, road.lane) for road in ROADS if road.is_path]), 2)
     kinds = {"square": "Paving", "yard": "Gravel", "runway": "Asphalt"}
-    listed = [("line", True, marks()), ("Cobbles", True, cobbled), ("Asphalt", True, roads),
+    listed = [("line", True, marks()), ("line", False, games()), ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
               ("Paving", False, walks), ("Gravel", False, paths)]
     plots = unary_union([box(*p["plot"]) for p in PLAN["places"] if p["plot"]])

@@ -8,7 +8,7 @@ import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
-from facade import STREET, chance, quad  # noqa: E402
+from facade import STREET, chance, disc, quad  # noqa: E402
 from kit import Shape, Vector, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
 from plots import Plot  # noqa: E402
@@ -177,7 +177,33 @@ def shed(detail, wide=26, deep=18, high=7.0):
     front.tube([(0, 0, 10.3), (0, -1.9, 10.3)], .12, "white", 5)
     front.tube([(0, -1.8, 10.3), (0, -1.8, 8.2)], .03, "trim", 3)
     shape.add(front)
+    for turn, at, long in ((90, (wide / 2, deep / 2, 0), deep), (-90, (-wide / 2, deep / 2, 0), deep), (180, (0, deep, 0), wide)):
+        shape.add(shed_side(long, high, detail), place(at, turn))
     return shape
+
+
+def shed_side(long, high, detail):
+    """No side is blank: windows, a small door, firewood, and the owner's name."""
+    side = Shape()
+    for x in (-long / 2 + .18, long / 2 - .18):
+        quad(side, x - .18, x + .18, 0, high, -.04, "white")
+    for k in range(round(long / 4.5)):
+        x = long * ((k + .5) / round(long / 4.5) - .5)
+        if k == 1:
+            quad(side, x - .75, x + .75, 0, 2.5, -.05, "white")
+            quad(side, x - .60, x + .60, 0, 2.35, -.08, "door red")
+        else:
+            quad(side, x - .65, x + .65, 1.5, 2.9, -.05, "white")
+            for n in (-1, 1):
+                quad(side, x + .28 * n - .23, x + .28 * n + .23, 1.62, 2.78, -.08, "window lit" if k % 2 else "window")
+    if not detail:
+        x = long * (2.5 / round(long / 4.5) - .5)
+        side.box((x, -.35, .55), (2.4, .6, 1.1), "wood dark", skip="db")
+        for row in range(4):
+            for k in range(9):
+                disc(side, x - 1.06 + .265 * k, .15 + .26 * row, .23, .23, ("wood pale", "wood")[(k + row) % 2], -.66, 6)
+    side.text("MEADOW TRADING CO.", long * .075, "white", place((0, -.05, high * .70)), 1)
+    return side
 
 
 def boat(detail):

@@ -63,4 +63,4 @@ class Heights:
         pond, brook = PLAN["water"]["pond"], PLAN["water"]["brook"]
         deep = pond["depth"] * 2 * smooth((pond["radius"] + 3 - math.dist(pond["at"], (x, z))) / 8)
         away = LineString(brook["line"]).distance(Point(x, z))
-        return max(deep, brook["depth"] * smooth((brook["width"] / 2 + 2.5 - away) / 3))
+        return max(deep, brook["depth"] * 2 * smooth((brook["width"] / 2 + 2.5 - away) / 3))

@@ -37,6 +37,7 @@ class House:
     base: str = "stone"
     columns: int = 0             # windows side by side; 0 finds out
     ground: float = STOREY       # height of the ground floor
+    words: str = None            # over the entrance of a public building
 
     @property
     def height(self):
@@ -60,6 +61,11 @@ HOUSES = [
     House("cottage_white", "white", 6.0, 8.0, gable="front", rise=.46, door="door navy", shutter="door navy", boxes=0, verge=.2),
     House("cottage_rose", "rose", 5.6, 7.6, gable="front", rise=.5, door="green", boxes=1, verge=.2),
     House("cottage_ochre", "ochre", 7.2, 6.4, floors=1, dormers=2, rise=.44, door="door red", boxes=.6, verge=.2),
+    House("school", "Brick", 24.0, 10.0, roof="Slate", rise=.30, door="door navy", boxes=0, base="brick", columns=9, verge=.2),
+    House("school_hall", "Brick", 9.4, 12.0, roof="Slate", gable="front", rise=.46, door="door brass", boxes=0, base="brick",
+          columns=3, verge=.3, words="SCHOOL"),
+    House("pavilion", "white", 13.0, 9.0, floors=1, gable="front", rise=.30, door="door navy", shutter="door navy", boxes=0,
+          columns=4, verge=.5, words="BRASSMEADOW F.C."),
     House("cottage_stone", "stone", 7.6, 6.6, floors=1, roof="Slate", rise=.42, door="door moss", shutter="door moss", verge=.2),
 ]
 
@@ -207,6 +213,7 @@ def build(house, detail=0):
         simple_walls(shape, house, windows + doors if detail < 2 else ())
         if detail < 2:
             sides(shape, house, pick, detail)
+            lettering(shape, house)
         crown(shape, house, pick, detail)
         return shape
     w, d = house.wide, house.deep
@@ -231,8 +238,16 @@ def build(house, detail=0):
         if k == 1:
             shape.box((0, -.015, house.ground + .02), (w, .07, .13), house.trim, .02, skip="b")
     crown(shape, house, pick, 0)
+    lettering(shape, house)
     shape.box((w / 2 - .16, -.06, house.height / 2 - .05), (.075, .075, house.height - .1), "iron", .02, skip="bud")
     return shape
+
+
+def lettering(shape, house):
+    """In the gable, so that one reads it from the street."""
+    if house.words:
+        shape.text(house.words, min(1.1, house.wide * .85 / len(house.words)), "sign lit" if house.wall == "Brick" else house.door,
+                   place((0, -.04, house.height + .45)), 1)
 
 
 def plinth(shape, house, doors):

@@ -11,6 +11,7 @@ sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import chance, disc, quad  # noqa: E402
 from kit import Shape, place  # noqa: E402
 from models import write_models  # noqa: E402
+from scrapyard import read  # noqa: E402
 
 
 def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door red")):
@@ -45,6 +46,43 @@ def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door
             shape.text(words, 1.7, "sign lit", place((0, -.12, high + rise * .46)), 1)
         return shape
     return [at(0), at(1)]
+
+
+def goal(detail, wide=5.0, high=2.1, deep=1.5):
+    """White posts and a net."""
+    shape = Shape()
+    for x in (-wide / 2, wide / 2):
+        shape.box((x, 0, high / 2), (.11, .11, high), "white", skip="d")
+        shape.limb((x, 0, high), (x, deep, 0), .03, .03, "white", 4, ends=False)
+    shape.box((0, 0, high), (wide + .11, .11, .11), "white")
+    for k in range(1, 0 if detail else 16):
+        x = wide * (k / 16 - .5)
+        shape.tube([(x, .02, high), (x, deep, 0)], .008, "white", 3)
+    for k in range(1, 0 if detail else 8):
+        z = high * k / 8
+        shape.tube([(-wide / 2, deep * (1 - k / 8), z), (wide / 2, deep * (1 - k / 8), z)], .008, "white", 3)
+    return shape
+
+
+def fountain(detail):
+    """The first car that was ever sold here, in brass; people meet at the edge of its basin."""
+    shape, count = Shape(), 12 if detail else 24
+    shape.lathe([(3.15, 0), (3.15, .12), (3.0, .16), (2.9, .52), (3.0, .56), (3.0, .66), (2.6, .66), (2.6, .30)], "stone", count,
+                sharp=(1, 2, 4, 5, 6))
+    shape.polygon([(2.62 * math.cos(2 * math.pi * k / count), 2.62 * math.sin(2 * math.pi * k / count), .48) for k in range(count)], "Water")
+    shape.box((0, 0, .85), (1.9, 3.6, 1.7), "stone", 0 if detail else .06, taper=(.86, .92), skip="d")
+    shape.box((0, 0, 1.74), (1.9, 3.7, .14), "kerb", 0 if detail else .03)
+    car = Shape()
+    for corners, paint in read("saloon", 2):
+        car.face([car.vertex(point, normal) for point, normal in corners], "door brass" if paint == "CarPaint" else "copper")
+    shape.add(car, place((0, 0, 1.81), 0, 0, .78))
+    for turn in (90, -90, 0, 180):
+        side = Shape()
+        side.tube([(0, 0, 1.15), (0, -.3, 1.2), (0, -.7, 1.0), (0, -1.0, .48)], [.03, .035, .045, .06], "white", 5)
+        if turn in (90, -90):
+            side.text("SOLD 1924", .30, "iron", place((0, .08, 1.42)), 1)
+        shape.add(side, place((math.copysign(.93, turn) if turn in (90, -90) else 0, 0 if turn in (90, -90) else (-1.8 if not turn else 1.8), 0), turn))
+    return shape
 
 
 def grandstand(detail, long=28.0, rows=7):
@@ -134,7 +172,7 @@ def main():
         ("drag_hangar", hangar("DRAG RACE", "brick", 40, 18)), ("drift_hangar", hangar("DRIFT", "door sea", 30, 14)),
         ("grandstand", [grandstand(0), grandstand(1)]), ("beach_hut_red", beach_hut("door red")),
         ("beach_hut_sea", beach_hut("door sea")), ("beach_hut_sky", beach_hut("door sky")),
-        ("boulders", [boulders(0)]), ("traffic_light", [traffic_light(0), traffic_light(1)]),
+        ("fountain", [fountain(0), fountain(1)]), ("goal", [goal(0), goal(1)]), ("boulders", [boulders(0)]), ("traffic_light", [traffic_light(0), traffic_light(1)]),
     ], reach=1.2)
 
 

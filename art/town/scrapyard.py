@@ -35,17 +35,14 @@ def read(kind, level):
         bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, "cars", "car%d.glb" % CARS[kind]))
         body = next(o for o in bpy.data.objects if o.name.startswith("Body_LOD%d" % level))
         mesh, faces = body.data, []
-        uv, names = mesh.uv_layers[0].data, [m.name.split(".")[0] for m in mesh.materials]
+        uv, painted = mesh.uv_layers[0].data, mesh.color_attributes[0].data
         mesh.calc_normals_split()
         for p in mesh.polygons:
             column, row = (int(c * palette.CELLS) for c in (uv[p.loop_start].uv[0], 1 - uv[p.loop_start].uv[1]))
-            kind_ = names[p.material_index]
-            paint = CELLS.get((column, row % 16), "trim") if kind_ == "Town" else {"CarPaint": "CarPaint",
-                                                                                   "CarGlass": None}.get(kind_, "rust")
-            if paint:
-                faces.append(([(body.matrix_world @ mesh.vertices[mesh.loops[i].vertex_index].co,
-                                body.matrix_world.to_3x3() @ mesh.loops[i].normal)
-                               for i in p.loop_indices], paint.replace(" lit", "")))
+            paint = "CarPaint" if painted[p.loop_start].color[3] < .5 else CELLS.get((column, row % 16), "trim")
+            faces.append(([(body.matrix_world @ mesh.vertices[mesh.loops[i].vertex_index].co,
+                            body.matrix_world.to_3x3() @ mesh.loops[i].normal)
+                           for i in p.loop_indices], paint.replace(" lit", "")))
         MESHES[kind, level] = faces
     return MESHES[kind, level]
 

@@ -9,7 +9,7 @@ from dataclasses import dataclass
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import FLOWERS, STREET, awning, blossom, chance, disc, door, hanging_sign, quad, window  # noqa: E402
-from houses import STOREY, House, body, crown, simple_walls  # noqa: E402
+from houses import body, crown, House, sides, simple_walls, STOREY  # noqa: E402
 from kit import Shape, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
 
@@ -352,6 +352,7 @@ def build(shop, detail=0):
     if detail:
         simple_walls(shape, shop, windows if detail < 2 else ())
         if detail < 2:
+            sides(shape, shop, pick, detail)
             half = shop.wide / 2 - .18
             shape.box((0, -.06, 2.9), (2 * half, .2, .55), shop.accent, skip="b")
             shape.box((0, 0, 1.3), (2 * half, .08, 2.6), shop.accent, skip="bud")
@@ -379,6 +380,7 @@ def build(shop, detail=0):
         for x, z, wide, high, _ in windows:
             shape.box((x, -.01, z + high + .10), (wide + .24, .05, .20), "stone", .015, skip="b")
     front(shape, shop, pick)
+    sides(shape, shop, pick, 0)
     crown(shape, shop, pick, 0)
     return shape
 

@@ -305,6 +305,23 @@ def orchard(site):
 def leisure(site):
     """Northfield and the speed test, where one drives for fun; the terrace that looks over the town."""
     site.put("landmarks/terrace", -266.5, -76, 90, .1)
+    site.put("market/stall_tea", -331.2, -71, 69)
+    for x, z in ((-325.5, -74), (-332.6, -65.4), (-329.4, -79.6)):
+        site.put("market/parasol_sea", x, z, x * 20)
+    for x, z, yaw in ((-335.6, -76.4, 60), (-333, -90, 110)):
+        site.put("town/bench", x, z, yaw)
+    site.put("market/bicycle", -334.8, -72.4, 20)
+    for x, yaw in ((107.4, 90), (174.6, 270)):        # the football ground
+        site.put("leisure/goal", x, 2, yaw)
+    for k in range(9):                                # trees and benches round it, and bunting at the pavilion
+        site.put("nature/tree_poplar", 101.5, -28 + 7.4 * k, k * 50)
+        site.put("nature/tree_birch", 108 + 8.4 * k, -30, k * 70)
+    for x in (120, 130, 152, 162):
+        site.put("town/bench", x, 26.6, 180)
+    for x in (118, 128, 138, 148, 158, 168):
+        site.put("town/flag_pole", x, 29)
+        if x < 168:
+            site.string("town/bunting_10m", 10, (x, 29), (x + 10, 29), 5.3)
     site.put("leisure/drag_hangar", -115, 331, 180)
     site.put("leisure/drift_hangar", -43, 335, 180)
     for x in (383.5, 412.5):
@@ -316,4 +333,32 @@ def leisure(site):
         site.put("market/flag_dock", x, -137, 0)
 
 
-ALL = [services, leisure, village, city, dock, scrap, auction, orchard]
+def square(site):
+    """Dome Square, where the town meets; its middle stays open, since one sees the dome through it from afar."""
+    site.put("leisure/fountain", 12, 184, 180)
+    for x, yaw in ((-1.5, 90), (25.5, 270)):
+        for z in (169, 177, 185, 193, 209, 217):
+            site.put("nature/tree_lime", x, z, x + z * 30, 0, 1.05)
+        for z in (173, 189, 213):
+            site.put("town/bench", x, z, yaw)
+        for z in (171.2, 174.8, 187.2, 190.8, 211.2, 214.8):
+            site.put("nature/planter_long", x, z, 90)
+        for z in (181, 197, 205):
+            site.put("town/street_lamp", x, z, yaw)
+        site.put("town/litter_bin", x, 179, yaw)
+    for model, x, z, yaw in (("stall_flowers", 4, 173, 130), ("stall_tea", 20.6, 192.6, 250), ("parasol_copper", 18.8, 187.4, 10),
+                             ("parasol_copper", 21.4, 183.2, 40), ("parasol_sea", 3.4, 188.6, 70), ("bicycle", -2.8, 181.6, 0),
+                             ("bicycle", 26.4, 201.4, 20)):
+        site.put("market/" + model, x, z, yaw)
+    for x, z in ((3.2, 197), (20.8, 197)):
+        site.put("nature/pot_green", x, z)
+    for x, z, yaw in ((98, 193, 0), (141, 193, 0), (114, 184.6, 180)):      # the school's yard
+        site.put("town/bench", x, z, yaw)
+    for x in (105, 108, 134, 137):
+        site.put("market/bicycle", x, 193.4, 8)
+    for x in (92, 104, 140, 152):
+        site.put("nature/tree_maple" if x % 24 else "nature/tree_lime", x, 181.4, x * 30)
+    site.put("leisure/goal", 150.5, 188, 270, scale=.7)
+
+
+ALL = [square, services, leisure, village, city, dock, scrap, auction, orchard]

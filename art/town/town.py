@@ -244,6 +244,7 @@ def trees(plan, lines):
     plots = [Box.of_plot(p["plot"]) for p in plan["places"] if p["plot"]]
     slots = [(x, z) for group in plan["sellers"] for _, x, _, z in group["slots"]]
     arrivals = [(s["arrival"]["x"], s["arrival"]["z"]) for s in plan["stops"]]
+    gates = [gate for place in plan["places"] for gate in place["gates"]]
     pond, brook = plan["water"]["pond"], plan["water"]["brook"]
 
     def hides(x, z, top):
@@ -261,6 +262,7 @@ def trees(plan, lines):
                 and (in_strip or all(p.distance(x, z) > 1 for p in plots))
                 and all(math.dist((x, z), s) > clear["seller"] for s in slots)
                 and all(math.dist((x, z), a) > clear["stop"] for a in arrivals)
+                and all(math.dist((x, z), gate) > clear["gate"] for gate in gates)
                 and math.dist((x, z), pond["at"]) > pond["radius"] + 2
                 and all(math.dist((x, z), p) > 6 for p in brook["line"]))
 
@@ -283,7 +285,7 @@ def trees(plan, lines):
             r = right(yaw_of(ahead[0] - x, ahead[1] - z))
             for side in (-avenue["offset"], avenue["offset"]):
                 tx, tz = x + r[0] * side, z + r[1] * side
-                if {"both": True, "north": tz > z, "west": tx < x}[avenue["sides"]] and free(tx, tz, avenue["kind"], True):
+                if {"both": True, "north": tz > z, "west": tx < x, "east": tx > x}[avenue["sides"]] and free(tx, tz, avenue["kind"], True):
                     yield tx, tz, avenue["kind"], tall[avenue["kind"]]
     gardens = rules["gardens"]
     for row in plan["rows"]:

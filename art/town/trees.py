@@ -13,7 +13,7 @@ from dataclasses import dataclass
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import FLOWERS, blossom, chance  # noqa: E402
-from kit import Shape, Vector, lerp, place  # noqa: E402
+from kit import Shape, Vector, lerp, noise, place  # noqa: E402
 from models import write_models  # noqa: E402
 
 
@@ -48,6 +48,10 @@ def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
     """
     for k, (at, size, paint) in enumerate(clumps):
         ball = Shape().ball(at, size, paint, detail, rough, k + 1)
+        if detail > 2:                                # from near: bunches of leaves
+            for i, point in enumerate(ball.points):
+                ball.normals[i] = (ball.normals[i] + noise.noise_vector(point * 2.6) * .5).normalized()
+                ball.points[i] = point + ball.normals[i] * noise.noise(point * 3.7) * min(size) * .13
         others = [(Vector(p), Vector(s) * .82) for i, (p, s, _) in enumerate(clumps) if i != k]
         inside = [{i for i, (p, s) in enumerate(others) if sum(((point[n] - p[n]) / s[n]) ** 2 for n in range(3)) < 1}
                   for point in ball.points]
@@ -59,11 +63,11 @@ def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
             shape.face([new[i] for i in ids], leaf)
 
 
-def crown(tree, count, size):
+def crown(tree, count, size, full=1.0):
     """Clumps spread evenly over an egg, with a core inside."""
     pick = chance(tree.name)
-    low, high, half = tree.height * tree.foot, tree.height, tree.spread / 2
-    centre, tall = Vector((0, 0, (low + high) / 2)), (high - low) / 2
+    low, high, half = tree.height * tree.foot, tree.height, tree.spread / 2 * full
+    centre, tall = Vector((0, 0, (low + high) / 2)), (high - low) / 2 * full
     r = size * min(half, tall) * 2
     clumps = [(centre, Vector((half - r * .3, half - r * .3, tall - r * .3)), tree.leaves[1])]
     for k in range(count):
@@ -106,7 +110,7 @@ def build_tree(tree, detail):
     middle = h * lerp(tree.foot, 1, .35)
     if detail == 0:
         clumps, centre = crown(tree, tree.clumps, tree.size)
-        cluster(shape, clumps, centre, 2)
+        cluster(shape, clumps, centre, 3)
         for at in pick.sample(shape.points, 34) if tree.fruit else ():
             shape.ball(at, .085, tree.fruit, 0)
         shape.tube([(0, 0, -.1), (.02, 0, h * .06), (.05, .03, h * tree.foot), (0, 0, middle)],
@@ -115,8 +119,8 @@ def build_tree(tree, detail):
             a = 2.1 * k + pick.uniform(0, 1)
             tip = Vector((math.cos(a) * tree.spread * .28, math.sin(a) * tree.spread * .28, middle))
             shape.tube([(.04, .02, h * tree.foot * .86), tip], [t * .55, t * .25], tree.bark, 6)
-    elif detail == 1:
-        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22)
+    elif detail == 1:                                 # it throws the shadow too: if it were larger, blots lay on the crown
+        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, .9)
         cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
         shape.tube([(0, 0, -.1), (.03, 0, h * tree.foot), (0, 0, middle)], [t * 1.4, t * .9, t * .6], tree.bark, 5)
     else:
@@ -161,11 +165,11 @@ def shrub(name, wide, high, leaves, flower=None):
         count = (6, 3)[detail]
         clumps = [((0, 0, high * .5), (wide * .38, wide * .38, high * .42), leaves[0])]
         for k in range(count):
-            a, r = 2.4 * k, wide * pick.uniform(.23, .29) * (1 if not detail else 1.15)
+            a, r = 2.4 * k, wide * pick.uniform(.23, .29)
             clumps.append(((math.cos(a) * wide * .26, math.sin(a) * wide * .26, high * pick.uniform(.32, .62)),
                            (r, r, min(r, high * .42)), leaves[k % len(leaves)]))
         clumps = [(Vector(p), Vector(s), leaf) for p, s, leaf in clumps]
-        cluster(shape, clumps, Vector((0, 0, high * .3)), 2 - detail, .25)
+        cluster(shape, clumps, Vector((0, 0, high * .3)), (3, 1)[detail], .25)
         for point in shape.points:
             point.z = max(-.03, (point.z - high * sunk) / (1 - sunk))
         shape.faces = [face for face in shape.faces if any(shape.points[i].z > -.03 for i in face[0])]
@@ -180,8 +184,8 @@ def hedge(name, long, high=1.1, wide=.8):
     """A clipped hedge; pieces stand end to end along x."""
     def at(detail):
         shape, pick = Shape(), chance(name)
-        if detail:
-            return shape.box((0, 0, high / 2), (long, wide, high), "leaf", .16, skip="d")
+        if detail:                                    # inside the real one, so that its shadow is
+            return shape.box((0, 0, high * .46), (long, wide * .86, high * .92), "leaf", .16, skip="d")
         half, soft = wide / 2, .20
         section = [(-half, 0), (-half * 1.04, high * .4), (-half, high - soft), (-half + soft, high), (0, high * 1.02),
                    (half - soft, high), (half, high - soft), (half * 1.04, high * .4), (half, 0)]
@@ -190,11 +194,11 @@ def hedge(name, long, high=1.1, wide=.8):
             end = k in (0, count)
             rows.append([shape.vertex((long * (k / count - .5), y + (0 if end else pick.uniform(-.045, .045)),
                                        z + (0 if end or not z else pick.uniform(-.04, .04))),
-                                      (0, y / half, max(0, z / high * 2.4 - 1.4))) for y, z in section])
+                                      (pick.uniform(-.35, .35), y / half, max(0, z / high * 2.4 - 1.4) + pick.uniform(-.2, .3)))
+                         for y, z in section])
         for a, b in zip(rows, rows[1:]):
             for i in range(len(section) - 1):
-                leaf = pick.choice(("leaf",) * 5 + ("leaf dark", "leaf light"))
-                shape.facing([a[i], b[i], b[i + 1], a[i + 1]], leaf)
+                shape.facing([a[i], b[i], b[i + 1], a[i + 1]], "leaf")
         for x in (-1, 1):
             shape.polygon([(x * long / 2, y, z) for y, z in section], "leaf", (x, 0, 0))
         return shape
