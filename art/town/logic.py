@@ -69,9 +69,10 @@ def sellers(high):
         yield '  <object name="Arrival" %s/>' % inner(base, high, arrival["x"], arrival["z"], arrival["yaw"])
         for (name, x, yaw, z), person in zip(group["slots"], SELLERS[key]):
             sx, sz = town.shifted({"x": x, "z": z, "yaw": yaw}, AHEAD, -BESIDE)
-            yield ('  <object name="Seller %s" template="townspeople/%s" %s>'
+            yield ('  <object name="Seller %s" template="townspeople/%s" tag="Character" %s>'
                    '<SellerCarSpawn CarSpawnLocation="Car" PickupSpawnPosition="Car" CarPickupSpot="Car"%s/>'
                    '<Hearthforge.CarSellerScript Name="%s"%s/><ItemScript itemType="CarSeller" interactionType="CarBuying"/>'
+                   '<BoxCollider isTrigger="true" center="0 0.9 0" size="0.8 1.8 0.8"/>'
                    '<object name="Car" position="%g %g %g"/></object>'
                    % (name, person, inner(base, high, sx, sz, yaw), ' isJunkYard="true"' if key == "scrapyard" else "",
                       person.capitalize(), ' isFemale="true"' if person in WOMEN else "",
@@ -90,7 +91,7 @@ def billboards(high):
     for board in PLAN["billboards"]:
         yield ('<object name="%s" template="town/billboard" %s><MeshCollider mesh="town/billboard"/>'
                '<AdvertisingBannerParent AdvertBannerName="%s"/>'
-               '<object name="Board"><BoxCollider isTrigger="true" center="0 1.6 1.2" size="4 3.2 2.4"/>'
+               '<object name="Board" tag="Item"><BoxCollider isTrigger="true" center="0 1.6 1.2" size="4 3.2 2.4"/>'
                '<ItemScript itemType="AdvertisingBanner" interactionType="AdvertisingBannerInteraction"/></object></object>'
                % (board["key"], pose(high, *board["at"], board["yaw"]), board["key"]))
 

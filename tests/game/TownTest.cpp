@@ -3,8 +3,10 @@
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "play/Play.h"
+#include "player/ItemScript.h"
 #include "state/Ground.h"
 #include "town/TowRoutes.h"
 #include "town/WorldMapIcon.h"
@@ -13,6 +15,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 // From the dealership's door one walks to every place that the map shows, and by car each lies beside a road.
 TEST(Town, EveryPlaceIsReachedOnFootAndByRoad)
@@ -85,4 +88,23 @@ TEST(Town, ATowTruckReachesEachSellersCar)
             EXPECT_NEAR(ground->y, car.y, 0.5f) << at.x << ", " << at.z;
         }
     }
+}
+
+// The player's eyes find what can be used by a trigger volume with one of these tags.
+TEST(Town, WhateverCanBeUsedCanBeAimedAt)
+{
+    Play play("Town");
+    size_t things = 0;
+    for (const Hearthforge::ItemScript* item : Find::All<Hearthforge::ItemScript>(true)) {
+        const SceneObject& thing = item->Object();
+        const bool isSeen = std::ranges::any_of(thing.GetAllBelow<Collider>(true),
+                                                [&](const Collider* each) {
+                                                    return each->isTrigger && &each->Object() == &thing;
+                                                }) &&
+                            std::ranges::any_of(std::array{"Item", "Character", "MainCar", "TowingTruck"},
+                                                [&](const char* tag) { return thing.HasTag(tag); });
+        EXPECT_TRUE(isSeen) << thing.Path();
+        ++things;
+    }
+    EXPECT_GT(things, 80u);
 }
