@@ -63,8 +63,7 @@ TEST(Places, EachLevelLetsThePlayerInAndHasMoreRoomForCars)
             SceneObject* level = Content::Template(path)->Instantiate(&place->Object());
             Navigation::FinishChanges();
             const Vec3 goal = level->FindPath(each.to)->Position();
-            // The caravan's door is too narrow for walkers of the town: they stop before its steps.
-            EXPECT_LT(WalkTo(play, level->FindPath(each.from)->Position(), goal), 1.8f);
+            EXPECT_LT(WalkTo(play, level->FindPath(each.from)->Position(), goal), 1.2f);
             if (const ParkingLayout* layout = level->Get<ParkingLayout>()) {
                 EXPECT_GT(layout->anchors.size(), spots);
                 spots = layout->anchors.size();
