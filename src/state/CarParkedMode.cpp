@@ -10,6 +10,8 @@
 #include "packages/vehicle/CarExhaust.h"
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarWheel.h"
+#include "packages/vehicle/RCC_CarModes.h"
+#include "packages/vehicle/RCC_CarPhysics.h"
 
 #include <ranges>
 
@@ -51,6 +53,8 @@ void CarParkedMode::Park()
         Disable(exhaust);
     for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
         Disable(wheel);
+    Disable(Get<RCCExtensions::RCC_CarModes>());
+    Disable(Get<RCCExtensions::RCC_CarPhysics>());
     for (CabinDials* dials : Object().GetAllBelow<CabinDials>(true))
         Disable(dials);
     for (WheelCollider* wheel : Object().GetAllBelow<WheelCollider>(true))

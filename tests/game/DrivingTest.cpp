@@ -13,6 +13,7 @@
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "packages/vehicle/RCC_CarModes.h"
 #include "state/ComHeight.h"
 #include "world/PlayerHeadlights.h"
 
@@ -42,9 +43,8 @@ CarController& MakeCar(const std::string& name, const Vec3& position, const Quat
     car.centerOfMass->Get<ComHeight>()->ApplyComY();
     car.centerOfMass->Get<ComHeight>()->ApplyComY(); // counts once
     EXPECT_NEAR(car.centerOfMass->Position().y, before + 0.26f, 0.001f);
-    car.shiftUpRevs = car.maxEngineRPM - 100;
-    car.shiftDownRevs = 0.6f * car.maxEngineRPM;
-    car.gearbox.shiftDelay = 0.35f;
+    auto& modes = *car.Get<RCCExtensions::RCC_CarModes>();
+    modes.currentMode = 0;                          // its first frame takes the next one
     for (const char* extra : {"Lights", "Exhaust"}) // a hundred cars in a minute
         if (SceneObject* found = car.Object().FindChild(extra))
             found->SetActive(false);

@@ -40,6 +40,8 @@ public:
     float SlidingSpeed() const { return sliding; } // of the rubber over the ground, m/s
     bool IsSkidding() const { return IsOnGround() && tyre.Slide() > 1.5f; }
     const Vec3& GroundPoint() const { return point; }
+    const Vec3& GroundNormal() const { return normal; }
+    bool IsOnLooseGround() const { return groundGrip < 0.95f; }
     Pose WorldPose() const; // for the model of the wheel
 
 protected:

@@ -185,11 +185,15 @@ void CarController::ChooseGear()
     const bool isSliding = slideLeft > 0; // a change would end it
     if (!isAutomatic || isSemiAutomatic || !gearbox.IsDriving() || gearbox.direction < 0 || isSliding)
         return;
+    // A pedal on the floor asks for all that a calm gearbox would save.
+    const float most = std::clamp((maxEngineRPM - 100) / shiftUpRevs, 1.0f, 1.6f);
+    const float eager = glm::mix(1.0f, most, std::clamp((pedal - 0.7f) / 0.25f, 0.0f, 1.0f));
+    const float upAt = shiftUpRevs * eager, downAt = shiftDownRevs * eager;
     const float turning = WheelRevs();
-    if (turning > shiftUpRevs && gearbox.waitingFor <= 0)
-        gearbox.ShiftTo(train.GearAbove(gearbox.index, turning, 1.08f * shiftDownRevs));
-    else if (turning < shiftDownRevs) {
-        const int lower = train.GearBelow(gearbox.index, turning, 0.85f * shiftUpRevs);
+    if (turning > upAt && (gearbox.waitingFor <= 0 || eager > 1.3f))
+        gearbox.ShiftTo(train.GearAbove(gearbox.index, turning, 1.08f * downAt));
+    else if (turning < downAt) {
+        const int lower = train.GearBelow(gearbox.index, turning, 0.85f * upAt);
         blipLeft = lower < gearbox.index ? downshiftBlip : 0;
         gearbox.ShiftTo(lower);
     }
@@ -213,6 +217,7 @@ void CarController::ChooseDirection(CarInputs& wish)
 
 CarInputs CarController::Commands()
 {
+    pedal = 0;
     if (!canControl) {
         constexpr float SoftBraking = 4.5f; // m/s²
         const float hardest = train.brakeTorque / (Get<Body>()->Mass() * wheels.front()->Collider().radius);
@@ -224,6 +229,7 @@ CarInputs CarController::Commands()
     CarInputs wish = overridingInputs.value_or(inputs);
     if (isInPlayersHands && !overridingInputs)
         ChooseDirection(wish);
+    pedal = wish.throttle;
     if (gearbox.IsChanging())
         wish.throttle = 0;
     // An automatic car that nobody drives on doesn't roll away.

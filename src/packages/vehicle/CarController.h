@@ -106,6 +106,7 @@ private:
     Curve steerAngle;
     std::vector<Ref<CarWheel>> wheels;
     CarInputs acting; // what the car really does in this step
+    float pedal = 0;  // throttle that the driver asks for, also while the gears change
     float speed = 0;
     float wheelbase = 2.5f;
     float blipLeft = 0;

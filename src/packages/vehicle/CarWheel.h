@@ -7,6 +7,8 @@
 #include "engine/core/Math.h"
 #include "engine/core/ValueTypes.h"
 
+#include <optional>
+
 class ParticleEmitter;
 class WheelCollider;
 
@@ -34,9 +36,12 @@ protected:
     void OnLateFrame() override;
 
 private:
+    void Mark(const WheelCollider& wheel);
     void Smoke(const WheelCollider& wheel);
 
     Ref<ParticleEmitter> smoke;   // of rubber that slides; none until it has
+    Ref<ParticleEmitter> dust;    // of loose ground
+    std::optional<Vec3> markedTo; // while it leaves rubber on the road
     Quat modelTurned{1, 0, 0, 0}; // in its template
 };
 

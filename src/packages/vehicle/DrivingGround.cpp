@@ -8,6 +8,7 @@
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/DrivingStyle.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "packages/vehicle/RCC_CarModes.h"
 #include "state/CarLoader.h"
 #include "state/ComHeight.h"
 
@@ -38,9 +39,6 @@ void DrivingGround::TakeCar(int number)
     SceneObject* made = CarLoader::Instantiate(CarLoader::KeyFor(car), start->Position(), start->Rotation());
     driven = made->Get<CarController>();
     driven->centerOfMass->Get<ComHeight>()->ApplyComY();
-    driven->shiftUpRevs = (isSport ? 0.95f : 0.62f) * driven->maxEngineRPM;
-    driven->shiftDownRevs = (isSport ? 0.55f : 0.3f) * driven->maxEngineRPM;
-    driven->gearbox.shiftDelay = 0.35f;
     if (SceneObject* sound = made->FindChild("EngineSound"))
         sound->SetActive(true);
     PlayerCar::Register(*driven);
@@ -65,8 +63,8 @@ void DrivingGround::HookOn()
 void DrivingGround::ShowTitle()
 {
     if (title)
-        title->SetText("Car " + std::to_string(car) + " · " + DrivingStyle::Selected().name +
-                       (isSport ? " · Sport" : ""));
+        title->SetText("Car " + std::to_string(car) + " · " + DrivingStyle::Selected().name + " · " +
+                       driven->Get<RCCExtensions::RCC_CarModes>()->CurrentMode().name);
 }
 
 void DrivingGround::OnFrame()
@@ -82,8 +80,8 @@ void DrivingGround::OnFrame()
     if (Input::WentDown(Key::L))
         driven->areLowBeamsOn = !driven->areLowBeamsOn;
     if (Input::WentDown(Key::G)) {
-        isSport = !isSport;
-        TakeCar(car);
+        driven->Get<RCCExtensions::RCC_CarModes>()->NextMode();
+        ShowTitle();
     }
     if (Input::WentDown(Key::P)) {
         DrivingStyle::Select((DrivingStyle::SelectedIndex() + 1) % int(DrivingStyle::All().size()));

@@ -25,5 +25,4 @@ private:
     void ShowTitle();
 
     Ref<CarController> driven;
-    bool isSport = false;
 };

@@ -1,0 +1,18 @@
+// Changes the player's car between Normal and Sport, and says which it is.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+
+class DriveModeButton final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<Label> text;
+
+    void Press();
+
+protected:
+    void OnFrame() override;
+};
