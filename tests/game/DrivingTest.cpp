@@ -14,6 +14,7 @@
 #include "packages/vehicle/CarTrailer.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "packages/vehicle/RCC_CarModes.h"
+#include "packages/vehicle/TyreMarks.h"
 #include "state/ComHeight.h"
 #include "world/PlayerHeadlights.h"
 
@@ -315,4 +316,51 @@ TEST(Driving, ItTowsAnotherCar)
     trailer->Detach();
     RunFor(3, [](float) {});
     EXPECT_GT(glm::distance(truck.Object().Position(), towed.Object().Position()), 8);
+}
+
+TEST(Driving, TheDriverChoosesHowItShifts)
+{
+    MakeGround();
+    CarController& car = MakeCar("car24", {0, 0.5f, 0});
+    auto& modes = *car.Get<RCCExtensions::RCC_CarModes>();
+    car.maxEngineRPM = 7000;
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(modes.CurrentMode().name, "Sport");
+    EXPECT_FLOAT_EQ(car.shiftUpRevs, 6900);
+    EXPECT_FLOAT_EQ(car.shiftDownRevs, 4200);
+    modes.NextMode();
+    EXPECT_EQ(modes.CurrentMode().name, "Normal");
+    EXPECT_FLOAT_EQ(car.shiftUpRevs, 3500);
+    EXPECT_FLOAT_EQ(car.shiftDownRevs, 2100);
+
+    // Calm with half the pedal, and nearly all it has with the whole.
+    const auto highestRevs = [&](float throttle) {
+        Push(car, 30);
+        float highest = 0;
+        RunFor(8, [&](float time) {
+            car.inputs = {.throttle = throttle};
+            highest = time > 2 ? std::max(highest, car.EngineRPM()) : 0;
+        });
+        return highest;
+    };
+    EXPECT_LT(highestRevs(0.5f), 4000);
+    EXPECT_GT(highestRevs(1), 5000);
+}
+
+TEST(Driving, SlidingTyresMarkTheRoad)
+{
+    MakeGround();
+    CarController& car = MakeCar("car24", {0, 0.5f, 0});
+    const auto marksAfter = [&](const CarInputs& inputs) {
+        Push(car, 60);
+        RunFor(1.5f, [&](float) { car.inputs = {.throttle = 0.2f}; }); // until the right gear is in
+        const size_t before = TyreMarks::OfScene().Count();
+        RunFor(2, [&](float) { car.inputs = inputs; });
+        return TyreMarks::OfScene().Count() - before;
+    };
+    EXPECT_EQ(marksAfter({.throttle = 0.2f}), 0u);
+    EXPECT_GT(marksAfter({.steering = 1, .handbrake = 1}), 20u);
+    for (int i = 0; i < 30; ++i)
+        marksAfter({.steering = 1, .handbrake = 1});
+    EXPECT_EQ(TyreMarks::OfScene().Count(), TyreMarks::Most); // the oldest have made room
 }

@@ -27,5 +27,5 @@ void DriveModeButton::OnFrame()
 {
     const RCCExtensions::RCC_CarModes* modes = PlayersModes();
     if (modes && text)
-        text->SetText(modes->CurrentMode().name);
+        text->SetColor(modes->currentMode == 1 ? Color{1, 0.8f, 0.27f, 1} : Color{1, 1, 1, 1});
 }

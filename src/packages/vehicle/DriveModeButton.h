@@ -1,4 +1,4 @@
-// Changes the player's car between Normal and Sport, and says which it is.
+// Changes the player's car between Normal and Sport; its text shines in Sport.
 #pragma once
 
 #include "engine/core/Component.h"
