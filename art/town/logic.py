@@ -89,10 +89,7 @@ def billboards(high):
     yield ('<object name="Billboards"><AdvertisingBannerSpots>%s</AdvertisingBannerSpots></object>'
            % "".join("<advertisingBannerParents>//%s</advertisingBannerParents>" % b["key"] for b in PLAN["billboards"]))
     for board in PLAN["billboards"]:
-        yield ('<object name="%s" template="town/billboard" %s><MeshCollider mesh="town/billboard"/>'
-               '<AdvertisingBannerParent AdvertBannerName="%s"/>'
-               '<object name="Board" tag="Item"><BoxCollider isTrigger="true" center="0 1.6 1.2" size="4 3.2 2.4"/>'
-               '<ItemScript itemType="AdvertisingBanner" interactionType="AdvertisingBannerInteraction"/></object></object>'
+        yield ('<object name="%s" template="places/billboard" %s><AdvertisingBannerParent AdvertBannerName="%s"/></object>'
                % (board["key"], pose(high, *board["at"], board["yaw"]), board["key"]))
 
 

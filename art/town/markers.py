@@ -113,6 +113,31 @@ def lock_post():
     return shape
 
 
+def billboard_neon():
+    """What the better billboard has: a double frame of light, and a star at each corner."""
+    shape = Shape()
+    for grown, paint in ((0, "neon brass"), (.11, "neon rose")):
+        w, low, high = 2.16 + grown, 1.24 - grown, 3.46 + grown
+        corners = [(-w, -.02, low), (w, -.02, low), (w, -.02, high), (-w, -.02, high)]
+        for a, b in zip(corners, corners[1:] + corners[:1]):
+            shape.tube([a, b], .025, paint, 5)
+    for x in (-2.4, 2.4):
+        for z in (1.0, 3.7):
+            ring = [((.26, .11)[k % 2] * math.sin(math.pi * k / 5) + x, -.06, (.26, .11)[k % 2] * math.cos(math.pi * k / 5) + z)
+                    for k in range(10)]
+            for a, b in zip(ring, ring[1:] + ring[:1]):
+                shape.polygon([a, b, (x, -.09, z)], "neon brass", (0, -1, 0))
+    return shape
+
+
+def price_plate():
+    """Hangs below a billboard; the game writes on it."""
+    shape = Shape().box((0, 0, 0), (2.7, .05, .44), "navy", .03)
+    for x in (-1.2, 1.2):
+        shape.tube([(x, .01, .2), (x, .01, .42)], .014, "iron", 4)
+    return shape
+
+
 def barrier():
     """Three trestles with striped boards across a gate."""
     shape = Shape()
@@ -136,7 +161,8 @@ def barrier():
 if __name__ == "__main__":
     write_models("places", [("spot_marker", [spot_marker()]), ("spot_glow", [curtain(2.62, 5.22, .2, .8)]), ("stop_glow", [stop_glow()]),
                             ("spot_cube", [cube(arrow)]), ("stop_cube", [cube(bus)]), ("lock_post", [lock_post()]),
-                            ("question_badge", [question_badge()]), ("barrier", [barrier()])],
+                            ("question_badge", [question_badge()]), ("barrier", [barrier()]),
+                            ("billboard_neon", [billboard_neon()]), ("price_plate", [price_plate()])],
                  reach=.3, ground=False)
     times = [0, 1.5, 3, 4.5, 6]
     clips.write("places/float.glb", {"Float": {"Sign": (

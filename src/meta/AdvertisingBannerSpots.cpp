@@ -1,10 +1,15 @@
 #include "meta/AdvertisingBannerSpots.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Label.h"
 
 KIND(AdvertisingBannerParent, Component)
 {
     FIELD(AdvertBannerName);
+    FIELD(AdvertBannerObject);
+    FIELD(UnlockTxt);
+    FIELD(EarnTxt);
+    FIELD(GemsTxt);
 }
 
 KIND(AdvertisingBannerSpots, Component)
