@@ -238,8 +238,10 @@ class Town:
     def landmarks(self):
         for name, (model, yaw) in sites.LANDMARKS.items():
             mark = next(m for m in PLAN["landmarks"] if m["name"] == name)
+            turning = ('<change path="%s"><object name="Rotor" template="%s"><Windturbine/></object></change>' % sites.WIND[name]
+                       if name in sites.WIND else "")
             for at in (mark["at"], *mark.get("also", [])):
-                self.put(model, *at, yaw)
+                self.put(model, *at, yaw, inside=turning)
 
     def shore(self):
         """Nobody drives into the sea: each kind of shore has its barrier."""

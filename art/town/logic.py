@@ -6,6 +6,7 @@ code finds places by them. Places are the plan's: x east, z north, yaw clockwise
 import math
 import random
 
+import sites
 import town
 from heights import PLAN
 
@@ -124,7 +125,8 @@ def homes(high):
     office, home = (next(p for p in PLAN["places"] if p["key"] == key) for key in ("dealership", "home"))
     for name, key in (("SpawnPosition", "buyers"), ("DealershipOverflow", "overflow")):
         at = office["points"][key]
-        yield '<object name="%s" %s/>' % (name, pose(high, at["x"], at["z"], at["yaw"]))
+        inside = '<SpawnBuyers SpawnPosition="."/>' if key == "buyers" else ""
+        yield '<object name="%s" %s>%s</object>' % (name, pose(high, at["x"], at["z"], at["yaw"]), inside)
     yield zone(high, "HomeZone", home["plot"], "<InsidehomeCollider/>")
     x, z = OFFICE[0] - 5, OFFICE[1] - 22              # the first place for a car
     yield ('<object name="Showroom" %s><ShowroomParkingSpots>%s</ShowroomParkingSpots>'
@@ -134,6 +136,21 @@ def homes(high):
                % (k, k, max(0, k - 3)))
     yield "</object>"
     yield zone(high, "DealershipZone", office["points"]["area"], "<InsideDealershipCollider/>")
+
+
+def people(high):
+    """Where the town's people walk to, the doors they live behind, and where they begin in the morning."""
+    houses = [house for row in PLAN["rows"] if row["kind"] in ("shops", "houses", "cottages") and row["name"] not in sites.BUILT
+              for house in town.row_houses(PLAN, row)][::3]
+    doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + 1.3, 0), h.yaw) for h in houses]
+    starts = [(*town.shifted({"x": x, "z": z, "yaw": yaw}, 2.2, 0), yaw) for x, z, yaw in doors]
+    points = {"SpawnPoints": starts, "TargetPoints": [(x, z, 0) for x, z in PLAN["people"]["meeting_points"]], "Doors": doors}
+    lists = "".join("<%s>%s %d</%s>" % (kind, kind, k, kind) for kind, spots in points.items() for k in range(len(spots)))
+    yield '<object name="Town people"><CityPointsManager>%s</CityPointsManager>' % lists
+    for kind, spots in points.items():
+        for k, (x, z, yaw) in enumerate(spots):
+            yield '  <object name="%s %d" %s/>' % (kind, k, pose(high, x, z, yaw))
+    yield "</object>"
 
 
 def litter(high):
@@ -170,5 +187,5 @@ def litter_places(high, level, kinds):
 
 
 def lines(heights):
-    for part in (stops, pins, sellers, billboards, activities, homes, litter):
+    for part in (stops, pins, sellers, billboards, activities, homes, people, litter):
         yield from part(heights.at)

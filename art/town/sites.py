@@ -29,6 +29,9 @@ LANDMARKS = {"Brass Dome": ("landmarks/brass_dome", 180), "Red Lighthouse": ("la
              "Lantern Cinema": ("landmarks/lantern_cinema", 90), "Painted Silos": ("landmarks/painted_silos", 268),
              "Meadow Bandstand": ("landmarks/bandstand", 0), "Wind Turbines": ("landmarks/wind_turbine", 180)}
 
+# What turns in the wind: at which place of the model, and its own model.
+WIND = {"Old Mill": ("Sails", "landmarks/mill_sails"), "Wind Turbines": ("Blades", "landmarks/turbine_blades")}
+
 # The player's dealership and home: each level is a template, and they take each other's place while playing.
 GROWING = {"Dealership": ("dealerships/Dealership_level", -87, 197, 180), "House": ("houses/House_level", -228, 90, 90)}
 

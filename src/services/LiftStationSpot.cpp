@@ -13,6 +13,7 @@ KIND(Hearthforge::LiftStationSpot, Component)
     FIELD(LiftAnimation);
     FIELD(UnlockLevel);
     FIELD(CarMechanic);
+    FIELD(LockedCanvas);
     FIELD(CarSpot);
     FIELD(CharacterExitSpot);
     FIELD(TowTruckSpot);

@@ -23,6 +23,7 @@ public:
     Ref<Animator> LiftAnimation;
     int32_t UnlockLevel = 1;
     Ref<SceneObject> CarMechanic;
+    Ref<SceneObject> LockedCanvas; // says so as long as it is locked
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CharacterExitSpot;
     Ref<SceneObject> TowTruckSpot;

@@ -2,7 +2,10 @@
 
 #include "engine/core/Members.h"
 
-KIND(SpawnBuyers, Component) {}
+KIND(SpawnBuyers, Component)
+{
+    FIELD(SpawnPosition);
+}
 
 Ref<SpawnBuyers> SpawnBuyers::instance;
 

@@ -11,6 +11,8 @@ class SpawnBuyers final : public Component {
 public:
     static Ref<SpawnBuyers> instance;
 
+    Ref<SceneObject> SpawnPosition; // where they come from, and go back to
+
     void RemoveFromPending(const SceneObject& car); // nobody comes for it any more
     bool HasCarsNeedingBuyers();                    // then the player is offered one at once
     bool CanForceBuyer() const;

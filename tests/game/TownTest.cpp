@@ -11,6 +11,7 @@
 #include "town/TowRoutes.h"
 #include "town/WorldMapIcon.h"
 #include "trading/SellerCarSpawn.h"
+#include "world/CityPointsManager.h"
 
 #include <gtest/gtest.h>
 
@@ -107,4 +108,17 @@ TEST(Town, WhateverCanBeUsedCanBeAimedAt)
         ++things;
     }
     EXPECT_GT(things, 80u);
+}
+
+TEST(Town, PeopleHaveGroundWhereverTheyGo)
+{
+    Play play("Town");
+    play.RunFor(0.2f);
+    const CityPointsManager& points = *CityPointsManager::Instance;
+    for (const auto* list : {&points.SpawnPoints, &points.TargetPoints, &points.Doors}) {
+        EXPECT_GE(list->size(), 20u);
+        for (const Ref<SceneObject>& point : *list)
+            EXPECT_TRUE(Navigation::NearestPoint(point->Position(), 1.5f))
+                << point->Name() << " at " << point->Position().x << ", " << point->Position().z;
+    }
 }
