@@ -91,5 +91,5 @@ void CarWheel::Smoke(const WheelCollider& wheel)
 
     const float rolling = std::abs(glm::radians(wheel.TurningSpeed())) * wheel.radius;
     const float stirred = wheel.IsOnGround() && isLoose ? std::max(rolling * 0.5f, sliding) : 0;
-    Throw(dust, "cars/tyre_dust", wheel, stirred > 2 ? std::min(stirred * 5, 60.0f) : 0);
+    Throw(dust, "cars/tyre_dust", wheel, stirred > 2 ? std::min(stirred * 7, 80.0f) : 0);
 }
