@@ -83,6 +83,8 @@ class Town:
 
     def vanishes(self, model):
         """Small things aren't drawn from afar; lamps are seen longer, since they shine."""
+        if model.endswith("/ground"):                 # marks, tufts and flowers
+            return '<MeshRenderer vanishes="%d"/>' % (math.dist(*self.box(model)) / 2 + 60)
         if not self.box(model) or any(word in model for word in (*WHOLE, "tree", "ground", "sea", "container", "wall")):
             return ""
         low, high = self.box(model)

@@ -15,6 +15,9 @@ from models import write_models  # noqa: E402
 
 def street_lamp(detail):
     """4.85 m; its arm reaches over the road, towards -y."""
+    if detail == 2:
+        shape = Shape().tube([(0, 0, 0), (0, 0, 4.6), (0, -.75, 4.9)], .05, "iron", 3)
+        return shape.ball((0, -.75, 4.66), (.26, .26, .16), "lamp lit", 0)
     shape, n = Shape(), (10, 5)[detail]
     shape.lathe([(.13, 0), (.13, .10), (.085, .16), (.075, .42), (.05, .50)], "iron", n, sharp=(1,))
     shape.tube([(0, 0, .45), (0, 0, 4.5)], [.05, .04], "iron", n - 2 if detail == 0 else 4)
@@ -237,7 +240,7 @@ def main():
     def levels(build):
         return [build(0), build(1)]
     write_models("town", [
-        ("street_lamp", levels(street_lamp), {"Light": (0, -.75, 4.42)}), ("bench", levels(bench)),
+        ("street_lamp", [street_lamp(detail) for detail in range(3)], {"Light": (0, -.75, 4.42)}), ("bench", levels(bench)),
         ("litter_bin", levels(litter_bin)), ("post_box", levels(post_box)), ("bus_stop", levels(bus_stop)),
         ("a_board", levels(a_board)), ("billboard", levels(billboard)), ("picket_fence", picket_fence(2.4)),
         ("railing", railing(2.5)), ("flag_pole", levels(flag_pole)), ("bucket", levels(bucket)),

@@ -199,7 +199,9 @@ class Green:
                     r = town.right(yaw)
                     x, z = x + r[0] * side * (road.half + .9), z + r[1] * side * (road.half + .9)
                     ends = [(x + f * long * .5, z + g * long * .5) for f, g in (town.forward(yaw), town.forward(yaw + 180))]
-                    if n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends)):
+                    beyond = x + r[0] * side * 9, z + r[1] * side * 9          # who works there wants to be seen
+                    if (n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends))
+                            or any(plot.distance(*beyond) < .1 for plot in PLOTS)):
                         continue
                     self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % 1.02, long=long)
                     if n % 2:

@@ -140,6 +140,16 @@ def marks():
     return unary_union(shapes)
 
 
+def gutters():
+    """Bands of pale stone along and across the cobbles."""
+    bands = []
+    for road in STREETS:
+        if road.data["kind"] == "village":
+            bands += [ribbon(road, road.lane - .35).difference(ribbon(road, road.lane - .70))]
+            bands += [ribbon(road, road.lane - .70, s, s + .35) for s in range(16, int(road.length) - 12, 14)]
+    return unary_union(bands)
+
+
 def games():
     """White lines on the football ground and on the runway."""
     lines = []
@@ -184,7 +194,8 @@ def surfaces():
                          if road.data["kind"] in ("ring", "hill")]).difference(meeting).difference(roads.buffer(STONE))
     paths = closed(unary_union([ribbon(road, road.lane) for road in ROADS if road.is_path]), 2)
     kinds = {"square": "Paving", "yard": "Gravel", "runway": "Asphalt"}
-    listed = [("line", True, marks()), ("line", False, games()), ("Cobbles", True, cobbled), ("Asphalt", True, roads),
+    listed = [("line", True, marks()), ("line", False, games()), ("kerb", True, gutters().intersection(cobbled)),
+              ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
               ("Paving", False, walks), ("Gravel", False, paths)]
     plots = unary_union([box(*p["plot"]) for p in PLAN["places"] if p["plot"]])

@@ -164,6 +164,8 @@ def shed(detail, wide=26, deep=18, high=7.0):
         shape.tube([edge[0], edge[3]], .16, "white", 4)
     front = Shape()
     for x in (-7.5, 0, 7.5):
+        if detail == 2:
+            quad(shape, x - 2.4, x + 2.4, 0, 4.4, -.05, "door red")
         quad(front, x - 2.4, x + 2.4, 0, 4.4, -.05, "white")
         quad(front, x - 2.2, x + 2.2, 0, 4.2, -.08, "door red")
         for k in (-1, 1) if not detail else ():
@@ -176,8 +178,9 @@ def shed(detail, wide=26, deep=18, high=7.0):
     quad(front, -1.3, 1.3, 7.7, 9.5, -.37, "door red")
     front.tube([(0, 0, 10.3), (0, -1.9, 10.3)], .12, "white", 5)
     front.tube([(0, -1.8, 10.3), (0, -1.8, 8.2)], .03, "trim", 3)
-    shape.add(front)
-    for turn, at, long in ((90, (wide / 2, deep / 2, 0), deep), (-90, (-wide / 2, deep / 2, 0), deep), (180, (0, deep, 0), wide)):
+    if detail < 2:
+        shape.add(front)
+    for turn, at, long in ((90, (wide / 2, deep / 2, 0), deep), (-90, (-wide / 2, deep / 2, 0), deep), (180, (0, deep, 0), wide)) if detail < 2 else ():
         shape.add(shed_side(long, high, detail), place(at, turn))
     return shape
 
@@ -379,7 +382,7 @@ def main():
                                                                   ("quay_rail", levels(quay_rail)),
                                                                   ("mast", levels(mast), {"Light": (0, -4, 9)}),
                                                                   ("flotsam", levels(flotsam)), ("boat", levels(boat)),
-                                                                  ("shed", levels(shed)),
+                                                                  ("shed", [shed(detail) for detail in range(3)]),
                                                                   ("gate", container("crane yellow", "DOCKYARD MARKET",
                                                                                      "door navy", 12.19)),
                                                                                      ("beached", levels(beached)),

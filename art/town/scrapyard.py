@@ -67,31 +67,45 @@ def wreck(kind, paint, seed, press=1.0, level=2, wheels=False):
     return shape
 
 
+def block(car, paint):
+    """The same wreck from afar: a body, dark windows and a roof."""
+    low, high = (Vector([f(p[k] for p in car.points) for k in range(3)]) for f in (min, max))
+    middle, size, shape = (low + high) / 2, high - low, Shape()
+    for foot, tall, wide, long, colour in ((0, .56, 1, 1, paint), (.56, .30, .84, .50, "under"), (.86, .14, .80, .44, paint)):
+        shape.box((middle.x, middle.y, low.z + size.z * (foot + tall / 2)), (size.x * wide, size.y * long, size.z * tall), colour,
+                  skip="d" if foot else "")
+    return shape
+
+
 def stack(*cars, seed=0):
-    """Cars on top of each other, the lowest pressed the most."""
-    shape, pick, z = Shape(), chance("stack%d" % seed), 0.0
+    """Cars on top of each other, the lowest pressed the most; near, and from afar."""
+    shape, far, pick, z = Shape(), Shape(), chance("stack%d" % seed), 0.0
     for k, (kind, paint) in enumerate(cars):
         car = wreck(kind, paint, seed + k, lerp(.50, .78, k / (len(cars) - 1)))
         low, high = (f(p.z for p in car.points) for f in (min, max))
-        shape.add(car, place((pick.uniform(-.12, .12), pick.uniform(-.2, .2), z - low), pick.uniform(-7, 7)))
+        at = place((pick.uniform(-.12, .12), pick.uniform(-.2, .2), z - low), pick.uniform(-7, 7))
+        shape.add(car, at)
+        far.add(block(car, paint), at)
         z += (high - low) * .84
-    return shape
+    return [shape, far]
 
 
 def wall_of_faces():
     """Four wide, three high, all looking at the lane: nobody passes without feeling watched."""
-    shape, pick = Shape(), chance("faces")
+    shape, far, pick = Shape(), Shape(), chance("faces")
     kinds = ("saloon", "hatchback", "estate", "coupe", "van", "sports", "pick-up", "off-roader")
     for column in range(4):
         z = 0.0
         for row in range(3 if column != 2 else 4):
             kind = kinds[(column * 3 + row * 5) % 8]
-            car = wreck(kind, FADED[(column * 4 + row * 7) % 9], column * 5 + row, (.66, .72, .85, .9)[row])
+            paint = FADED[(column * 4 + row * 7) % 9]
+            car = wreck(kind, paint, column * 5 + row, (.66, .72, .85, .9)[row])
             low, high = (f(p.z for p in car.points) for f in (min, max))
-            shape.add(car, place((2.02 * (column - 1.5) + pick.uniform(-.06, .06), pick.uniform(-.25, .25), z - low),
-                                 pick.uniform(-4, 4)))
+            at = place((2.02 * (column - 1.5) + pick.uniform(-.06, .06), pick.uniform(-.25, .25), z - low), pick.uniform(-4, 4))
+            shape.add(car, at)
+            far.add(block(car, paint), at)
             z += (high - low) * .86
-    return shape
+    return [shape, far]
 
 
 def bale(paint, seed):
@@ -228,7 +242,7 @@ def gate(detail):
     for x, cars in ((-5.0, (("saloon", "sea cloth"), ("estate", "ochre"), ("hatchback", "rose"), ("coupe", "powder"))),
                     (5.0, (("van", "cream cloth"), ("saloon", "apricot cloth"), ("estate", "mint"),
                            ("hatchback", "pewter cloth")))):
-        shape.add(stack(*cars, seed=int(x) + 20), place((x, 0, 0)))
+        shape.add(stack(*cars, seed=int(x) + 20)[detail], place((x, 0, 0)))
     for x in (-3.9, 3.9):
         shape.box((x, -.2, 2.9), (.16, .16, 5.8), "iron", skip="d")
     shape.box((0, -.2, 5.5), (9.6, .14, .18), "iron")
@@ -308,16 +322,16 @@ def ground():
 def main():
     def levels(build):
         return [build(0), build(1)]
-    piles = [("stack_a", [stack(("van", "cream cloth"), ("saloon", "sea cloth"), ("hatchback", "rose"),
-                                ("coupe", "ochre"), seed=1)]),
-             ("stack_b", [stack(("estate", "apricot cloth"), ("saloon", "powder"), ("off-roader", "mint"), seed=4)]),
-             ("stack_c", [stack(("pick-up", "plum cloth"), ("estate", "cream cloth"), ("saloon", "ochre"),
-                                ("hatchback", "sea cloth"), ("sports", "rose"), seed=8)]),
+    piles = [("stack_a", stack(("van", "cream cloth"), ("saloon", "sea cloth"), ("hatchback", "rose"),
+                               ("coupe", "ochre"), seed=1)),
+             ("stack_b", stack(("estate", "apricot cloth"), ("saloon", "powder"), ("off-roader", "mint"), seed=4)),
+             ("stack_c", stack(("pick-up", "plum cloth"), ("estate", "cream cloth"), ("saloon", "ochre"),
+                               ("hatchback", "sea cloth"), ("sports", "rose"), seed=8)),
              ("wreck_estate", [wreck("estate", "sea cloth", 3, .96, 1, True)]),
              ("wreck_coupe", [wreck("coupe", "rose", 7, .94, 1, True)]),
              ("tow_truck", [tow_truck(0)])]
     gates = [("gate", levels(gate)), ("press", levels(press)), ("magnet_crane", levels(magnet_crane))]
-    write_models("scrap", piles + gates + [("wall_of_faces", [wall_of_faces()]), ("cubes", levels(cubes)),
+    write_models("scrap", piles + gates + [("wall_of_faces", wall_of_faces()), ("cubes", levels(cubes)),
                                            ("tyres", levels(tyres)), ("sheet_fence", levels(sheet_fence)),
                                            ("hut", levels(hut))], reach=1.0, lift=.03)
     write_models("scrap", [("ground", [ground()])], reach=.3, ground=False)

@@ -307,7 +307,7 @@ def orchard(site):
 
 def leisure(site):
     """Northfield and the speed test, where one drives for fun; the terrace that looks over the town."""
-    site.put("landmarks/terrace", -266.5, -76, 90, .1)
+    site.put("landmarks/terrace", -266.5, -76, 90, .85)   # level with the path
     site.put("market/stall_tea", -331.2, -71, 69)
     for x, z in ((-325.5, -74), (-332.6, -65.4), (-329.4, -79.6)):
         site.put("market/parasol_sea", x, z, x * 20)

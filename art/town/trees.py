@@ -24,8 +24,8 @@ class Tree:
     spread: float                # width of the crown
     foot: float                  # where the crown begins, by height: over people's heads
     leaves: tuple                # from the shade below to the light above
-    clumps: int = 24
-    size: float = .26            # of a clump, by the smaller measure of the crown
+    clumps: int = 19
+    size: float = .28            # of a clump, by the smaller measure of the crown
     trunk: float = .15
     bark: str = "bark"
     fruit: str = None
@@ -34,10 +34,10 @@ class Tree:
 TREES = [
     Tree("tree_lime", 6.8, 4.4, .37, ("leaf dark", "leaf", "leaf light")),
     Tree("tree_maple", 6.6, 4.2, .38, ("leaf", "leaf gold", "leaf gold")),
-    Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf", "leaf"), 32, .21, .26),
-    Tree("tree_birch", 7.4, 3.2, .32, ("leaf", "leaf light", "leaf light"), 24, .27, .10, "bark pale"),
-    Tree("tree_poplar", 10.5, 2.6, .12, ("leaf dark", "leaf", "leaf"), 26, .42, .15),
-    Tree("tree_apple", 3.6, 3.3, .32, ("leaf", "leaf", "leaf light"), 16, .31, .11, fruit="apple red"),
+    Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf", "leaf"), 26, .23, .26),
+    Tree("tree_birch", 7.4, 3.2, .32, ("leaf", "leaf light", "leaf light"), 17, .30, .10, "bark pale"),
+    Tree("tree_poplar", 10.5, 2.6, .12, ("leaf dark", "leaf", "leaf"), 21, .46, .15),
+    Tree("tree_apple", 3.6, 3.3, .32, ("leaf", "leaf", "leaf light"), 14, .33, .11, fruit="apple red"),
 ]
 
 
@@ -185,7 +185,7 @@ def hedge(name, long, high=1.1, wide=.8):
     def at(detail):
         shape, pick = Shape(), chance(name)
         if detail:                                    # inside the real one, so that its shadow is
-            return shape.box((0, 0, high * .46), (long, wide * .86, high * .92), "leaf", .16, skip="d")
+            return shape.box((0, 0, high * .46), (long, wide * .86, high * .92), "leaf", .16 if detail < 2 else 0, skip="d")
         half, soft = wide / 2, .20
         section = [(-half, 0), (-half * 1.04, high * .4), (-half, high - soft), (-half + soft, high), (0, high * 1.02),
                    (half - soft, high), (half, high - soft), (half * 1.04, high * .4), (half, 0)]
@@ -202,7 +202,7 @@ def hedge(name, long, high=1.1, wide=.8):
         for x in (-1, 1):
             shape.polygon([(x * long / 2, y, z) for y, z in section], "leaf", (x, 0, 0))
         return shape
-    return name, [at(0), at(1)]
+    return name, [at(0), at(1), at(2)]
 
 
 def planter(name, long, box="wood", seed=0):
