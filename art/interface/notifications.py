@@ -9,7 +9,7 @@ FOLDER = "Notifications/"
 
 # The same drawing under a second name.
 SAME = {
-    "icon_bed": "sleep", "icon_bin": "trash", "icon_car": "car_front", "icon_check": "check", "icon_clock": "clock",
+    "icon_bed": "sleep", "icon_bin": "trash", "icon_calendar": "calendar", "icon_car": "car_front", "icon_check": "check", "icon_clock": "clock",
     "icon_food": "food", "icon_fuel": "fuel", "icon_gift": "gift", "icon_key": "key", "icon_lock": "lock",
     "icon_moon": "moon", "icon_paint": "paint", "icon_person": "person", "icon_search": "search", "icon_spot": "pin",
     "icon_star": "star_plain", "icon_store": "shop", "icon_tag": "tag", "icon_tool": "hammer", "icon_unlock": "unlock",

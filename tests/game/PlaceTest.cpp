@@ -8,6 +8,7 @@
 #include "engine/nav/NavPlace.h"
 #include "engine/nav/Navigation.h"
 #include "play/Play.h"
+#include "services/AnimationStateController.h"
 #include "trading/ParkingLayout.h"
 
 #include <gtest/gtest.h>
@@ -116,5 +117,20 @@ TEST(Places, MachinesMoveCars)
         machine->Get<Animator>()->CrossFade(each.state, 0.1f);
         play.RunFor(4);
         EXPECT_LT(glm::distance(part->LocalPose().position - start, each.way), 0.05f);
+    }
+}
+
+TEST(Places, TheAuctionsCameraLooksAtTheRingFromAllSides)
+{
+    Play play("Town");
+    SceneObject* camera = &*Find::Object("CameraMainAuction", true);
+    camera->SetActive(true);
+    for (const char* state : {"Pos1", "Pos2", "Pos3", "Pos4"}) {
+        camera->Get<AnimationStateController>()->SetAnimationState(state);
+        play.RunFor(0.1f);
+        const SceneObject& eyes = *camera->FindPath("Eyes");
+        const Vec3 ring = camera->Parent()->FindPath("Lot 1")->Position(); // where each car comes to stand
+        const Vec3 way = glm::normalize(ring - eyes.Position());
+        EXPECT_GT(glm::dot(way, eyes.Rotation() * Vec3(0, 0, 1)), 0.9f) << state;
     }
 }
