@@ -4,10 +4,12 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Sprites.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "play/Play.h"
 #include "player/ItemScript.h"
 #include "state/Ground.h"
+#include "town/BusStop.h"
 #include "town/TowRoutes.h"
 #include "town/WorldMapIcon.h"
 #include "trading/SellerCarSpawn.h"
@@ -121,4 +123,37 @@ TEST(Town, PeopleHaveGroundWhereverTheyGo)
             EXPECT_TRUE(Navigation::NearestPoint(point->Position(), 1.5f))
                 << point->Name() << " at " << point->Position().x << ", " << point->Position().z;
     }
+}
+
+// Code finds these by their names, which no reference guards.
+TEST(Town, HasWhatCodeLooksUpByName)
+{
+    Play play("Town");
+    for (const char* name : {"NeighbourHoodMinimap", "DealershipMinimap", "Home", "CarRepairMinimap",
+                             "CarPaintMinimap", "CarMarketMinimap", "NeighbourhoodBusStop", "SpawnPosition"})
+        EXPECT_TRUE(Find::Object(name)) << name;
+    size_t markets = 0;
+    for (const BusStop* stop : Find::All<BusStop>())
+        if (stop->Object().FindPath("Cube")) {
+            EXPECT_TRUE(stop->Object().FindPath("VerticalGlow")) << stop->Object().Path();
+            markets += stop->Object().Parent()->Name().find("CarMarket") != std::string::npos;
+        }
+    EXPECT_EQ(markets, 1u);
+
+    for (const char* path : {"CarSeller0", "CarSeller4", "EconomyV2/SellersMain", "EconomyV2/BusShelterV2",
+                             "npc/homeless", "CarWash/GantryJet", "CarWash/BrushFoam"})
+        EXPECT_TRUE(Content::Template(path)) << path;
+    EXPECT_TRUE(Content::Template("EconomyV2/SellersTown")->FindPath("StarterSpotMarker"));
+    const SceneObject* pickup = Content::Template("TruckPickupAnim");
+    EXPECT_TRUE(pickup->FindPath("towtruck_Rebuilt/ROOT_towtruck/ROOT_nub/crane_pivot"));
+    EXPECT_TRUE(pickup->FindPath("Camera (1)"));
+
+    for (const char* card :
+         {"Dealership", "Home", "GasStation", "Neighbourhood", "CarWash", "CarRepair", "CarTuning",
+          "CarMarket", "SpeedTest", "Auction", "CarPaint", "Junkyard", "DragRacing", "Drift"})
+        EXPECT_TRUE(Sprites::Named(std::string("CarTierIco/") + card + "Img")) << card;
+    for (const char* card : {"Dealership", "Home", "GasStation", "Neighbourhood", "CarWash", "CarRepair",
+                             "CarTuning", "MainMarket", "SpeedTest", "Auction", "CarPaint", "Scrapyard",
+                             "Race", "AutoWash", "Drift", "TownMarket", "DockyardMarket"})
+        EXPECT_TRUE(Sprites::Named(std::string("CarTierIcoV2/") + card + "Img")) << card;
 }
