@@ -14,6 +14,7 @@ KIND(ParticleEmitter, Drawable)
     FIELD(lifetime);
     FIELD(speed);
     FIELD(spread);
+    FIELD(turned);
     FIELD(spin);
     FIELD(gravity);
     FIELD(boxSize);
@@ -58,7 +59,7 @@ void ParticleEmitter::Emit()
                          std::sin(away) * std::sin(around)};
     const Vec3 start{spot(boxSize.x), spot(boxSize.y), spot(boxSize.z)};
     particles.push_back({Object().PointToWorld(start), Object().DirectionToWorld(direction) * speed, 0,
-                         lifetime * random.Between(0.7f, 1.3f), random.Between(0.0f, 360),
+                         lifetime * random.Between(0.7f, 1.3f), random.Between(0.0f, turned),
                          random.Between(-spin, spin)});
 }
 

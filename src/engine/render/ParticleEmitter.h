@@ -14,6 +14,7 @@ public:
     float lifetime = 1.5f;
     float speed = 1;
     float spread = 25;     // degrees around the object's up
+    float turned = 360;    // degrees within which their pictures start; 0: upright
     float spin = 0;        // degrees a second, either way round
     float gravity = 0;     // times 9.81 m/s²
     Vec3 boxSize{0, 0, 0}; // where they start, around the object
