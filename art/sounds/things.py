@@ -162,6 +162,32 @@ def bin_drop():
     return room(mix((0, 0.9, thud), (0.004, 0.8, boom), (0, 0.4, bag)), chance, 0.2, 0.35)
 
 
+def sign_spin():
+    """Wooden cubes whirl on their axles: each edge clicks past its catch. One second, for ever."""
+    chance = seed("sign spin")
+    sound = 0.05 * hiss(1.0, chance, 500, 1800)
+    for i in range(25):
+        click = struck(body(900 * chance.uniform(0.9, 1.1), 5200, 6, 0.025, chance, 0.5, 0.2), 0.0005)
+        at = int((i / 25) * len(sound))
+        ends = np.arange(at, at + len(click)) % len(sound)
+        np.add.at(sound, ends, click * (1 if i % 4 == 0 else 0.6))
+    return level(sound)
+
+
+def sign_land():
+    """A cube falls into its catch and rocks once."""
+    chance = seed("sign land")
+    block = struck(body(420, 3600, 9, 0.07, chance, 0.6, 0.35), 0.0008)
+    return room(mix((0, 1, block), (0, 0.25, latch(chance)), (0.07, 0.3, block)), chance, 0.12, 0.2)
+
+
+def sign_slap():
+    """A flat hand on painted wood."""
+    chance = seed("sign slap")
+    skin = hiss(0.05, chance, 900, 5200) * np.exp(-times(0.05) / 0.008)
+    return room(mix((0, 0.8, skin), (0.001, 1, struck(wood(chance, 260, 0.09), 0.002))), chance, 0.12, 0.2)
+
+
 def bite(chance):
     """Teeth through a crisp crust."""
     crust = grains(0.11, chance, curve(0.11, (0, 3500), (0.03, 1800), (0.11, 0)), 800, 4200)
@@ -221,3 +247,6 @@ if __name__ == "__main__":
     save("bin-open", bin_open(), SFX)
     save("bin-close", bin_close(), SFX)
     save("bin-drop", bin_drop(), SFX)
+    save("sign-land", sign_land(), SFX)
+    save("sign-slap", sign_slap(), SFX)
+    save_loop("sign-spin", sign_spin(), SFX - 4)
