@@ -56,6 +56,7 @@ def bounds(model):
 
 class Town:
     def __init__(self):
+        self.stands = set()
         self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), {}, {}, {}, []
         self.solids = []                              # what one bumps into: models with their place on the ground
 
@@ -104,6 +105,10 @@ class Town:
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
         if model.startswith("nature/tree_") and any(r.reaches(x, z, 9) and not r.is_path and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS):
             return
+        spot = model, round(x, 1), round(z, 1), round(y, 1)
+        if spot in self.stands:                       # two rules may agree; what stands twice flickers
+            return
+        self.stands.add(spot)
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
         line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g %g"%s>%s%s</object>'
                 % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size, self.collider(model), self.vanishes(model) + inside))
@@ -198,17 +203,25 @@ class Town:
                     self.put("town/" + model, house.x + f[0] * (front + ahead) + r[0] * side,
                              house.z + f[1] * (front + ahead) + r[1] * side, house.yaw)
             elif house.width > 11:                    # a pair under two colours
-                half = 3.3
                 for side in (-1, 1):
-                    self.put("town/" + pick.choice(models), house.x + f[0] * front + r[0] * side * half,
-                             house.z + f[1] * front + r[1] * side * half, house.yaw)
+                    model = "town/" + pick.choice(models)
+                    low, high = self.box(model)
+                    half = min(high[0], -low[0]) - .03
+                    self.house(model, house.x + f[0] * front + r[0] * side * half, house.z + f[1] * front + r[1] * side * half, house.yaw)
             else:
-                self.put("town/" + pick.choice(models), house.x + f[0] * front, house.z + f[1] * front, house.yaw)
+                self.house("town/" + pick.choice(models), house.x + f[0] * front, house.z + f[1] * front, house.yaw)
+
+    def house(self, model, x, z, yaw):
+        """With flowers under the windows; the door is at the other end."""
+        self.put(model, x, z, yaw)
+        f, r = town.forward(yaw), town.right(yaw)
+        self.put("nature/flower_bed", x + f[0] * .62 + r[0] * 1.3, z + f[1] * .62 + r[1] * 1.3, yaw)
 
     def cottages(self, row):
         for k, house in enumerate(town.row_houses(PLAN, row)):
             f = town.forward(house.yaw)
-            self.put(GABLES[(k + len(row["name"])) % 4], house.x + f[0] * house.depth / 2, house.z + f[1] * house.depth / 2,
+            models = GABLES if row["width"] + row["gap"] > 12 else GABLES[:3]
+            self.put(models[(k + len(row["name"])) % len(models)], house.x + f[0] * house.depth / 2, house.z + f[1] * house.depth / 2,
                      house.yaw)
 
     def sheds(self, row):
@@ -334,6 +347,7 @@ def main():
     rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
     grown = green.Green(place, [*town.buildings(PLAN)])
     grown.gardens(rows)
+    grown.backyards()
     grown.hedges()
     grown.along()
     grown.meadows()

@@ -15,6 +15,9 @@ GATES = [tuple(gate) for place in PLAN["places"] for gate in place["gates"]]
 STOPS = [(stop[k]["x"], stop[k]["z"]) for stop in PLAN["stops"] for k in ("trigger", "arrival")]
 SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
 BEHIND = ["village/washing_line", "village/kitchen_garden", "orchard/hives", "market/bicycle", "town/bench"]
+# Behind the shops.
+YARDS = ["village/washing_line", "town/crate", "market/bicycle", "nature/shrub_round", "village/kitchen_garden", "town/litter_bin",
+         "orchard/hives", "town/bench"]
 # Places whose plot gets a hedge round it; the others have fences of their own.
 HEDGED = ("dealership", "paint", "tuning", "home", "gas", "autowash", "wash", "repair", "detailing", "drag", "drift", "speedway")
 # What ends the land beside roads outside the centre; one piece in seven is left out, so that people get through.
@@ -64,9 +67,9 @@ class Green:
             x, z = at(ahead, aside)
             if self.free(x, z, clear):
                 self.place.put(model, x, z, house.yaw + turn)
-        front, half = house.depth / 2, house.width / 2 + 1.6
+        front, half = house.depth / 2, house.width / 2 + 2.2
         for side in (-1, 1):
-            put(pick.choice(SHRUBS), front + .2, side * (house.width / 2 + .5), pick.randrange(360), .2)
+            put(pick.choice(SHRUBS), front + .7, side * (house.width / 2 + .5), pick.randrange(360), .2)
         back = front - 7.6                            # where the walls of all our houses end
         for side in (-1, 1):
             for k in range(2):
@@ -82,6 +85,23 @@ class Green:
             if row["kind"] in ("houses", "cottages") and row["width"] < 20:
                 for house in houses:
                     self.garden(house)
+
+    def backyards(self):
+        """Behind the shops each neighbour has his yard, and something to do in it."""
+        for row in PLAN["rows"]:
+            if row["kind"] != "shops":
+                continue
+            (ax, az), (bx, bz) = row["from"], row["to"]
+            yaw, pick = town.yaw_of(bx - ax, bz - az), random.Random(row["name"])
+            pose, others = {"x": ax, "z": az, "yaw": yaw}, [house for house in self.houses if house.name != row["name"]]
+            start = pick.randrange(len(YARDS))
+            for n in range(int(math.dist((ax, az), (bx, bz)) / 8)):
+                for model, along, deep in (("village/white_wall_4m", 8 * n, 9.5), (YARDS[(start + n) % len(YARDS)], 8 * n + 4, 10),
+                                           (pick.choice(SHRUBS), 8 * n + 1.2, 8.2), ("nature/hedge_6m", 8 * n + 4, 13)):
+                    x, z = town.shifted(pose, along, deep)
+                    if (all(house.distance(x, z) > 2 for house in others) and all(plot.distance(x, z) > 1 for plot in PLOTS)
+                            and self.open(x, z)):
+                        self.place.put(model, x, z, yaw + (90 if "hedge" in model else 0))
 
     # Plots.
 
@@ -201,13 +221,14 @@ class Green:
                     ends = [(x + f * long * .5, z + g * long * .5) for f, g in (town.forward(yaw), town.forward(yaw + 180))]
                     beyond = x + r[0] * side * 9, z + r[1] * side * 9          # who works there wants to be seen
                     if (n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends))
-                            or any(plot.distance(*beyond) < .1 for plot in PLOTS)):
-                        continue
+                            or any(plot.distance(*beyond) < .1 for plot in PLOTS)
+                            or any(house.distance(*at) < 1.7 for house in self.houses for at in ((x, z), *ends))):
+                        continue                      # doors stay free
                     self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % 1.02, long=long)
-                    if n % 2:
-                        foot = 1.5 + pick.random()
-                        self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])),
-                                       x + r[0] * side * foot, z + r[1] * side * foot, pick.randrange(360))
+                    foot = 1.5 + pick.random()
+                    x, z = x + r[0] * side * foot, z + r[1] * side * foot
+                    if n % 2 and self.free(x, z, 1.2):
+                        self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z, pick.randrange(360))
 
     def fields(self):
         """Sheep and bales: nobody sees an empty field."""

@@ -194,6 +194,7 @@ def surfaces():
                          if road.data["kind"] in ("ring", "hill")]).difference(meeting).difference(roads.buffer(STONE))
     paths = closed(unary_union([ribbon(road, road.lane) for road in ROADS if road.is_path]), 2)
     kinds = {"square": "Paving", "yard": "Gravel", "runway": "Asphalt"}
+    fields = {"hay": "Stubble", "crop": "Crop", "furrow": "Furrow"}
     listed = [("line", True, marks()), ("line", False, games()), ("kerb", True, gutters().intersection(cobbled)),
               ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
@@ -202,12 +203,14 @@ def surfaces():
     listed.append(("Paving", False, closed(walks.union(plots), 1.6).difference(plots)))    # no strip of lawn between the two
     for row in PLAN["rows"]:                          # shops stand on the pavement
         if row["kind"] == "shops":
-            listed.append(("Paving", False, LineString([row["from"], row["to"]]).buffer(2.2, cap_style=3)))
+            line = LineString([row["from"], row["to"]])
+            listed += [("Paving", False, line.buffer(2.2, cap_style=3)), ("Yard", False, line.buffer(-11.5, cap_style=2, single_sided=True))]
     for site in (village, city, harbour, scrapyard, auction, orchard, yards):
         flats = sorted(site.ground().flats, key=lambda flat: -flat[0])
         listed += [(paint, False, Polygon(points).buffer(0)) for _, paint, points in flats]
     listed += [(kinds[g["kind"]], False, Polygon(g["area"])) for g in PLAN["grounds"] if g["kind"] in kinds]
     listed += [("Yard", False, box(*p["plot"])) for p in PLAN["places"] if p["plot"]]
+    listed += [(fields[g["kind"]], False, Polygon(g["area"]).buffer(-5).buffer(5)) for g in PLAN["grounds"] if g["kind"] in fields]
     pond, brook = PLAN["water"]["pond"], PLAN["water"]["brook"]
     water = unary_union([Point(pond["at"]).buffer(pond["radius"] + 1.5), LineString(brook["line"]).buffer(brook["width"] / 2 + .8)])
     land = Polygon([p[1:] for p in PLAN["land"]])

@@ -127,7 +127,6 @@ def city(site):
     site.put("city/ground", 232, 293, y=.02)
     site.put("city/gate", 212, 272, 180)
     site.put("city/market_clock", 232, 291, 180)
-    site.put("landmarks/copper_kettle", 282, 296, 250)
     site.row("city/fence", (204, 268.6), (204, 319.6), 5, 180)
     site.row("city/fence", (204, 319.6), (263.6, 319.6), 5, 180)
     site.row("city/fence", (263.6, 319.6), (263.6, 268.6), 5, 180)
@@ -168,9 +167,6 @@ def dock(site):
     site.put("harbour/ground", -410, -337, y=.02)
     for x in (-424, -398):
         site.put("landmarks/dock_crane", x, -372, 180 + (8 if x < -410 else -14))
-    site.put("landmarks/red_lighthouse", -231, -398, 90, -.3)
-    for x in (-452, -421, -391, -359, -327, -295):
-        site.put("harbour/shed", x, -288.5, 180)
     for x in (-418.4, -407.6):
         site.put("harbour/container_" + ("red" if x < -413 else "teal"), x, -312.4, 90)
         site.put("harbour/container_" + ("teal" if x < -413 else "red"), x, -312.4, 90, 2.59)
@@ -243,7 +239,6 @@ def scrap(site):
         site.put("nature/tree_poplar", x, 163, x * 50)
     for x, z in ((-217, 199.4), (-236, 183.6), (-266.6, 210), (-279, 174)):
         site.put("town/street_lamp", x, z, x * 30)
-    site.put("landmarks/lantern_cinema", -226, 150, 90)
     site.put("scrap/tyres", -220.6, 209.6, 60)
 
 
@@ -265,7 +260,6 @@ def auction(site):
 def orchard(site):
     site.put("orchard/ground", 467, 12, y=.02)
     site.put("orchard/gate", 499, -4.8, 90)
-    site.put("landmarks/painted_silos", 560, 36, 268)
     site.put("nature/tree_oak", 476, 12.5, 40, 0, 1.05)
     site.put("orchard/tractor", 472.6, 6.2, 330)
     site.put("orchard/apple_cart", 479, 4.4, 300)

@@ -143,8 +143,16 @@ def cottage(house, detail):
         climber(right, -1.9, 1.6, 2.9, "petal yellow", 4)
         butt(right, 2.9)
         shape.add(right, place((house.wide / 2, house.deep / 2, 0), 90))
+    yard = Shape()
     for x, z, wide, high, _ in doors:
         door(shape, x, z, wide, high, house.door, "white")
+        quad(yard, -x - .55, -x + .55, .05, 2.15, -.03, "white")
+        quad(yard, -x - .45, -x + .45, .05, 2.05, -.05, house.door)
+    if gabled:
+        for x in (-1.5, 1.5):
+            flat_window(yard, x, max(house.ground, 3.4) + .2, .8, 1.0, "curtain lit", house.shutter, 0)
+        climber(yard, house.wide / 2 - .6, 1.1, 2.6, "petal rose", 5)
+    shape.add(yard, place((0, house.deep, 0), 180))
     hollyhocks(shape, -house.wide / 2 + .5, doors[0][0] - 1.0, pick)
     crown(shape, house, pick, 0)
     return shape
