@@ -39,7 +39,7 @@ FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground",
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "town/school", "town/pavilion", "leisure/fountain", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
          "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
-LONG = ("hedge", "fence")                             # one sees from afar where they end
+LONG = ("hedge", "fence", "parked/")                  # one sees from afar where they end
 
 
 def bounds(model):
@@ -243,6 +243,16 @@ class Town:
             pick = random.Random("%g %g" % (x, z))
             self.put("nature/tree_" + TREES[kind], x, z, pick.randrange(360), 0, round(pick.uniform(.9, 1.2), 2))
 
+    def parked(self):
+        """Two cars to a bay, now and then one."""
+        models = sorted("parked/" + name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "parked")))
+        pick, k = random.Random("parked"), 0
+        for x, z, yaw in town.bays(PLAN, ROADS):
+            for ahead in (-2.6, 2.6) if pick.random() < .7 else (pick.choice((-2.6, 2.6)),):
+                at = town.shifted({"x": x, "z": z, "yaw": yaw}, ahead + pick.uniform(-.2, .2), pick.uniform(-.08, .08))
+                self.put(models[k % len(models)], *at, yaw + pick.uniform(-1.5, 1.5), -.12)
+                k += 3
+
     def lamps(self):
         for x, z, _ in town.lamps(PLAN, ROADS):
             road = min(ROADS, key=lambda r: r.nearest(x, z)[0])
@@ -338,6 +348,7 @@ def main():
     place.rows()
     place.landmarks()
     place.trees()
+    place.parked()
     place.lamps()
     place.shore()
     place.signals()
@@ -350,6 +361,7 @@ def main():
     grown.backyards()
     grown.hedges()
     grown.along()
+    grown.promenade()
     grown.meadows()
     grown.signs()
     grown.roadsides()

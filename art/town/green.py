@@ -15,6 +15,9 @@ GATES = [tuple(gate) for place in PLAN["places"] for gate in place["gates"]]
 STOPS = [(stop[k]["x"], stop[k]["z"]) for stop in PLAN["stops"] for k in ("trigger", "arrival")]
 SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
 BEHIND = ["village/washing_line", "village/kitchen_garden", "orchard/hives", "market/bicycle", "town/bench"]
+# What stands beside the sea, and how far behind the pavement.
+PROMENADE = [("town/bench", .8), ("nature/planter_long", .6), ("market/parasol_sea", 2.6), ("nature/flower_bed", .8), ("town/bench", .8),
+             ("market/stall_tea", 2.6), ("market/parasol_copper", 2.6), ("nature/flower_bed", .8), ("nature/shrub_rose", 1.2)]
 # Behind the shops.
 YARDS = ["village/washing_line", "town/crate", "market/bicycle", "nature/shrub_round", "village/kitchen_garden", "town/litter_bin",
          "orchard/hives", "town/bench"]
@@ -147,6 +150,34 @@ class Green:
                 others = all(other is road or not other.reaches(x, z, 12) or other.nearest(x, z)[0] > other.half + 2 for other in ROADS)
                 if others and self.open(x, z):
                     self.place.put(kind[n % len(kind)], x, z, yaw - 90 * side)
+
+    def promenade(self):
+        """Beside the sea one sits, eats and looks; at night bulbs show the way."""
+        for road in STREETS:
+            if road.data["kind"] != "coast":
+                continue
+            last = None
+            for n in range(2, int(road.length / 10) - 1):
+                (x, z), ahead = road.at(10 * n), road.at(10 * n + 1)
+                yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
+                pose = {"x": x, "z": z, "yaw": yaw}
+                sea = next((side for side in (-1, 1) if not town.on_land(PLAN, *town.shifted(pose, 0, side * 40))), 0)
+                at = town.shifted(pose, 0, sea * (road.half + .5))
+                if not sea or not self.free(*at, .2):
+                    last = None
+                    continue
+                facing = yaw + 90 * sea
+                thing, away = PROMENADE[n % len(PROMENADE)]
+                spot = town.shifted(pose, 5, sea * (road.half + away))
+                if self.free(*spot, .2):
+                    self.place.put(thing, *spot, facing)
+                if n // 7 % 2:                        # poles and bulbs for 70 m, then a dark stretch to see the stars
+                    self.place.put("town/flag_pole", *at, y=-.9)
+                    if last:
+                        self.place.string("market/bulbs_10m", 10, last, at, 4.45)
+                    last = at
+                else:
+                    last = None
 
     def meadows(self):
         """Flowering patches and shrubs that end the plain lawn, thickest beside the paths."""

@@ -183,9 +183,20 @@ def tall_grass():
     return unary_union(patches).buffer(1.5).buffer(-1.5)
 
 
+def parking():
+    """Bays level with the road, and the lines that end them."""
+    rule, bays, lines = PLAN["parking"], [], []
+    for x, z, yaw in town.bays(PLAN, ROADS):
+        pose = {"x": x, "z": z, "yaw": yaw}
+        bays.append(Polygon(town.Box(x, z, rule["deep"] + .1, rule["long"], yaw).corners))
+        lines += [Polygon(town.Box(*town.shifted(pose, s * rule["long"] / 2, 0), rule["deep"] - .3, .1, yaw).corners) for s in (-.97, 0, .97)]
+    return unary_union(bays), unary_union(lines)
+
+
 def surfaces():
     """(paint, sunken or not, shape), the top one first, none overlapping."""
-    roads, cobbled = closed(roadway(), 5), roadway({"village"}).difference(
+    bays, bay_lines = parking()
+    roads, cobbled = closed(roadway(), 5).union(bays), roadway({"village"}).difference(
         roadway({road.data["kind"] for road in STREETS} - {"village"}).buffer(.3))
     walks = closed(unary_union([ribbon(road, road.half) for road in STREETS]
                                + turning(9)), 3)
@@ -195,7 +206,7 @@ def surfaces():
     paths = closed(unary_union([ribbon(road, road.lane) for road in ROADS if road.is_path]), 2)
     kinds = {"square": "Paving", "yard": "Gravel", "runway": "Asphalt"}
     fields = {"hay": "Stubble", "crop": "Crop", "furrow": "Furrow"}
-    listed = [("line", True, marks()), ("line", False, games()), ("kerb", True, gutters().intersection(cobbled)),
+    listed = [("line", True, marks().union(bay_lines)), ("line", False, games()), ("kerb", True, gutters().intersection(cobbled)),
               ("Cobbles", True, cobbled), ("Asphalt", True, roads),
               ("kerb", False, roads.difference(cobbled.buffer(.5)).buffer(STONE)), ("Lawn", False, green),
               ("Paving", False, walks), ("Gravel", False, paths)]

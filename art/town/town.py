@@ -318,6 +318,28 @@ def lamps(plan, lines):
             yield *shifted(stop["trigger"], 2, 0), rule["height"]
 
 
+def bays(plan, lines):
+    """Parking between the trees of the main streets: (x, z, yaw) of each bay's middle, cars look along yaw."""
+    rule = plan["parking"]
+    gates = [gate for place in plan["places"] for gate in place["gates"]]
+    stops = [(stop[k]["x"], stop[k]["z"]) for stop in plan["stops"] for k in ("trigger", "arrival")]
+    posts = list(lamps(plan, lines))
+    for road in lines:
+        if road.name not in rule["roads"]:
+            continue
+        step = next(a["every"] for a in plan["trees"]["avenues"] if a["road"] == road.name)
+        for n in range(1, int(road.length / step)):
+            (x, z), ahead = road.at((n + .5) * step), road.at((n + .5) * step + 1)
+            yaw = yaw_of(ahead[0] - x, ahead[1] - z)
+            r = right(yaw)
+            for side in (-1, 1):
+                at = x + r[0] * side * (road.lane + rule["deep"] / 2), z + r[1] * side * (road.lane + rule["deep"] / 2)
+                if (rule["corner"] < (n + .5) * step < road.length - rule["corner"]
+                        and all(math.dist(at, p) > 13 for p in [*gates, *stops, *plan["zebras"]])
+                        and all(math.dist(at, p[:2]) > rule["long"] / 2 + .6 for p in posts)):
+                    yield *at, yaw if side > 0 else yaw + 180
+
+
 # Ground
 
 def in_area(area, x, z):
