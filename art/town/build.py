@@ -36,7 +36,7 @@ TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch",
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
 FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
-WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "town/school", "town/pavilion", "leisure/fountain", "village/gable", "village/long", "village/church", "landmarks/", "places/",
+WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "town/school", "town/pavilion", "town/foundation", "leisure/fountain", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
          "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
 LONG = ("hedge", "fence", "parked/")                  # one sees from afar where they end
@@ -215,6 +215,12 @@ class Town:
         """With flowers under the windows; the door is at the other end."""
         self.put(model, x, z, yaw)
         f, r = town.forward(yaw), town.right(yaw)
+        low, high = self.box(model)
+        corners = [(x + r[0] * u + f[0] * v, z + r[1] * u + f[1] * v) for u in (low[0], high[0]) for v in (low[2], high[2])]
+        if min(self.heights.at(*corner) for corner in corners) < self.heights.at(x, z) - .2:
+            deep = -low[2] - .35
+            self.put("town/foundation", x - f[0] * deep / 2, z - f[1] * deep / 2, yaw, scale="%.2f 1 %.2f" % (high[0] - low[0] - .2, deep),
+                     y=self.heights.at(x, z) - self.heights.at(x - f[0] * deep / 2, z - f[1] * deep / 2))
         self.put("nature/flower_bed", x + f[0] * .62 + r[0] * 1.3, z + f[1] * .62 + r[1] * 1.3, yaw)
 
     def cottages(self, row):

@@ -236,6 +236,11 @@ def bucket(detail):
     return shape
 
 
+def foundation():
+    """A square metre of cellar wall, for houses on a slope; the build stretches it."""
+    return Shape().box((0, 0, -.92), (1, 1, 2.0), "stone", skip="d")
+
+
 def main():
     def levels(build):
         return [build(0), build(1)]
@@ -244,6 +249,7 @@ def main():
         ("litter_bin", levels(litter_bin)), ("post_box", levels(post_box)), ("bus_stop", levels(bus_stop)),
         ("a_board", levels(a_board)), ("billboard", levels(billboard)), ("picket_fence", picket_fence(2.4)),
         ("railing", railing(2.5)), ("flag_pole", levels(flag_pole)), ("bucket", levels(bucket)),
+        ("foundation", [foundation()]),
     ], reach=.6)
     write_models("town", [("bunting_20m", bunting(20)), ("bunting_10m", bunting(10, .32))], ground=False, floor=None)
 

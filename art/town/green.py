@@ -13,6 +13,9 @@ PLOTS = [town.Box.of_plot(p["plot"]) for p in PLAN["places"] if p["plot"]]
 SLOTS = [(x, z) for group in PLAN["sellers"] for _, x, _, z in group["slots"]]
 GATES = [tuple(gate) for place in PLAN["places"] for gate in place["gates"]]
 STOPS = [(stop[k]["x"], stop[k]["z"]) for stop in PLAN["stops"] for k in ("trigger", "arrival")]
+BROOK = PLAN["water"]["brook"]["line"]
+WATER = [(PLAN["water"]["pond"]["at"], PLAN["water"]["pond"]["radius"] + 3),
+         *(((ax + (bx - ax) * k / 12, az + (bz - az) * k / 12), 6) for (ax, az), (bx, bz) in zip(BROOK, BROOK[1:]) for k in range(13))]
 SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
 BEHIND = ["village/washing_line", "village/kitchen_garden", "orchard/hives", "market/bicycle", "town/bench"]
 # What stands beside the sea, and how far behind the pavement.
@@ -47,6 +50,7 @@ class Green:
                 and all(not r.reaches(x, z, r.half + clear) or r.nearest(x, z)[0] > (r.lane + .8 if r.is_path else r.half) + clear
                         for r in ROADS)
                 and all(house.distance(x, z) > clear for house in self.houses)
+                and all(math.dist((x, z), at) > away + clear for at, away in WATER)
                 and (not plots or all(plot.distance(x, z) > clear for plot in PLOTS))
                 and self.open(x, z))
 
@@ -194,7 +198,7 @@ class Green:
             xs, zs = zip(*ground["area"])
             for _ in range(int((max(xs) - min(xs)) * (max(zs) - min(zs)) / 150)):
                 x, z = pick.uniform(min(xs), max(xs)), pick.uniform(min(zs), max(zs))
-                if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5) and math.dist((x, z), PLAN["water"]["pond"]["at"]) > 33:
+                if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5):
                     self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", "nature/flowers_a", SHRUBS[0])), x, z,
                                    pick.randrange(360))
 

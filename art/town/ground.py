@@ -226,7 +226,8 @@ def surfaces():
     water = unary_union([Point(pond["at"]).buffer(pond["radius"] + 1.5), LineString(brook["line"]).buffer(brook["width"] / 2 + .8)])
     land = Polygon([p[1:] for p in PLAN["land"]])
     beach = LineString([p[1:] for p in PLAN["land"] if p[0] == "beach"]).buffer(BEACH + 6).difference(land)
-    listed += [("sand", False, water), ("Grass", False, tall_grass().intersection(land)), ("Lawn", False, land), ("sand", False, beach)]
+    bed = LineString(brook["line"]).buffer(brook["width"] / 2 - 1)     # its edge gives the brook its depth
+    listed += [("sand", False, bed), ("sand", False, water), ("Grass", False, tall_grass().intersection(land)), ("Lawn", False, land), ("sand", False, beach)]
     taken, found = Polygon(), []
     for paint, sunken, shape in listed:
         rest = shape.difference(taken)

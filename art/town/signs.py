@@ -24,11 +24,13 @@ def street_name(name):
     def at(detail):
         shape, wide = Shape(), .24 + .105 * len(name)
         for x in (-wide / 2 + .12, wide / 2 - .12):
-            shape.box((x, .05, .40), (.07, .05, .80), "iron", skip="d")
+            shape.box((x, 0, .26), (.07, .07, .52), "iron", skip="d")
         shape.box((0, 0, .68), (wide, .05, .34), "sign", 0 if detail else .012)
-        shape.text(name.upper(), .155, "door navy", place((0, -.030, .68)), 1)
-        if not detail:
-            frame(shape, 0, .53, wide - .04, .30, .014, -.029, .003, "door navy")
+        for turn in (0, 180):                         # one comes from both sides
+            side = Shape().text(name.upper(), .155, "door navy", place((0, -.030, .68)), 1)
+            if not detail:
+                frame(side, 0, .53, wide - .04, .30, .014, -.029, .003, "door navy")
+            shape.add(side, place((0, 0, 0), turn))
         return shape
     return "street_" + name.lower().replace(" ", "_"), [at(0), at(1)]
 

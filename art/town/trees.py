@@ -36,7 +36,7 @@ TREES = [
     Tree("tree_maple", 6.6, 4.2, .38, ("leaf", "leaf gold", "leaf gold")),
     Tree("tree_oak", 8.8, 7.0, .27, ("leaf dark", "leaf", "leaf"), 26, .23, .26),
     Tree("tree_birch", 7.4, 3.2, .32, ("leaf", "leaf light", "leaf light"), 17, .30, .10, "bark pale"),
-    Tree("tree_poplar", 10.5, 2.6, .12, ("leaf dark", "leaf", "leaf"), 21, .46, .15),
+    Tree("tree_poplar", 10.5, 2.6, .20, ("leaf dark", "leaf", "leaf"), 21, .46, .15),
     Tree("tree_apple", 3.6, 3.3, .32, ("leaf", "leaf", "leaf light"), 14, .33, .11, fruit="apple red"),
 ]
 
@@ -52,7 +52,7 @@ def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
             for i, point in enumerate(ball.points):
                 ball.normals[i] = (ball.normals[i] + noise.noise_vector(point * 2.6) * .5).normalized()
                 ball.points[i] = point + ball.normals[i] * noise.noise(point * 3.7) * min(size) * .13
-        others = [(Vector(p), Vector(s) * .82) for i, (p, s, _) in enumerate(clumps) if i != k]
+        others = [(Vector(p), Vector(s) * (.82 if detail < 3 else .72)) for i, (p, s, _) in enumerate(clumps) if i != k]
         inside = [{i for i, (p, s) in enumerate(others) if sum(((point[n] - p[n]) / s[n]) ** 2 for n in range(3)) < 1}
                   for point in ball.points]
         ball.faces = [f for f in ball.faces if not set.intersection(*(inside[i] for i in f[0]))]
