@@ -1,6 +1,9 @@
 """Puts everything on its place in the town and writes the scenes that hold it.
 
-    /usr/bin/python3 art/town/build.py        writes assets/scenes/town/*.xml and Town.xml, which has them all
+    /usr/bin/python3 art/town/build.py
+
+It writes the scene "Town", which is always there: the ground, what one bumps into, and what the game's rules
+stand on. What only looks good goes into cells that come and go (cells.py).
 
 Rows of houses, trees and lamps follow the plan's rules; sites.py says what else stands at each place.
 Places are the plan's: x east, z north, yaw clockwise seen from above, 0 looks north.
@@ -15,6 +18,7 @@ import sys
 
 HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path.insert(0, HERE)
+import cells  # noqa: E402
 import green  # noqa: E402
 import logic  # noqa: E402
 import sites  # noqa: E402
@@ -57,7 +61,8 @@ def bounds(model):
 class Town:
     def __init__(self):
         self.stands = set()
-        self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), {}, {}, {}, []
+        self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), cells.Cells(PLAN["streaming"]), {}, {}, []
+        self.stops = []                               # the same as objects: nothing that is seen
         self.solids = []                              # what one bumps into: models with their place on the ground
 
     def box(self, model):
@@ -83,17 +88,16 @@ class Town:
         return '<BoxCollider center="%.3g %.3g %.3g" size="%.3g %.3g %.3g"/>' % (-middle[0], middle[1], middle[2], *size)
 
     def vanishes(self, model):
-        """Small things aren't drawn from afar; lamps are seen longer, since they shine."""
+        """From how far off a thing isn't drawn any more, 0: always. Lamps are seen longer, since they shine."""
         if model.endswith("/ground"):                 # marks, tufts and flowers
-            return '<MeshRenderer vanishes="%d"/>' % (math.dist(*self.box(model)) / 2 + 60)
+            return int(math.dist(*self.box(model)) / 2 + 60)
         if not self.box(model) or any(word in model for word in (*WHOLE, "tree", "ground", "sea", "container", "wall")):
-            return ""
+            return 0
         low, high = self.box(model)
         size = math.dist(low, high) / 2
         if size > 3.6:
-            return ""
-        far = 190 if "lamp" in model else 260 if any(word in model for word in LONG) else 40 + 28 * size
-        return '<MeshRenderer vanishes="%d"/>' % far
+            return 0
+        return 190 if "lamp" in model else 260 if any(word in model for word in LONG) else int(40 + 28 * size)
 
     def lean(self, x, z, yaw, long):
         """How a piece lies that follows the ground with its long side, in degrees."""
@@ -110,10 +114,14 @@ class Town:
             return
         self.stands.add(spot)
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
-        line = ('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g %g"%s>%s%s</object>'
-                % (os.path.basename(model), model, x, self.heights.at(x, z) + y, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size, self.collider(model), self.vanishes(model) + inside))
-        self.add(x, z, line)
-        if self.collider(model):
+        high = self.heights.at(x, z) + y
+        pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
+                % (x, high, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size))
+        name, vanishes, collider = os.path.basename(model), self.vanishes(model), self.collider(model)
+        seen = ('<MeshRenderer vanishes="%d"/>' % vanishes if vanishes else "") + inside
+        self.cells.put(model, (x, high, z), yaw, scale, '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, seen), vanishes)
+        if collider:
+            self.stops.append('<object name="%s" %s>%s</object>' % (name, pose, collider))
             self.solids.append((model, self.footprint(model, x, z, yaw, scale)))
 
     def footprint(self, model, x, z, yaw, scale):
@@ -158,10 +166,6 @@ class Town:
             x, z = ax + (bx - ax) * t, az + (bz - az) * t
             if not any(math.dist((x, z), gap[:2]) < gap[2] for gap in gaps):
                 self.put(model, x, z, yaw + turn, y, "%.3f 1 1" % (long / count / step), long=step)
-
-    def add(self, x, z, line):
-        cell = int((x - ORIGIN[0]) // CELL), int((z - ORIGIN[1]) // CELL)
-        self.cells.setdefault(cell, []).append(line)
 
     # Houses.
 
@@ -342,11 +346,14 @@ class Town:
                        '<MeshRenderer isBackdrop="true"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
         out.append("  </object>")
         out += ["", "  <!-- What the rules need -->", *("  " + line for line in [*logic.lines(self.heights), *self.grown])]
-        for cell in sorted(self.cells):
-            out += ["", '  <object name="Cell %d_%d">' % cell, *("    " + line for line in self.cells[cell]), "  </object>"]
+        out += ["", "  <!-- What one bumps into -->", '  <object name="Solid things">', *("    " + line for line in self.stops), "  </object>"]
+        out += ["", "  <!-- Where lamps shine -->", '  <object name="Lamps">',
+                *('    <object name="Light" position="%.2f %.2f %.2f"/>' % at for at in self.cells.lamps), "  </object>"]
+        out += ["", "  <!-- What is seen of all that -->", '  <object name="Cells"><InstancedTreeRenderer/><CellStreamer database="town/cells"/></object>']
         with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:
             file.write("\n".join(out) + "\n</scene>\n")
-        print("town: %d things in %d cells" % (sum(map(len, self.cells.values())), len(self.cells)))
+        self.cells.write()
+        print("town: %d things in %d cells" % (sum(map(len, self.cells.things.values())), len(self.cells.things)))
 
 
 def main():

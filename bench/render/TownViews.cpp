@@ -45,7 +45,11 @@ void TownViews(benchmark::State& state)
     size_t view = 0;
     for (auto _ : state) {
         eyes->SetPositionAndRotation(corners[view / 8 % std::size(corners)], Space::Yaw(float(view % 8) * 45));
-        ++view;
+        if (view++ % 8 == 0) {
+            state.PauseTiming();
+            Game::ShowTown();
+            state.ResumeTiming();
+        }
         frame();
         calls = std::max(calls, Renderer::Stats().gpu.drawCalls);
         triangles = std::max(triangles, Renderer::Stats().gpu.triangles);

@@ -4,7 +4,9 @@
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
 #include "state/AdvancedGameManager.h"
+#include "world/CellStreamer.h"
 
+#include <chrono>
 #include <cstdlib>
 
 Game::Beginning Game::Start(const GameOptions& options)
@@ -23,6 +25,18 @@ Game::Beginning Game::Start(const GameOptions& options)
     }
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
+}
+
+void Game::ShowTown()
+{
+    constexpr std::chrono::seconds LongestWait(30);
+    const auto end = std::chrono::steady_clock::now() + LongestWait;
+    CellStreamer::IsCutscenePlaying = [] { return true; }; // whoever has the camera, it needn't be the player
+    do
+        Loop::RunFrame(0);
+    while (CellStreamer::Active && !CellStreamer::Active->IsReady() &&
+           std::chrono::steady_clock::now() < end);
+    CellStreamer::IsCutscenePlaying = nullptr;
 }
 
 void Game::End()

@@ -17,6 +17,9 @@ namespace Game {
 enum class Beginning { Ready, SaveInUse, SaveTooNew, SaveUnreadable, NoScene };
 
 Beginning Start(const GameOptions& options);
+// For pictures and measures: frames go by in no time until all that the camera sees of the town is there.
+void ShowTown();
+
 void End();
 
 std::filesystem::path SaveOfPlayer(); // where this user's save belongs

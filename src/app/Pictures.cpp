@@ -257,6 +257,7 @@ int TakePicture(const std::vector<std::string>& arguments)
     if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
         sky->SetHour(wish.hour);
     PointCamera(wish); // people look at it
+    Game::ShowTown();
     for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
     PointCamera(wish); // it may have been moved meanwhile

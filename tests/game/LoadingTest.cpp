@@ -90,6 +90,7 @@ TEST_F(Loading, WaitsForTheNewScenesOwnWork)
     ASSERT_TRUE(Screen());
     EXPECT_EQ(&Pointers::TopAt(Canvas::ScreenSize() / 2.0f)->Root(), Screen());
 
+    ASSERT_TRUE(WaitFor("hold - CellStreamer")); // the town is there
     for (const auto& [reported, progress] : {std::pair(0.5f, 90), std::pair(1.7f, 100)}) {
         DPLoadScreen::ReportHold(reported);
         play.RunFor(2);
@@ -101,12 +102,13 @@ TEST_F(Loading, WaitsForTheNewScenesOwnWork)
     EXPECT_EQ(DPLoadScreen::Holds(), 0);
     ASSERT_TRUE(WaitFor("gone"));
     EXPECT_FALSE(Screen());
-    EXPECT_THAT(steps,
-                ElementsAre("loading screen up, reading Gameplay",
-                            "Gameplay read (90%), waiting for activation", "Gameplay is being activated",
-                            "hold + test (1 open)", "hold + UIFontPrewarm (2 open)", "Gameplay activated",
-                            "hold - UIFontPrewarm (1 open)", "hold - test (0 open)", "hold - ? (0 open)",
-                            "holds released, bar runs to 100%", "loading screen gone"));
+    EXPECT_THAT(
+        steps,
+        ElementsAre("loading screen up, reading Gameplay", "Gameplay read (90%), waiting for activation",
+                    "Gameplay is being activated", "hold + test (1 open)", "hold + CellStreamer (2 open)",
+                    "hold + UIFontPrewarm (3 open)", "Gameplay activated", "hold - UIFontPrewarm (2 open)",
+                    "hold - CellStreamer (1 open)", "hold - test (0 open)", "hold - ? (0 open)",
+                    "holds released, bar runs to 100%", "loading screen gone"));
     EXPECT_GE(times[3] - times[0], 1.5);
     EXPECT_NEAR(times.back() - times[times.size() - 2], 0.75, 0.1);
     Scenes::Loaded().Remove(listener);

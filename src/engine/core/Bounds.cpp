@@ -1,5 +1,13 @@
 #include "engine/core/Bounds.h"
 
+#include "engine/core/Members.h"
+
+RECORD(Bounds)
+{
+    FIELD(min);
+    FIELD(max);
+}
+
 Bounds Bounds::Around(std::span<const Vec3> points)
 {
     if (points.empty())

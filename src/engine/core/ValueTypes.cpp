@@ -81,6 +81,11 @@ bool ValueFromText(Vec4& value, std::string_view text)
     return ReadNumbers(text, {&value.x, 4});
 }
 
+bool ValueFromText(Mat4& value, std::string_view text)
+{
+    return ReadNumbers(text, {&value[0].x, 16});
+}
+
 bool ValueFromText(Quat& value, std::string_view text)
 {
     Vec3 euler;

@@ -28,6 +28,7 @@ bool ValueFromText(Vec2& value, std::string_view text);
 bool ValueFromText(Vec3& value, std::string_view text);
 bool ValueFromText(Vec4& value, std::string_view text);
 bool ValueFromText(Quat& value, std::string_view text);
+bool ValueFromText(Mat4& value, std::string_view text); // column by column
 bool ValueFromText(Color& value, std::string_view text);
 
 // An enum that templates write by name: ENUM_NAMES(Side, {"Left", Side::Left}, {"Right", Side::Right})
@@ -83,6 +84,8 @@ const char* ExpectedText()
         return "3 numbers";
     else if constexpr (std::is_same_v<T, Vec4>)
         return "4 numbers";
+    else if constexpr (std::is_same_v<T, Mat4>)
+        return "16 numbers";
     else if constexpr (std::is_same_v<T, Quat>)
         return "3 angles: pitch, yaw, roll";
     else if constexpr (std::is_same_v<T, Color>)

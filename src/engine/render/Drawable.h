@@ -23,6 +23,7 @@ public:
     ShadowMode shadowMode = ShadowMode::On;
     bool receivesShadows = true;
     bool isBackdrop = false; // seen however near the camera's far clip is, such as hills and clouds
+    bool isHidden = false;   // by code that hides whole parts of the world
     MaterialValues values;   // of this object alone, over those of its materials
 
     virtual Bounds WorldBounds() const = 0;

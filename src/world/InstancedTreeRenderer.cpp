@@ -1,0 +1,195 @@
+#include "world/InstancedTreeRenderer.h"
+
+#include "engine/core/Members.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Frustum.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Renderer.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(InstancedTreeRenderer, Component)
+{
+    FIELD(targetCamera);
+    FIELD(shadowDistance);
+    FIELD(treeShadowDistance);
+    FIELD(lodBiasMultiplier);
+    FIELD(layer);
+}
+
+Ref<InstancedTreeRenderer> InstancedTreeRenderer::Instance;
+float InstancedTreeRenderer::Lod0DistanceOverride = -1;
+
+struct InstancedTreeRenderer::Eye {
+    Vec3 position;
+    Frustum frustum;
+    float detail; // the part of the picture's height that a metre takes at a distance of one
+    float finest; // nearer trees are at their finest
+    float shadows;
+};
+
+void InstancedTreeRenderer::OnEnabled()
+{
+    Instance = this;
+    contextBegins = Renderer::ContextBegins().Add([this] { DrawForFrame(); });
+}
+
+void InstancedTreeRenderer::OnDisabled()
+{
+    Renderer::ContextBegins().Remove(contextBegins);
+    if (Instance == this)
+        Instance = nullptr;
+}
+
+void InstancedTreeRenderer::Register(std::shared_ptr<const TreeTileData> data)
+{
+    if (data && std::ranges::find(tiles, data) == tiles.end())
+        tiles.push_back(std::move(data));
+}
+
+void InstancedTreeRenderer::Unregister(const std::shared_ptr<const TreeTileData>& data)
+{
+    if (std::erase(tiles, data) == 0)
+        return;
+    for (const TreeChunk& chunk : data->chunks)
+        largestScales.erase(&chunk);
+    buckets.clear(); // their meshes may go with it
+    crowns.clear();
+}
+
+void InstancedTreeRenderer::DrawForFrame()
+{
+    const Camera* wanted = targetCamera ? targetCamera.Get() : Camera::Main();
+    if (tiles.empty() || !Visible)
+        return;
+    for (const Camera* camera : Renderer::Cameras())
+        if (camera == wanted && camera->purpose == CameraPurpose::Game)
+            Draw(*camera);
+}
+
+void InstancedTreeRenderer::Draw(const Camera& camera)
+{
+    for (auto& [look, trees] : buckets)
+        trees.clear();
+    LastVisibleTrees = 0;
+    const float everybodys = Renderer::ShadowDistance();
+    float shadows = shadowDistance > 0 && everybodys > 0 ? shadowDistance : everybodys;
+    if (treeShadowDistance > 0)
+        shadows = std::min(shadows, treeShadowDistance);
+    const View view = camera.GetView();
+    const float slope = std::tan(glm::radians(camera.fieldOfView / 2));
+    const Eye eye{view.position, Frustum(view), Quality::LodBias * lodBiasMultiplier / (2 * slope),
+                  std::max(Lod0DistanceOverride, 0.0f), shadows};
+    for (const auto& tile : tiles)
+        for (const TreeChunk& chunk : tile->chunks)
+            AddChunk(chunk, tile->prototypes[size_t(chunk.prototype)], eye);
+    Submit(camera);
+}
+
+void InstancedTreeRenderer::AddChunk(const TreeChunk& chunk, const TreePrototype& prototype, const Eye& eye)
+{
+    const bool isInView = eye.frustum.Sees(chunk.bounds);
+    const float distance = std::sqrt(chunk.bounds.SquareDistance(eye.position));
+    const bool isNear = distance < eye.shadows;
+    const bool throwsByProxy = isNear && prototype.shadowMesh;
+    const bool throwsByLevel =
+        isNear && !prototype.shadowMesh && std::ranges::any_of(prototype.lods, [](const TreeLodLevel& level) {
+            return level.mesh && level.shadows != ShadowMode::Off;
+        });
+    if (!isInView && !throwsByProxy && !throwsByLevel)
+        return;
+
+    const auto largest = largestScales.try_emplace(&chunk, 1.0f);
+    if (largest.second && !chunk.scales.empty())
+        largest.first->second = std::ranges::max(chunk.scales);
+    const size_t levels = prototype.lods.size();
+    const float far = std::max(distance, 0.01f);
+    if (!isNear && levels >= 2 && far >= eye.finest) { // a wood far away is all of one level
+        const TreeLodLevel& last = prototype.lods.back();
+        if (last.mesh && last.screenRelativeHeight <= 0 &&
+            eye.detail * prototype.size * largest.first->second / far <
+                prototype.lods[levels - 2].screenRelativeHeight) {
+            Add(last, chunk.matrices, ShadowMode::Off);
+            LastVisibleTrees += int32_t(chunk.matrices.size());
+            return;
+        }
+    }
+    for (size_t i = 0; i < chunk.matrices.size(); ++i)
+        AddTree(chunk.matrices[i], i < chunk.scales.size() ? chunk.scales[i] : 1, prototype, eye,
+                throwsByProxy, throwsByLevel);
+}
+
+void InstancedTreeRenderer::AddTree(const Mat4& tree, float scale, const TreePrototype& prototype,
+                                    const Eye& eye, bool throwsByProxy, bool throwsByLevel)
+{
+    const Vec3 place(tree[3]);
+    const float distance = glm::distance(eye.position, place);
+    const bool isNear = distance < eye.shadows;
+    if (throwsByProxy && isNear && prototype.shadowMaterial.Count() > 0)
+        for (size_t part = 0; part < prototype.shadowMesh->Parts().size(); ++part)
+            buckets[{prototype.shadowMesh.get(), prototype.shadowMaterial.At(0).get(), part,
+                     ShadowMode::ShadowsOnly}]
+                .push_back(tree);
+
+    const float size = scale * prototype.size;
+    const bool isSeen = eye.frustum.Sees(place, size / 2);
+    if (!isSeen && !(throwsByLevel && isNear))
+        return;
+    const float height = eye.detail * size / std::max(distance, 0.01f);
+    const auto level = std::ranges::find_if(prototype.lods, [&](const TreeLodLevel& each) {
+        return distance < eye.finest || each.screenRelativeHeight <= height;
+    });
+    if (level == prototype.lods.end() || !level->mesh)
+        return;
+    if (isSeen) {
+        Add(*level, {&tree, 1}, distance > eye.shadows ? ShadowMode::Off : level->shadows);
+        ++LastVisibleTrees;
+    } else if (level->shadows != ShadowMode::Off) {
+        Add(*level, {&tree, 1}, ShadowMode::ShadowsOnly);
+    }
+}
+
+void InstancedTreeRenderer::Add(const TreeLodLevel& level, std::span<const Mat4> trees, ShadowMode mode)
+{
+    const size_t parts = std::min(level.mesh->Parts().size(), level.materials.Count());
+    for (size_t part = 0; part < parts; ++part) {
+        std::vector<Mat4>& bucket = buckets[{level.mesh.get(), level.materials.At(part).get(), part, mode}];
+        bucket.insert(bucket.end(), trees.begin(), trees.end());
+    }
+}
+
+void InstancedTreeRenderer::Submit(const Camera& camera)
+{
+    LastDrawCalls = 0;
+    for (const auto& [look, trees] : buckets) {
+        const auto& [mesh, material, part, mode] = look;
+        if (!material)
+            continue;
+        for (size_t first = 0; first < trees.size(); first += MaxBatch) {
+            Renderer::DrawInstanced(
+                {.mesh = mesh,
+                 .part = part,
+                 .material = material,
+                 .matrices = std::span(trees).subspan(first, std::min(MaxBatch, trees.size() - first)),
+                 .layer = layer,
+                 .shadowMode = mode,
+                 .receivesShadows = mode != ShadowMode::ShadowsOnly,
+                 .values = &CrownOf(*mesh),
+                 .camera = &camera});
+            ++LastDrawCalls;
+        }
+    }
+}
+
+// Leaves are shaded by where they are in the crown.
+const MaterialValues& InstancedTreeRenderer::CrownOf(const Mesh& mesh)
+{
+    static const PropertyId low("_CrownBoundsMin"), high("_CrownBoundsMax");
+    const auto [entry, isNew] = crowns.try_emplace(&mesh);
+    if (isNew) {
+        entry->second.SetVector(low, Vec4(mesh.LocalBounds().min, 0));
+        entry->second.SetVector(high, Vec4(mesh.LocalBounds().max, 1));
+    }
+    return entry->second;
+}
