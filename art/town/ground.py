@@ -62,15 +62,10 @@ def along(start, end, step):
     return [min(lerp(start, end, k / count), end) for k in range(count + 1)]
 
 
-def into_yard(road):
-    """Lanes that end in a market's yard run out level with it."""
-    return road.data["to"].endswith("-yard")
-
-
 def turning(radius):
     """Roads that end have a circle to turn in."""
     return [Point(PLAN["nodes"][road.data["to"]]).buffer(radius) for road in STREETS
-            if road.data.get("turning") and not into_yard(road)]
+            if road.data.get("turning") and not town.into_yard(road)]
 
 
 def roadway(kinds=None):
@@ -270,14 +265,14 @@ class Sheet:
         self.heights = Heights()
         self.surfaces, self.whole = surfaces()
         self.gates = [Gate(at) for place in PLAN["places"] for at in place["gates"] if place["plot"]]
-        self.flush = [road for road in STREETS if road.data["kind"] == "village" or into_yard(road)]
+        self.flush = [road for road in STREETS if road.data["kind"] == "village" or town.into_yard(road)]
 
     def sink(self, x, z):
         """How far the roadway lies below the kerb here: cobbled streets and lanes into a yard rise to it."""
         for road in self.flush:
             away, s, _ = road.nearest(x, z)
             if away < road.lane + .3:
-                return KERB * (1 - smooth(((s if into_yard(road) else min(s, road.length - s)) - 5) / 5))
+                return KERB * (1 - smooth(((s if town.into_yard(road) else min(s, road.length - s)) - 5) / 5))
         return KERB
 
     def dip(self, x, z):

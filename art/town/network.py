@@ -3,7 +3,7 @@
     /usr/bin/python3 art/town/network.py      writes assets/records/RoadNetwork.xml
 
 Right-hand traffic: each street has a lane for each way. At a crossing a lane leads from each street into every
-other one; at a road's end it turns back.
+other one, unless no car could turn so sharply; at a road's end it leads round the turning circle.
 """
 import math
 import os
@@ -15,8 +15,10 @@ import town  # noqa: E402
 from heights import PLAN, ROADS, Heights  # noqa: E402
 
 FILE = os.path.join(HERE, "..", "..", "assets", "records", "RoadNetwork.xml")
-STREETS = [road for road in ROADS if not road.is_path]
+STREETS = [road for road in ROADS if not road.is_path and not town.into_yard(road)]
 STEP, BEND, KERB = 8.0, 18, .12                       # m between points, km/h round a corner, how deep roads lie
+TIGHTEST = 3.5                                        # m: the smallest circle that a car's middle can drive
+CIRCLE, MOUTH = 4.8, 6.0                              # m: how it turns back at a road's end, and swings out before
 
 
 class Lane:
@@ -41,8 +43,10 @@ class Network:
     def end(self, node, road):
         """How far before a node a road's lanes end: where cars wait."""
         others = [other for other in self.arms[node] if other is not road]
+        if not others:
+            return math.sqrt((CIRCLE + MOUTH) ** 2 - (road.lane / 2 + MOUTH) ** 2)
         if len(others) < 2:
-            return 1.0 if others else 6.0             # a mere join, or the turning circle
+            return 1.0                                # a mere join
         zebra = any(c["node"] == node and c.get("zebras") for c in PLAN["crossings"])
         return max(other.lane for other in others) + (7.5 if zebra else 3.5)
 
@@ -86,11 +90,28 @@ class Network:
                 for b, other in self.leaving.get(node, ()):
                     if other is road and not alone:
                         continue
-                    points, turn = self.curve(self.lanes[a].points, self.lanes[b].points)
+                    points, turn = self.circle(node, road) if alone else self.curve(self.lanes[a].points, self.lanes[b].points)
+                    if not alone and turn > 90 and math.dist(points[0], points[-1]) < 2 * TIGHTEST * math.sin(math.radians(turn / 2)):
+                        continue                      # no car turns so sharply
                     speed = min(road.data["speed"], other.data["speed"]) if turn < 20 else BEND
                     link = self.add(Lane("", points, speed, "None", self.nodes[node]))
                     self.lanes[a].next.append(link)
                     self.lanes[link].next.append(b)
+
+    def circle(self, node, road):
+        """Swings out to the right, goes round the road's end and comes back the same way."""
+        center, before = (road.at(0), road.at(9)) if road.data["from"] == node else (road.at(road.length), road.at(road.length - 9))
+        ahead = town.yaw_of(center[0] - before[0], center[1] - before[1])
+        back, aside = self.end(node, road), road.lane / 2 + MOUTH
+        swing = math.degrees(math.atan2(back, aside))
+        half = [(MOUTH * math.sin(a) - back, aside - MOUTH * math.cos(a)) for a in (math.radians(swing * k / 4) for k in range(4))]
+        half += [(-CIRCLE * math.cos(a), CIRCLE * math.sin(a)) for a in (math.radians(90 - swing + (90 + swing) * k / 7) for k in range(8))]
+        points = []
+        for u, v in half + [(u, -v) for u, v in half[-2::-1]]:
+            f, r = town.forward(ahead), town.right(ahead)
+            x, z = center[0] + f[0] * u + r[0] * v, center[1] + f[1] * u + r[1] * v
+            points.append((x, self.heights.at(x, z) - KERB, z))
+        return points, 180
 
     def curve(self, before, after):
         """From the end of one lane to the start of another, leaving and meeting them in their own direction."""

@@ -29,6 +29,11 @@ def yaw_of(dx, dz):
     return math.degrees(math.atan2(dx, dz)) % 360
 
 
+def into_yard(road):
+    """Lanes that end in a market's yard run out level with it."""
+    return road.data["to"].endswith("-yard")
+
+
 def shifted(pose, ahead, aside):
     f, r = forward(pose["yaw"]), right(pose["yaw"])
     return pose["x"] + f[0] * ahead + r[0] * aside, pose["z"] + f[1] * ahead + r[1] * aside
