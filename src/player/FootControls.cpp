@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
+#include "player/FirstPersonController.h"
 #include "state/AdvancedGameManager.h"
 
 KIND(Hearthforge::FootControls, Component)
@@ -47,17 +48,19 @@ void FootControls::OnFrame()
         Choose(!isTouch);
     if (isTouch)
         return;
-    const bool isCovered = Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
-    if (isCovered && Input::Cursor() == CursorMode::Locked) {
+    const bool isNeeded =
+        !Get<FirstPersonController>()->IsEnabled() || Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    if (isNeeded && Input::Cursor() == CursorMode::Locked) {
         Input::SetCursor(CursorMode::Free);
         isLent = true;
-    } else if (isLent && !isCovered) {
+    } else if (isLent && !isNeeded) {
         Input::SetCursor(CursorMode::Locked);
         isLent = false;
     }
     if (Input::WentDown(Key::Escape))
         Input::SetCursor(CursorMode::Free);
-    const bool isClickIntoPicture = Input::Cursor() == CursorMode::Free && Input::WentDown(Key::MouseLeft) &&
+    const bool isClickIntoPicture = !isNeeded && Input::Cursor() == CursorMode::Free &&
+                                    Input::WentDown(Key::MouseLeft) &&
                                     !Pointers::IsOverInterface(Input::MousePosition());
     if (isClickIntoPicture)
         Input::SetCursor(CursorMode::Locked);

@@ -1,8 +1,8 @@
 // What steers the player on foot: keys and a mouse that belongs to the game, or a stick and a pad on the
 // screen.
 //
-// Escape gives the mouse back, a click into the picture takes it again; a panel in the middle of the screen
-// has it while it is open.
+// Escape gives the mouse back, a click into the picture takes it again; while a panel is open that stops the
+// player or covers the middle of the screen, the mouse is the panel's.
 #pragma once
 
 #include "engine/core/Component.h"
