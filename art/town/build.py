@@ -40,7 +40,8 @@ TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch",
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
 FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
-WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "town/house", "town/shop", "town/cottage", "town/school", "town/pavilion", "town/foundation", "leisure/fountain", "village/gable", "village/long", "village/church", "landmarks/", "places/",
+WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
+         "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
          "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
 LONG = ("hedge", "fence", "parked/")                  # one sees from afar where they end
@@ -105,9 +106,13 @@ class Town:
         ends = [self.heights.at(x + r[0] * long / 2 * side, z + r[1] * long / 2 * side) for side in (-1, 1)]
         return round(math.degrees(math.atan2(ends[1] - ends[0], long)), 1)
 
+    @staticmethod
+    def on_street(x, z):
+        return any(not r.is_path and r.reaches(x, z, 9) and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS)
+
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside="", long=0.0):
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
-        if model.startswith("nature/tree_") and any(r.reaches(x, z, 9) and not r.is_path and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS):
+        if model.startswith("nature/tree_") and self.on_street(x, z):
             return
         spot = model, round(x, 1), round(z, 1), round(y, 1)
         if spot in self.stands:                       # two rules may agree; what stands twice flickers
@@ -211,7 +216,8 @@ class Town:
                     model = "town/" + pick.choice(models)
                     low, high = self.box(model)
                     half = min(high[0], -low[0]) - .03
-                    self.house(model, house.x + f[0] * front + r[0] * side * half, house.z + f[1] * front + r[1] * side * half, house.yaw)
+                    self.house(model, house.x + f[0] * front + r[0] * side * half,
+                               house.z + f[1] * front + r[1] * side * half, house.yaw)
             else:
                 self.house("town/" + pick.choice(models), house.x + f[0] * front, house.z + f[1] * front, house.yaw)
 
@@ -375,6 +381,7 @@ def main():
     grown.hedges()
     grown.along()
     grown.promenade()
+    grown.pond()
     grown.meadows()
     grown.signs()
     grown.roadsides()

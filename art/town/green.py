@@ -6,7 +6,7 @@ import math
 import random
 
 import town
-from heights import PLAN, ROADS
+from heights import PLAN, ROADS, SEA
 
 STREETS = [road for road in ROADS if not road.is_path]
 PLOTS = [town.Box.of_plot(p["plot"]) for p in PLAN["places"] if p["plot"]]
@@ -16,6 +16,8 @@ STOPS = [(stop[k]["x"], stop[k]["z"]) for stop in PLAN["stops"] for k in ("trigg
 BROOK = PLAN["water"]["brook"]["line"]
 WATER = [(PLAN["water"]["pond"]["at"], PLAN["water"]["pond"]["radius"] + 3),
          *(((ax + (bx - ax) * k / 12, az + (bz - az) * k / 12), 6) for (ax, az), (bx, bz) in zip(BROOK, BROOK[1:]) for k in range(13))]
+MEADOW = next(ground["area"] for ground in PLAN["grounds"] if ground["kind"] == "meadow")    # stays open
+CORNERS = [PLAN["nodes"][crossing["node"]] for crossing in PLAN["crossings"]]
 SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
 BEHIND = ["village/washing_line", "village/kitchen_garden", "orchard/hives", "market/bicycle", "town/bench"]
 # What stands beside the sea, and how far behind the pavement.
@@ -30,8 +32,9 @@ HEDGED = ("dealership", "paint", "tuning", "home", "gas", "autowash", "wash", "r
 ROADSIDES = {"Ring Road": "nature/hedge_6m", "Market Avenue": "orchard/rail_fence", "North Road": "orchard/rail_fence",
              "Orchard Lane": "nature/hedge_6m", "Orchard Lane North": "nature/hedge_6m", "Orchard Street": "nature/hedge_6m",
              "Pump Street": "nature/hedge_6m", "Lime Street": "nature/hedge_6m", "Hill Road": "village/white_wall_4m",
-             "Mill Bends": "village/white_wall_4m", "Lookout Lane": "orchard/rail_fence"}
-LENGTHS = {"nature/hedge_6m": 6, "orchard/rail_fence": 5.6, "village/white_wall_4m": 4}
+             "Mill Bends": "village/white_wall_4m", "Lookout Lane": "orchard/rail_fence",
+             "High Street West": "nature/flower_bed", "Meadow Road": "nature/flower_bed", "Meadow Road South": "nature/flower_bed"}
+LENGTHS = {"nature/flower_bed": 9, "nature/hedge_6m": 6, "orchard/rail_fence": 5.6, "village/white_wall_4m": 4}
 # What stands in a field, and how many square metres each has.
 FIELDS = {"hay": (260, ["orchard/round_bale"] * 3 + ["nature/flowers_a", "orchard/round_bale", "nature/flowers_b"]),
           "pasture": (170, ["orchard/sheep", "orchard/sheep", "nature/flowers_a", "orchard/sheep", "nature/shrub_round",
@@ -139,7 +142,7 @@ class Green:
 
     def along(self):
         for road in ROADS:
-            step, kind = (34, ALONG) if not road.is_path else (38, ["town/bench", "town/litter_bin"])
+            step, kind = (20 if road.data["kind"] == "main" else 34, ALONG) if not road.is_path else (38, ["town/bench", "town/litter_bin"])
             if road.data["kind"] in ("hill", "ring", "lane"):
                 continue
             for n in range(int(road.length / step)):
@@ -182,6 +185,20 @@ class Green:
                     last = at
                 else:
                     last = None
+
+    def pond(self):
+        """Reeds and benches round it, and birds on it."""
+        (x, z), far = PLAN["water"]["pond"]["at"], PLAN["water"]["pond"]["radius"]
+        pick = random.Random("pond")
+        for n in range(30):
+            f = town.forward(12 * n)
+            model, away = ("town/bench", 5.5) if n % 6 == 2 else (pick.choice(("nature/flowers_b", "nature/flowers_a", SHRUBS[0])), 3.6)
+            at = x + f[0] * (far + away), z + f[1] * (far + away)
+            if all(math.dist(at, p) > 7 for p in BROOK) and all(r.nearest(*at)[0] > r.half + 1 for r in ROADS):
+                self.place.put(model, *at, 12 * n + 180)
+            if n % 5 == 0:
+                at = x + f[0] * far * pick.uniform(.2, .8), z + f[1] * far * pick.uniform(.2, .8)
+                self.place.put("harbour/gull", *at, pick.randrange(360), SEA - .06 - self.place.heights.at(*at))
 
     def meadows(self):
         """Flowering patches and shrubs that end the plain lawn, thickest beside the paths."""
@@ -256,14 +273,16 @@ class Green:
                     ends = [(x + f * long * .5, z + g * long * .5) for f, g in (town.forward(yaw), town.forward(yaw + 180))]
                     beyond = x + r[0] * side * 9, z + r[1] * side * 9          # who works there wants to be seen
                     if (n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends))
-                            or any(plot.distance(*beyond) < .1 for plot in PLOTS)
+                            or any(plot.distance(*beyond) < .1 for plot in PLOTS) or min(math.dist((x, z), node) for node in CORNERS) < 25
+                            or ("flower" not in model and town.in_area(MEADOW, *beyond))
                             or any(house.distance(*at) < 1.7 for house in self.houses for at in ((x, z), *ends))):
                         continue                      # doors stay free
                     self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % 1.02, long=long)
                     foot = 1.5 + pick.random()
                     x, z = x + r[0] * side * foot, z + r[1] * side * foot
-                    if n % 2 and self.free(x, z, 1.2):
-                        self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z, pick.randrange(360))
+                    if n % 2 and "flower" not in model and self.free(x, z, 1.2):
+                        self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z,
+                                       pick.randrange(360))
 
     def fields(self):
         """Sheep and bales: nobody sees an empty field."""

@@ -152,7 +152,8 @@ def games():
         (x0, z0), (x1, z1) = ground["area"][0], ground["area"][2]
         x, z = (x0 + x1) / 2, (z0 + z1) / 2
         if ground["kind"] == "pitch":
-            frames = [(x - 34, z - 22, x, z + 22), (x, z - 22, x + 34, z + 22), (x - 34, z - 11, x - 24, z + 11), (x + 24, z - 11, x + 34, z + 11)]
+            frames = [(x - 34, z - 22, x, z + 22), (x, z - 22, x + 34, z + 22),
+                      (x - 34, z - 11, x - 24, z + 11), (x + 24, z - 11, x + 34, z + 11)]
             lines += [box(*frame).exterior.buffer(.07, join_style=2) for frame in frames]
             lines.append(Point(x, z).buffer(6).exterior.buffer(.07))
         elif ground["kind"] == "runway":
@@ -184,7 +185,8 @@ def parking():
     for x, z, yaw in town.bays(PLAN, ROADS):
         pose = {"x": x, "z": z, "yaw": yaw}
         bays.append(Polygon(town.Box(x, z, rule["deep"] + .1, rule["long"], yaw).corners))
-        lines += [Polygon(town.Box(*town.shifted(pose, s * rule["long"] / 2, 0), rule["deep"] - .3, .1, yaw).corners) for s in (-.97, 0, .97)]
+        lines += [Polygon(town.Box(*town.shifted(pose, s * rule["long"] / 2, 0), rule["deep"] - .3, .1, yaw).corners)
+                  for s in (-.97, 0, .97)]
     return unary_union(bays), unary_union(lines)
 
 
@@ -210,7 +212,8 @@ def surfaces():
     for row in PLAN["rows"]:                          # shops stand on the pavement
         if row["kind"] == "shops":
             line = LineString([row["from"], row["to"]])
-            listed += [("Paving", False, line.buffer(2.2, cap_style=3)), ("Yard", False, line.buffer(-11.5, cap_style=2, single_sided=True))]
+            listed += [("Paving", False, line.buffer(2.2, cap_style=3)),
+                       ("Yard", False, line.buffer(-11.5, cap_style=2, single_sided=True))]
     for site in (village, city, harbour, scrapyard, auction, orchard, yards):
         flats = sorted(site.ground().flats, key=lambda flat: -flat[0])
         listed += [(paint, False, Polygon(points).buffer(0)) for _, paint, points in flats]
@@ -222,7 +225,8 @@ def surfaces():
     land = Polygon([p[1:] for p in PLAN["land"]])
     beach = LineString([p[1:] for p in PLAN["land"] if p[0] == "beach"]).buffer(BEACH + 6).difference(land)
     bed = LineString(brook["line"]).buffer(brook["width"] / 2 - 1)     # its edge gives the brook its depth
-    listed += [("sand", False, bed), ("sand", False, water), ("Grass", False, tall_grass().intersection(land)), ("Lawn", False, land), ("sand", False, beach)]
+    listed += [("sand", False, bed), ("sand", False, water), ("Grass", False, tall_grass().intersection(land)),
+               ("Lawn", False, land), ("sand", False, beach)]
     taken, found = Polygon(), []
     for paint, sunken, shape in listed:
         rest = shape.difference(taken)

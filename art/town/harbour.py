@@ -180,8 +180,8 @@ def shed(detail, wide=26, deep=18, high=7.0):
     front.tube([(0, -1.8, 10.3), (0, -1.8, 8.2)], .03, "trim", 3)
     if detail < 2:
         shape.add(front)
-    for turn, at, long in ((90, (wide / 2, deep / 2, 0), deep), (-90, (-wide / 2, deep / 2, 0), deep), (180, (0, deep, 0), wide)) if detail < 2 else ():
-        shape.add(shed_side(long, high, detail), place(at, turn))
+        for turn, at, long in ((90, (wide / 2, deep / 2, 0), deep), (-90, (-wide / 2, deep / 2, 0), deep), (180, (0, deep, 0), wide)):
+            shape.add(shed_side(long, high, detail), place(at, turn))
     return shape
 
 

@@ -69,19 +69,20 @@ def fountain(detail):
     shape, count = Shape(), 12 if detail else 24
     shape.lathe([(3.15, 0), (3.15, .12), (3.0, .16), (2.9, .52), (3.0, .56), (3.0, .66), (2.6, .66), (2.6, .30)], "stone", count,
                 sharp=(1, 2, 4, 5, 6))
-    shape.polygon([(2.62 * math.cos(2 * math.pi * k / count), 2.62 * math.sin(2 * math.pi * k / count), .48) for k in range(count)], "Water")
+    angles = [2 * math.pi * k / count for k in range(count)]
+    shape.polygon([(2.62 * math.cos(a), 2.62 * math.sin(a), .48) for a in angles], "Water")
     shape.box((0, 0, .85), (1.9, 3.6, 1.7), "stone", 0 if detail else .06, taper=(.86, .92), skip="d")
     shape.box((0, 0, 1.74), (1.9, 3.7, .14), "kerb", 0 if detail else .03)
     car = Shape()
     for corners, paint in read("saloon", 2):
         car.face([car.vertex(point, normal) for point, normal in corners], "door brass" if paint == "CarPaint" else "copper")
     shape.add(car, place((0, 0, 1.81), 0, 0, .78))
-    for turn in (90, -90, 0, 180):
+    for turn, at in ((90, (.93, 0, 0)), (-90, (-.93, 0, 0)), (0, (0, -1.8, 0)), (180, (0, 1.8, 0))):
         side = Shape()
         side.tube([(0, 0, 1.15), (0, -.3, 1.2), (0, -.7, 1.0), (0, -1.0, .48)], [.03, .035, .045, .06], "white", 5)
         if turn in (90, -90):
             side.text("SOLD 1924", .30, "iron", place((0, .08, 1.42)), 1)
-        shape.add(side, place((math.copysign(.93, turn) if turn in (90, -90) else 0, 0 if turn in (90, -90) else (-1.8 if not turn else 1.8), 0), turn))
+        shape.add(side, place(at, turn))
     return shape
 
 
@@ -172,7 +173,8 @@ def main():
         ("drag_hangar", hangar("DRAG RACE", "brick", 40, 18)), ("drift_hangar", hangar("DRIFT", "door sea", 30, 14)),
         ("grandstand", [grandstand(0), grandstand(1)]), ("beach_hut_red", beach_hut("door red")),
         ("beach_hut_sea", beach_hut("door sea")), ("beach_hut_sky", beach_hut("door sky")),
-        ("fountain", [fountain(0), fountain(1)]), ("goal", [goal(0), goal(1)]), ("boulders", [boulders(0)]), ("traffic_light", [traffic_light(0), traffic_light(1)]),
+        ("fountain", [fountain(0), fountain(1)]), ("goal", [goal(0), goal(1)]), ("boulders", [boulders(0)]),
+        ("traffic_light", [traffic_light(0), traffic_light(1)]),
     ], reach=1.2)
 
 
