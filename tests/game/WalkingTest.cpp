@@ -140,6 +140,44 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
     EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f) << "he hangs at the ceiling";
 }
 
+TEST(Walking, FramesMakeNoDifference)
+{
+    Play play("TestGround");
+    struct Feel {
+        float way, jump, inTheAir, turned;
+    };
+    std::vector<Feel> feels;
+    for (const float rate : {30.0f, 60.0f, 120.0f}) {
+        play.SetFrame(1 / rate);
+        PutPlayer(play, {0, 0.12f, -9}, 0);
+        Feel& feel = feels.emplace_back();
+        play.HoldStick({0, 1});
+        play.RunFor(1);
+        play.HoldStick({0, 0});
+        play.RunFor(0.5f); // slows down
+        feel.way = Player().Position().z + 9;
+        Input::FeedKey(Key::Space, true);
+        for (int i = 0; i < int(rate * 1.5f); ++i) {
+            play.RunFor(0.5f / rate);
+            Input::FeedKey(Key::Space, false);
+            const float height = Player().Position().y - 0.12f;
+            feel.jump = std::max(feel.jump, height);
+            feel.inTheAir += height > 0.1f ? 1 / rate : 0;
+        }
+        for (int i = 0; i < int(rate / 5); ++i) { // a hand that moves as fast at any rate
+            Input::FeedMouse({0, 0}, {600 / rate, 0});
+            play.RunFor(0.5f / rate);
+        }
+        feel.turned = YawOf(Picture());
+    }
+    for (const Feel& feel : feels) {
+        EXPECT_NEAR(feel.way, feels[0].way, 0.15f);
+        EXPECT_NEAR(feel.jump, feels[0].jump, 0.03f);
+        EXPECT_NEAR(feel.inTheAir, feels[0].inTheAir, 0.05f);
+        EXPECT_NEAR(feel.turned, feels[0].turned, 0.5f);
+    }
+}
+
 TEST(Walking, CarsAreSolidAndLeaveHimRoom)
 {
     Play play("TestGround");

@@ -69,19 +69,19 @@ void Play::StepFrame()
         Input::AddToAxis("Horizontal", stick.x);
         Input::AddToAxis("Vertical", stick.y);
     }
-    Clock::MoveByHand(Frame);
-    Loop::RunFrame(Frame);
+    Clock::MoveByHand(frame);
+    Loop::RunFrame(frame);
 }
 
 void Play::RunFor(float seconds)
 {
-    for (float time = 0; time < seconds; time += Frame)
+    for (float time = 0; time < seconds; time += frame)
         StepFrame();
 }
 
 bool Play::WaitUntil(const std::function<bool()>& isTrue, float limitSeconds)
 {
-    for (float time = 0; time < limitSeconds; time += Frame) {
+    for (float time = 0; time < limitSeconds; time += frame) {
         if (isTrue())
             return true;
         StepFrame();

@@ -23,6 +23,7 @@ public:
     explicit Play(const std::string& scene, const Save& save = {}); // throws when the game doesn't start
     ~Play();
 
+    void SetFrame(float seconds) { frame = seconds; } // as slow or quick a machine as that
     void RunFor(float seconds);
     bool WaitUntil(const std::function<bool()>& isTrue, float limitSeconds); // false: it never was
 
@@ -41,5 +42,6 @@ private:
     void StepFrame();
 
     std::filesystem::path folder; // of the save
+    float frame = Frame;
     Vec2 stick{0};
 };
