@@ -1,10 +1,12 @@
 #include "world/CellStreamer.h"
 
+#include "engine/core/Allocations.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Uploads.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "player/HeroPlayerScript.h"
@@ -167,6 +169,8 @@ void CellStreamer::LookAround()
     }
     if (!firstReady) {
         firstReady = true;
+        Uploads::Finish(); // the town comes up whole
+        GiveBackFreedMemory();
         EndHold();
         if (WritesEvents())
             Log::Info("[Streaming] area ready {:.2f} s after start ({} scenes and tree tiles{})",

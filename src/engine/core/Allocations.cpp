@@ -6,6 +6,11 @@
 
 static thread_local size_t count = 0, refused = 0;
 
+void GiveBackFreedMemory()
+{
+    malloc_trim(0);
+}
+
 size_t AllocationCount()
 {
     return count;

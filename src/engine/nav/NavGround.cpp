@@ -109,8 +109,10 @@ bool NavGround::IsUpToDate() const
 
 void NavGround::OnStarted()
 {
-    Navigation::Open(baked ? *baked : Collect().Bake());
-    baked.reset(); // the tiles are copied
+    if (baked)
+        Navigation::Open(baked);
+    else
+        Navigation::Open(Collect().Bake());
 }
 
 void NavGround::OnDestroyed()

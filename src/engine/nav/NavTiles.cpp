@@ -8,11 +8,11 @@
 #include <stdexcept>
 #include <utility>
 
-NavTiles::NavTiles(const NavData& data)
-    : settings(data.settings), origin(data.min.x, data.min.z),
-      tileSize(float(data.settings.tileCells) * data.settings.cellSize), tiles(data.tiles),
-      pieces(data.pieces)
+NavTiles::NavTiles(std::shared_ptr<const NavData> navData)
+    : data(std::move(navData)), origin(data->min.x, data->min.z),
+      tileSize(float(data->settings.tileCells) * data->settings.cellSize)
 {
+    const std::vector<NavTile>& tiles = data->tiles;
     for (const NavTile& tile : tiles) {
         width = std::max(width, tile.x + 1);
         depth = std::max(depth, tile.z + 1);
@@ -32,7 +32,7 @@ NavTiles::NavTiles(const NavData& data)
     }
 
     dtNavMeshParams params{};
-    std::copy_n(&data.min.x, 3, params.orig);
+    std::copy_n(&data->min.x, 3, params.orig);
     params.tileWidth = params.tileHeight = tileSize;
     params.maxTiles = int(tiles.size()) + 1;
     // The library has 22 bits for tiles and polygons together.
@@ -67,6 +67,7 @@ void NavTiles::Mend(uint32_t box)
 void NavTiles::SetPiece(const std::string& name, const Vec3& position, bool stands)
 {
     constexpr float Near = 0.5f;
+    const std::vector<NavPieceInfo>& pieces = data->pieces;
     const auto piece = std::ranges::find_if(pieces, [&](const NavPieceInfo& each) {
         return each.name == name && glm::distance(each.position, position) < Near;
     });
@@ -131,7 +132,7 @@ void NavTiles::Make(Place& place)
     place.isWaiting = false;
     if (place.count == 0)
         return;
-    const std::span all = std::span(tiles).subspan(place.first, place.count);
+    const std::span all = std::span(data->tiles).subspan(place.first, place.count);
     constexpr int MostLayers = 255;
     const dtMeshTile* old[MostLayers];
     const int oldCount = mesh->getTilesAt(all[0].x, all[0].z, old, MostLayers);
@@ -149,7 +150,7 @@ void NavTiles::Make(Place& place)
         if (tile.pieces != (standing & place.pieces) || tile.heights.empty())
             continue;
         const std::vector<uint8_t> changed =
-            cuts.empty() ? std::vector<uint8_t>() : MakeTilePolygons(settings, tile.heights, cuts);
+            cuts.empty() ? std::vector<uint8_t>() : MakeTilePolygons(data->settings, tile.heights, cuts);
         const std::vector<uint8_t>& polygons = cuts.empty() ? tile.polygons : changed;
         if (polygons.empty())
             continue;

@@ -9,17 +9,18 @@
 #include <recastnavigation/DetourNavMesh.h>
 
 #include <deque>
+#include <memory>
 #include <unordered_map>
 
 class NavTiles {
 public:
-    explicit NavTiles(const NavData& data); // throws when they are damaged
+    explicit NavTiles(std::shared_ptr<const NavData> navData); // throws when they are damaged
     ~NavTiles();
     NavTiles(const NavTiles&) = delete;
     NavTiles& operator=(const NavTiles&) = delete;
 
     dtNavMesh& Mesh() { return *mesh; }
-    const NavSettings& Settings() const { return settings; }
+    const NavSettings& Settings() const { return data->settings; }
 
     uint32_t Cut(const NavBox& box);
     void Mend(uint32_t box);
@@ -40,12 +41,10 @@ private:
     void Wait(Place& place);
     void Make(Place& place);
 
-    NavSettings settings;
+    const std::shared_ptr<const NavData> data;
     Vec2 origin{0};
     float tileSize = 0;
     int width = 0, depth = 0;
-    std::vector<NavTile> tiles;
-    std::vector<NavPieceInfo> pieces;
     std::vector<Place> places;
     std::deque<Place*> waiting;
     std::unordered_map<uint32_t, NavBox> boxes;

@@ -23,7 +23,7 @@ struct Ground {
     dtCrowd* crowd = dtAllocCrowd();
     std::unique_ptr<WayFinder> ways;
 
-    explicit Ground(const NavData& data) : tiles(data) {}
+    explicit Ground(std::shared_ptr<const NavData> data) : tiles(std::move(data)) {}
     ~Ground()
     {
         dtFreeCrowd(crowd);
@@ -59,10 +59,15 @@ const Loop::Hook update(Loop::Moment::BeforeSteps, 50, &Update);
 
 }
 
-void Navigation::Open(const NavData& data)
+void Navigation::Open(NavData data)
+{
+    Open(std::make_shared<const NavData>(std::move(data)));
+}
+
+void Navigation::Open(std::shared_ptr<const NavData> data)
 {
     Close();
-    auto opened = std::make_unique<Ground>(data);
+    auto opened = std::make_unique<Ground>(std::move(data));
     if (dtStatusFailed(opened->query->init(&opened->tiles.Mesh(), 4096)))
         throw std::runtime_error("no memory for the walkable ground");
     opened->MakeCrowd(FewestAgents);

@@ -3,6 +3,7 @@
 
 #include "engine/core/Math.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -12,7 +13,8 @@ struct NavData;
 
 namespace Navigation {
 
-void Open(const NavData& data); // in place of what was there
+void Open(std::shared_ptr<const NavData> data); // in place of what was there
+void Open(NavData data);
 void Close();
 bool IsOpen();
 

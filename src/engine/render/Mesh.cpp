@@ -71,6 +71,12 @@ void Mesh::Change(MeshData changed)
 bool Mesh::UploadSome()
 {
     place = GeometryBuffer::Put(PackCorners(data), data.indices);
+    data.normals = {};
+    data.tangents = {};
+    data.uv = {};
+    data.colors = {};
+    data.joints = {};
+    data.weights = {};
     isReady = true;
     return true;
 }

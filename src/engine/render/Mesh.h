@@ -1,4 +1,5 @@
-// Triangles on the graphics card, made from a MeshData and kept beside it, so that code can read the corners.
+// Triangles on the graphics card, made from a MeshData. Of that only the corners' places and the triangles
+// stay beside them, for code to read.
 #pragma once
 
 #include "engine/core/Bounds.h"

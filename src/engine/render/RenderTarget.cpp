@@ -13,7 +13,8 @@ RenderTarget::RenderTarget(const TargetOptions& targetOptions)
         Attach(GL_COLOR_ATTACHMENT0, format, color, colorBuffer);
     }
     if (options.hasDepth)
-        Attach(GL_DEPTH_ATTACHMENT, GL_DEPTH_COMPONENT24, depth, depthBuffer);
+        Attach(GL_DEPTH_ATTACHMENT, options.isCoarse ? GL_DEPTH_COMPONENT16 : GL_DEPTH_COMPONENT24, depth,
+               depthBuffer);
     if (Gl::CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw std::runtime_error("the graphics driver refuses a picture to draw into");
 }

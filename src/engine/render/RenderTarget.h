@@ -10,6 +10,7 @@ struct TargetOptions {
     int height = 0;
     ColorFormat color = ColorFormat::Srgb;
     bool hasDepth = true;
+    bool isCoarse = false; // 16 bits of depth do
     int samples = 1;
     bool operator==(const TargetOptions&) const = default;
 };

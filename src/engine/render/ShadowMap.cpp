@@ -4,7 +4,8 @@
 
 static constexpr float CasterReach = 150; // casters this far towards the sun still count
 
-ShadowMap::ShadowMap() : target({.width = Size * Cascades, .height = Size, .color = ColorFormat::None})
+ShadowMap::ShadowMap()
+    : target({.width = Size * Cascades, .height = Size, .color = ColorFormat::None, .isCoarse = true})
 {
     Gpu::BindForChange(target.Depth()->Object());
     Gl::TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);

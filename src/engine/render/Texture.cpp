@@ -59,7 +59,7 @@ std::shared_ptr<Texture> Texture::Make(std::string name, Image image, const Text
 
 std::shared_ptr<Texture> Texture::MakeDrawable(GLenum format, int width, int height)
 {
-    const bool isDepth = format == GL_DEPTH_COMPONENT24;
+    const bool isDepth = format == GL_DEPTH_COMPONENT24 || format == GL_DEPTH_COMPONENT16;
     auto texture = std::make_shared<Texture>(
         "", TextureOptions{.repeats = false, .isSmooth = !isDepth, .hasMipMaps = false});
     texture->width = width;
