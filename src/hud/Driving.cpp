@@ -103,8 +103,10 @@ void GameCanvas::EnterCar()
         info->HideSale();
         info->isInCar = true;
     }
-    if (const CarCustomization* custom = car->Get<CarCustomization>())
+    if (const CarCustomization* custom = car->Get<CarCustomization>()) {
         HudPart::Show(custom->RealisticSoundObj, true);
+        HudPart::Show(custom->DriverAvatar, true);
+    }
     DrivingV2::Ensure(car);
 
     HudPart::Show(progressUI, RentTowingTruckEnabled && IsRentedTruck(*car));
