@@ -61,7 +61,7 @@ def bounds(model):
 
 class Town:
     def __init__(self):
-        self.stands = set()
+        self.stands, self.lit = set(), []
         self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), cells.Cells(PLAN["streaming"]), {}, {}, []
         self.stops = []                               # the same as objects: nothing that is seen
         self.solids = []                              # what one bumps into: models with their place on the ground
@@ -114,6 +114,10 @@ class Town:
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
         if model.startswith("nature/tree_") and self.on_street(x, z):
             return
+        if model == "town/street_lamp":               # where a place has lamps of its own, the street needs none
+            if any(math.dist((x, z), lamp) < 7 for lamp in self.lit):
+                return
+            self.lit.append((x, z))
         spot = model, round(x, 1), round(z, 1), round(y, 1)
         if spot in self.stands:                       # two rules may agree; what stands twice flickers
             return

@@ -120,7 +120,7 @@ def build_tree(tree, detail):
             tip = Vector((math.cos(a) * tree.spread * .28, math.sin(a) * tree.spread * .28, middle))
             shape.tube([(.04, .02, h * tree.foot * .86), tip], [t * .55, t * .25], tree.bark, 6)
     elif detail == 1:                                 # it throws the shadow too: if it were larger, blots lay on the crown
-        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, .9)
+        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, .83)
         cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
         shape.tube([(0, 0, -.1), (.03, 0, h * tree.foot), (0, 0, middle)], [t * 1.4, t * .9, t * .6], tree.bark, 5)
     else:
