@@ -192,7 +192,7 @@ void GameCanvas::Hide_Panel_CarSale()
     HudPart::Show(Panel_CarSeller, false);
     ResumePlay();
     if (CarSellerScript* seller = CurrentCarSeller ? CurrentCarSeller->Get<CarSellerScript>() : nullptr)
-        seller->TurnBack();
+        seller->ResetToInitialRotation();
     CurrentCarSeller = {};
     AudioManager::Click();
 }

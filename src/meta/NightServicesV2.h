@@ -1,8 +1,12 @@
 // The second economy's services are closed at night.
 #pragma once
 
-namespace NightServicesV2 {
+#include "engine/core/Component.h"
 
-bool Closed();
+class NightServicesV2 final : public Component {
+    MEMBERS_BY_NAME
 
-}
+public:
+    static void Ensure(); // in the scene
+    static bool Closed();
+};

@@ -2,14 +2,12 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/ValueTypes.h"
+#include "state/CarTier.h"
 
 #include <string>
 #include <vector>
 
 namespace Hearthforge {
-
-enum class CarTier : int32_t { F, E, D, C, B, A };
 
 struct carInfo {
     std::string CarName = "Sports Car";
@@ -40,7 +38,3 @@ protected:
 };
 
 }
-
-ENUM_NAMES(Hearthforge::CarTier, {"F", Hearthforge::CarTier::F}, {"E", Hearthforge::CarTier::E},
-           {"D", Hearthforge::CarTier::D}, {"C", Hearthforge::CarTier::C}, {"B", Hearthforge::CarTier::B},
-           {"A", Hearthforge::CarTier::A});

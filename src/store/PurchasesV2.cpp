@@ -2,6 +2,8 @@
 
 #include "engine/prefs/Prefs.h"
 
+void PurchasesV2::Ensure() {}
+
 bool PurchasesV2::NoBillsForever()
 {
     return Prefs::GetInt("v2_bill_free") == 1;

@@ -3,6 +3,8 @@
 
 namespace PurchasesV2 {
 
+void Ensure(); // its products can be bought
+
 bool NoBillsForever();
 
 }

@@ -1,11 +1,40 @@
 #include "town/V2World.h"
 
+#include "economy/EconomyProfileV2.h"
 #include "engine/content/Scenes.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Startup.h"
+#include "market/AuctionSpot.h"
+#include "market/MarketSiteV2.h"
+#include "meta/NightServicesV2.h"
+#include "minigames/DragRacingSpot.h"
+#include "minigames/DriftingSpot.h"
+#include "player/HomelessNpc.h"
+#include "services/CarDetailingTrigger.h"
+#include "services/GarageSpot.h"
+#include "services/LiftStationSpot.h"
 #include "state/EconomyService.h"
 #include "state/SessionStateV2.h"
+#include "store/PurchasesV2.h"
+#include "town/JunkyardSpot.h"
+#include "world/CarDetailerScript.h"
 
 static const StartupHook hook(StartupMoment::AfterFirstScene, 1, &V2World::Init);
+
+template <class T>
+static void Hide()
+{
+    for (const T* each : Find::All<T>(true))
+        each->Object().SetActive(false);
+}
+
+template <class T>
+static void UnlockAt(int32_t level)
+{
+    for (T* each : Find::All<T>(true))
+        each->UnlockLevel = level;
+}
 
 void V2World::Init()
 {
@@ -15,6 +44,23 @@ void V2World::Init()
 
 void V2World::Apply(const Scene& scene)
 {
-    if (EconomyService::IsV2() && scene.Name() == "Gameplay")
-        SessionStateV2::Ensure();
+    if (!EconomyService::IsV2() || scene.Name() != "Gameplay")
+        return;
+    PurchasesV2::Ensure();
+    NightServicesV2::Ensure();
+    SessionStateV2::Ensure();
+
+    Hide<DriftingSpot>();
+    Hide<Hearthforge::CarDetailingTrigger>();
+    Hide<Hearthforge::CarDetailerScript>();
+    Hide<HomelessNpc>();
+
+    MarketSiteV2::BuildAll();
+
+    const Economy::UnlockLevels& levels = EconomyService::Profile().unlocks;
+    UnlockAt<Hearthforge::LiftStationSpot>(levels.repair);
+    UnlockAt<Hearthforge::JunkyardSpot>(levels.scrapyard);
+    UnlockAt<AuctionSpot>(levels.auction);
+    UnlockAt<DragRacingSpot>(levels.race);
+    UnlockAt<Hearthforge::GarageSpot>(levels.tuning);
 }

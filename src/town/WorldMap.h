@@ -9,6 +9,8 @@ class WorldMap final : public Component {
 public:
     static Ref<WorldMap> instance;
 
+    bool IsFullScreen = false;
+
     void SetTarget(SceneObject& followed);
 
 protected:

@@ -4,7 +4,9 @@
 
 KIND(WorldMapIcon, Component)
 {
+    FIELD(icon);
     FIELD(iconColor);
+    FIELD(viewPrefab);
     FIELD(label);
     FIELD(pinAngle);
     FIELD(pinLength);

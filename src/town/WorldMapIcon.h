@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/core/Math.h"
+#include "engine/ui/Sprite.h"
 
 #include <string>
 
@@ -11,7 +12,9 @@ class WorldMapIcon final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    SpritePtr icon;
     Color iconColor{1, 1, 1, 1};
+    Ref<SceneObject> viewPrefab; // the pin
     std::string label;
     float pinAngle = 0; // degrees, clockwise from up
     float pinLength = 46;

@@ -1,11 +1,87 @@
 #include "trading/CarSellerScript.h"
 
+#include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "hud/GameCanvas.h"
+#include "player/HeroPlayerScript.h"
+
+#include <algorithm>
 
 KIND(Hearthforge::CarSellerScript, Component)
 {
     FIELD(Name);
     FIELD(isFemale);
+    OPERATION(Leave);
 }
 
-void Hearthforge::CarSellerScript::TurnBack() {}
+static constexpr float TurnSeconds = 1;
+
+namespace Hearthforge {
+
+void CarSellerScript::OnEnabled()
+{
+    animator = Get<Animator>();
+    RememberFacing();
+}
+
+void CarSellerScript::Talk()
+{
+    StartRotation();
+    if (GameCanvas* hud = GameCanvas::Instance.Get()) {
+        hud->CurrentCarSeller = &Object();
+        hud->Show_Panel_CarSale();
+    }
+    if (animator)
+        animator->SetTrigger(Random::Shared().Below(2) == 0 ? "Talk0" : "Talk1");
+}
+
+void CarSellerScript::Leave()
+{
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Hide_Panel_SellerShop();
+}
+
+void CarSellerScript::RememberFacing()
+{
+    initialRotation = Object().Rotation();
+}
+
+void CarSellerScript::StartRotation()
+{
+    if (HeroPlayerScript::Instance)
+        TurnTo(Space::LookAlong(HeroPlayerScript::Instance->Object().Position() - Object().Position()));
+}
+
+void CarSellerScript::ResetToInitialRotation()
+{
+    TurnTo(initialRotation);
+}
+
+void CarSellerScript::ResetToInitialRotationInstant()
+{
+    isRotating = false;
+    rotationTime = 0;
+    Object().SetRotation(initialRotation);
+}
+
+void CarSellerScript::TurnTo(const Quat& rotation)
+{
+    startRotation = Object().Rotation();
+    targetRotation = rotation;
+    rotationTime = 0;
+    isRotating = true;
+}
+
+void CarSellerScript::OnFrame()
+{
+    if (!isRotating)
+        return;
+    rotationTime += Clock::GameFrame();
+    Object().SetRotation(
+        glm::slerp(startRotation, targetRotation, std::min(rotationTime / TurnSeconds, 1.0f)));
+    isRotating = rotationTime < TurnSeconds;
+}
+
+}

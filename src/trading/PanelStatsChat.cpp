@@ -11,3 +11,5 @@ void PanelStatsChat::ShowDetailsOnly() {}
 void PanelStatsChat::OpenBargain() {}
 
 void PanelStatsChat::OnPanelClosedV2() {}
+
+void PanelStatsChat::OnCarPurchasedPopupClosed() {}

@@ -11,4 +11,5 @@ public:
     void ShowDetailsOnly(); // of a car that isn't being bought
     void OpenBargain();
     void OnPanelClosedV2();
+    void OnCarPurchasedPopupClosed();
 };

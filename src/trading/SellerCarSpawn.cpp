@@ -1,15 +1,237 @@
 #include "trading/SellerCarSpawn.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
+#include "market/MarketServiceV2.h"
+#include "market/SealedTentV2.h"
+#include "packages/vehicle/CarController.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarLoader.h"
+#include "state/CarSafety.h"
+#include "state/CarsInfo.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "town/TriggerCarSpawn.h"
+#include "trading/CarSellerScript.h"
+
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::CarSellerScript;
+using Hearthforge::CarsInfo;
 
 KIND(SellerCarSpawn, Component)
 {
-    FIELD(car_container);
     FIELD(CarSpawnLocation);
+    FIELD(car_container);
     FIELD(PickupSpawnPosition);
     FIELD(CarPickupSpot);
     FIELD(isJunkYard);
+    FIELD(selectedTier);
     FIELD(ShowAllCars);
 }
 
-void SellerCarSpawn::StartCarSpawn() {}
+static constexpr float BoughtCarClearance = 6; // m
+static constexpr int32_t FirstWreck = 20;      // the scrapyard has no models below this
+static constexpr int32_t BeginnersLast = 9;    // beginners see no models above this
+
+static bool IsBought(const SceneObject& car)
+{
+    const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
+    return info && info->isPurchased;
+}
+
+bool SellerCarSpawn::HasCarForSale() const
+{
+    return car_container && !IsBought(*car_container);
+}
+
+// --- which car ---------------------------------------------------------------------------------------------
+
+void SellerCarSpawn::RegenerateCarId()
+{
+    if (!EconomyService::IsV2()) {
+        ShowAllCars ? DrawCarId() : DrawCarIdOfTier();
+        carName = CarLoader::KeyFor(carId);
+        return;
+    }
+    v2Car = MarketServiceV2::CarAt(v2Location, v2Spot, v2Spots, v2StarterIndex);
+    if (v2Car) {
+        carId = v2Car->model->ourCarId;
+        carName = CarLoader::KeyFor(carId);
+    }
+}
+
+void SellerCarSpawn::DrawCarId()
+{
+    const bool isBeginner = GlobalFunctions::ProgressLevel(Prefs::GetInt("PlayerLevel")) < 2;
+    const int32_t last = isBeginner && !isJunkYard ? BeginnersLast : GlobalFunctions::TotalCars;
+    carId = Random::Shared().WholeBetween(isJunkYard ? FirstWreck : 0, last);
+}
+
+void SellerCarSpawn::DrawCarIdOfTier()
+{
+    std::vector<int32_t> candidates;
+    for (int32_t id = isJunkYard ? FirstWreck : 0; const Hearthforge::carInfo* row = CarsInfo::Row(id); ++id)
+        if (row->carTier == selectedTier)
+            candidates.push_back(id);
+    carId = candidates.empty() ? 0 : candidates[size_t(Random::Shared().Below(int32_t(candidates.size())))];
+}
+
+bool SellerCarSpawn::TryPromiseCar(int32_t& id)
+{
+    ReleaseBoughtCar();
+    id = -1;
+    if (car_container && IsBought(*car_container))
+        return false;
+    if (renewDue && !promised) {
+        RegenerateCarId();
+        renewDue = false;
+    }
+    promised = true;
+    id = carId;
+    return true;
+}
+
+// --- coming and going --------------------------------------------------------------------------------------
+
+void SellerCarSpawn::StartCarSpawn()
+{
+    if (IsSpawning())
+        return;
+    ReleaseBoughtCar();
+    if (car_container) {
+        if (IsBought(*car_container))
+            return;
+        car_container->Destroy();
+        renewDue = true;
+    }
+    const bool isV2 = EconomyService::IsV2();
+    if (isV2 || (renewDue && !promised))
+        RegenerateCarId();
+    renewDue = promised = false;
+    const bool hasCar = !isV2 || v2Car;
+    Object().SetActive(hasCar || SealedTentV2::SellsAt(v2Location, v2Spot));
+    if (hasCar)
+        spawnRoutine = StartRoutine(SpawnWhenLoaded());
+}
+
+Routine SellerCarSpawn::SpawnWhenLoaded()
+{
+    const SceneObject* model = nullptr;
+    co_await CarLoader::Load(carName, [&model](const SceneObject* loaded) { model = loaded; });
+    if (!model)
+        co_return;
+    while (appearGate && CarSpawnLocation && !appearGate->MayAppear(CarSpawnLocation->Position())) {
+        CarLoader::Preload(carName); // or it would go again while it waits
+        co_await Wait::Seconds(0.2f);
+    }
+    PlaceCar();
+}
+
+void SellerCarSpawn::PlaceCar()
+{
+    SceneObject* car = CarLoader::Instantiate(carName, CarSpawnLocation ? CarSpawnLocation.Get() : &Object());
+    if (!car)
+        return;
+    car_container = car;
+    car->SetLocalRotation(Space::Yaw(0));
+    car->SetParent(nullptr);
+    if (CarSafety::TryPutOnGroundHere(*car))
+        FreezeCar();
+
+    if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>()) {
+        info->rustEnable = isJunkYard;
+        info->RandomizeCarInfo();
+        if (EconomyService::IsV2() && v2Car)
+            info->ApplyV2Market(*v2Car);
+        info->CurrentCarSeller = &Object();
+    }
+    if (CarController* controller = car->Get<CarController>()) {
+        controller->canControl = false;
+        controller->SetEnabled(false);
+    }
+    if (CarSellerScript* person = Get<CarSellerScript>())
+        person->hasSoldCar = false;
+    CallLater(&SellerCarSpawn::FreezeCar, 1);
+}
+
+void SellerCarSpawn::FreezeCar()
+{
+    Body* body = HasCarForSale() ? car_container->Get<Body>().Get() : nullptr;
+    if (body)
+        body->SetKinematic(true);
+}
+
+void SellerCarSpawn::ReleaseBoughtCar()
+{
+    if (!car_container || !IsBought(*car_container))
+        return;
+    if (CarSpawnLocation &&
+        glm::distance(car_container->Position(), CarSpawnLocation->Position()) < BoughtCarClearance)
+        return;
+    car_container = {};
+    renewDue = true;
+    promised = false;
+}
+
+void SellerCarSpawn::DestroyCar()
+{
+    spawnRoutine.Stop();
+    if (!car_container)
+        return;
+    if (IsBought(*car_container)) {
+        Log::Info("Car is purchased, not destroying.");
+        return;
+    }
+    Log::Info("Car not purchased, destroying.");
+    car_container->Destroy();
+    renewDue = true;
+}
+
+// --- bargaining in the second economy ----------------------------------------------------------------------
+
+void SellerCarSpawn::EnsureV2NegotiationDay()
+{
+    const int32_t today = MarketServiceV2::Day();
+    if (today == v2NegotiationDay)
+        return;
+    v2NegotiationDay = today;
+    v2TutorialRefusals = v2Refusals = v2Floor = 0;
+    v2OfferAccepted = v2DiscountTaken = false;
+}
+
+bool SellerCarSpawn::V2PriceLocked() const
+{
+    return EconomyService::IsV2() && MarketServiceV2::IsPriceLocked(v2Location, v2Spot);
+}
+
+bool SellerCarSpawn::V2DiscountUsed() const
+{
+    return v2DiscountTaken || (EconomyService::IsV2() && MarketServiceV2::IsDiscounted(v2Location, v2Spot));
+}
+
+void SellerCarSpawn::LockPriceV2(int32_t price)
+{
+    MarketServiceV2::LockPrice(v2Location, v2Spot, price, V2DiscountUsed());
+    v2OfferAccepted = v2DiscountTaken = false;
+}
+
+void SellerCarSpawn::SellerLeftV2()
+{
+    MarketServiceV2::MarkSellerLeft(v2Location, v2Spot);
+    v2Car.reset();
+    if (HasCarForSale())
+        car_container->Destroy();
+    car_container = {};
+    Object().SetActive(false);
+}
+
+void SellerCarSpawn::MarkBoughtV2()
+{
+    if (!EconomyService::IsV2())
+        return;
+    MarketServiceV2::MarkBought(v2Location, v2Spot);
+    v2Car.reset();
+}

@@ -1,0 +1,7 @@
+#include "town/MinimapOptions.h"
+
+#include "engine/core/Members.h"
+
+KIND(MinimapOptions, Component) {}
+
+void MinimapOptions::UpdateUi() {}

@@ -1,0 +1,10 @@
+// The market at the town's eastern edge.
+#pragma once
+
+struct MarketSiteV2;
+
+namespace TownMarketV2 {
+
+MarketSiteV2& Site();
+
+}
