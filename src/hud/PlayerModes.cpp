@@ -200,8 +200,10 @@ void GameCanvas::Hide_Panel_CarSale()
 void GameCanvas::Show_Panel_CarInfo()
 {
     Show_Panel_CarSale();
-    if (PanelStatsChat* talk = SellerTalk())
-        talk->ShowDetailsOnly();
+    if (PanelStatsChat* talk = SellerTalk()) {
+        talk->HideChatAndInspect();
+        talk->ShowCarValueGain();
+    }
 }
 
 void GameCanvas::Hide_Panel_CarOptions()

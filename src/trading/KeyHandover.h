@@ -1,0 +1,60 @@
+// After a purchase: the seller walks up to the player and puts the car's key into his hand.
+//
+// It is only played: car and money have changed hands before. One runs at a time. A seller who is done stays
+// where he is until nobody sees him, and then goes home.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+#include <string>
+#include <vector>
+
+class Animator;
+class Collider;
+
+namespace Hearthforge {
+class CarSellerScript;
+class FPSArms;
+}
+
+class KeyHandover final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static void Give(Hearthforge::CarSellerScript* seller);
+    static bool Busy();                            // one is running
+    static bool Ignores(const Collider& collider); // of a seller who has no more to say
+    static KeyHandover* Instance();                // made on first use; none without its template
+
+    Ref<SceneObject> key;
+
+    // Metres and degrees. What lies in the player's hand is told as the camera sees it.
+    Vec3 keyInHandPos{0, 0, 0.005f}; // between the seller's fingers
+    Vec3 keyInSellerEuler{25, 0, 0}; // from his own heading
+    Vec3 thumbFallback{0.13f, 0.94f, 0.31f};
+    Vec3 palmUpFingerDir{-0.1f, 0.1f, 1}, palmUpPalmDir{0.15f, 1, 0};
+    float palmDepth = 0.075f; // from the wrist to the middle of the palm
+    float palmGap = 0.02f;    // between key and palm
+    float reachMax = 0.62f;
+    Vec3 keyInPalmPos{0, 0.02f, 0.07f}, keyInPalmEuler{0, -55, 0};
+    float palmCurl = 0.25f;
+    Vec3 lookHandPos{0.02f, -0.15f, 0.27f}, lookFingerDir{-0.25f, 0.45f, 1}, lookPalmDir{0.1f, 1, -0.55f};
+    float lookTime = 0.7f;
+    std::string giveState = "GiveKey";
+    std::string idleState = "Idle Walk Run Blend";
+    float pullBackTime = 0.4f;
+    float handOverDistance = 1.05f; // where the seller stops before the player
+    float maxWalk = 7;
+    float walkSpeed = 1.1f, walkAnimSpeed = 1.17f;
+    float reachTime = 0.7f;
+    float leaveDistance = 25;
+    float lookBelowChest = 0.15f; // where the player looks meanwhile
+
+protected:
+    void OnCreated() override;
+
+private:
+    static Ref<KeyHandover> instance;
+    bool running = false;
+};
