@@ -19,6 +19,16 @@ static double Bonus(int line, int skill)
     return (Owned(line, skill) ? 0.01 : 0) + (Owned(line, skill + SkillsOfLine) ? 0.02 : 0);
 }
 
+double SkillsV2::CashDeals()
+{
+    return Bonus(0, 0);
+}
+
+double SkillsV2::BuyersFlow()
+{
+    return Bonus(0, 2);
+}
+
 double SkillsV2::Driving()
 {
     return Bonus(1, 0);

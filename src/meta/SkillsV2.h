@@ -3,6 +3,8 @@
 
 namespace SkillsV2 {
 
+double CashDeals();  // more that buyers offer
+double BuyersFlow(); // less time between them
 double Driving();
 double LessDamage();
 double FuelEfficiency();

@@ -8,6 +8,11 @@ bool Hired(Worker /*worker*/)
     return false;
 }
 
+bool Permanent(Worker worker)
+{
+    return Hired(worker);
+}
+
 bool DriverReady()
 {
     return Hired(Worker::Driver);

@@ -34,8 +34,17 @@ bool FirebaseDispatch::GetEnableProfitRegression() const
 
 float FirebaseDispatch::GetTiersMultiplier() const
 {
-    const auto found = received.find("TiersMultiplier");
-    return found == received.end() ? 1 : float(TextToNumber(found->second).value_or(1));
+    return Multiplier("TiersMultiplier");
+}
+
+float FirebaseDispatch::GetXpMultiplier() const
+{
+    return Multiplier("XpMultiplier");
+}
+
+int32_t FirebaseDispatch::GetGemRewardOption() const
+{
+    return Number("GemRewardOption", 0);
 }
 
 void FirebaseDispatch::LogEvent(std::string_view name)
@@ -52,4 +61,10 @@ int32_t FirebaseDispatch::Number(std::string_view key, int32_t fallback) const
 {
     const auto found = received.find(key);
     return found == received.end() ? fallback : TextToInt32(found->second).value_or(fallback);
+}
+
+float FirebaseDispatch::Multiplier(std::string_view key) const
+{
+    const auto found = received.find(key);
+    return found == received.end() ? 1 : float(TextToNumber(found->second).value_or(1));
 }

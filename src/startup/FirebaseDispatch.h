@@ -16,6 +16,8 @@ public:
     bool GetEconKillSwitch() const;
     bool GetEnableProfitRegression() const;
     float GetTiersMultiplier() const; // of the prices of the two best tiers
+    float GetXpMultiplier() const;    // of what purchases and sales bring
+    int32_t GetGemRewardOption() const; // how many gems a sale brings
 
     void LogEvent(std::string_view name); // one that says all by its name
 
@@ -24,6 +26,7 @@ public:
 
 private:
     int32_t Number(std::string_view key, int32_t fallback) const;
+    float Multiplier(std::string_view key) const; // 1 unless it was set
 
     TextMap<std::string> received;
 };

@@ -59,6 +59,12 @@ struct CarPurchase {
 };
 void CarAcquired(const CarPurchase& purchase);
 
+// `markup`: where the price lies between the least and the most that could be asked.
+void CarListed(std::string_view carKey, int32_t listPrice, int32_t minPrice, int32_t maxPrice, float markup);
+
+// How a buyer's visit ended without a sale: "timeout", "chat_closed", "delisted", "night".
+void BuyerOutcome(std::string_view carKey, std::string_view reason, int32_t waitSeconds, int32_t listPrice);
+
 struct CarSale {
     std::string_view carKey;
     int32_t carId = -1;

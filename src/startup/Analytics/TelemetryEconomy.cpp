@@ -8,6 +8,7 @@
 #include "state/OwnedCar.h"
 #include "state/PlayerStats.h"
 
+#include <algorithm>
 #include <utility>
 
 std::string Telemetry::NextCarMarket;
@@ -132,6 +133,29 @@ void Telemetry::CarAcquired(const CarPurchase& purchase)
         event.Add("market", market);
     }
     event.Send();
+}
+
+void Telemetry::CarListed(std::string_view carKey, int32_t listPrice, int32_t minPrice, int32_t maxPrice,
+                          float markup)
+{
+    TelemetryCore::Event("car_listed")
+        .Add("car_key", carKey)
+        .Add("list_price", listPrice)
+        .Add("min_price", minPrice)
+        .Add("max_price", maxPrice)
+        .Add("markup", double(std::clamp(markup, 0.0f, 1.0f)))
+        .Send();
+}
+
+void Telemetry::BuyerOutcome(std::string_view carKey, std::string_view reason, int32_t waitSeconds,
+                             int32_t listPrice)
+{
+    TelemetryCore::Event("buyer_outcome")
+        .Add("car_key", carKey)
+        .Add("reason", reason)
+        .Add("wait_s", waitSeconds)
+        .Add("list_price", listPrice)
+        .Send();
 }
 
 void Telemetry::CarSold(const CarSale& sale)
