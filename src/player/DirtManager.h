@@ -1,9 +1,10 @@
-// The litter in the dealership's yard.
+// The litter in the dealership's yard. It belongs to the first economy, and comes back every morning.
 #pragma once
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <optional>
 #include <vector>
 
 namespace Hearthforge {
@@ -22,7 +23,10 @@ public:
     std::vector<LevelSpots> levelSpots; // for each level of the dealership
 
     void PlaceForLevel(int32_t level); // where the building of that level leaves room
-    void ShowAllDirt();                // it comes back every morning
+    void ShowAllDirt();
+    void SnapToGround();
+
+    static std::optional<float> FindGroundY(const Vec3& position);
 
 protected:
     void OnCreated() override { instance = this; }

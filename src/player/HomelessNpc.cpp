@@ -5,6 +5,9 @@
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "player/HomelessPopup.h"
 #include "state/EconomyService.h"
 
 #include <algorithm>
@@ -41,4 +44,30 @@ void HomelessNpc::PlaceOnSpot()
     const Spot& spot = spots[size_t(std::clamp(level, 0, int32_t(spots.size()) - 1))];
     Object().SetPositionAndRotation(spot.position, Space::Yaw(spot.yaw));
     Get<Animator>()->Play("SitIdle");
+}
+
+void HomelessNpc::Interact()
+{
+    HomelessPopup::Open();
+}
+
+static void Answer(std::string_view term, bool isPositive)
+{
+    if (Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get())
+        hud->Show_Warning_Not(Texts::Get(term), isPositive);
+}
+
+void HomelessNpc::OnGiven()
+{
+    Answer("Homeless_ThanksGift", true);
+}
+
+void HomelessNpc::OnHired()
+{
+    Answer("Homeless_ThanksHire", true);
+}
+
+void HomelessNpc::OnFired()
+{
+    Answer("Homeless_Fired", false);
 }

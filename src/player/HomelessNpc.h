@@ -21,6 +21,11 @@ public:
 
     static void OnDealershipLoaded(); // he finds his corner again
 
+    void Interact();
+    void OnGiven();
+    void OnHired();
+    void OnFired();
+
 protected:
     void OnCreated() override { Instance = this; }
 

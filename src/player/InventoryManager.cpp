@@ -1,11 +1,295 @@
 #include "player/InventoryManager.h"
 
+#include "base/Rounding.h"
 #include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/render/Camera.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "player/EquipmentScript.h"
+#include "player/FPSHandRotator.h"
+#include "player/ItemScript.h"
+#include "player/ObjectPlacing.h"
+#include "player/PhysicalEquipmentDetails.h"
+#include "player/TaskManager.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
 
-KIND(Hearthforge::InventoryManager, Component) {}
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+KIND(Hearthforge::InventoryManager, Component)
+{
+    FIELD(Equipments);
+    FIELD(EquipmentUITemplate);
+    FIELD(Container_Decoration);
+    FIELD(Container_Poster);
+    FIELD(Panel_LocatingInfo);
+    FIELD(shop);
+    FIELD(buildParticle);
+    FIELD(FoodAndDrinks);
+    OPERATION(LoadAllObjects);
+    OPERATION(LoadMyInventory);
+    OPERATION(Click_Button_Locate);
+    OPERATION(Click_Button_Rotate);
+    OPERATION(CancelLocating);
+}
 
 namespace Hearthforge {
 
+using Mode = AdvancedGameManager::Mode;
+
 Ref<InventoryManager> InventoryManager::Instance;
+
+static constexpr float Reach = 6; // metres
+static constexpr float DegreesPerWheelUnit = 100;
+static constexpr float DegreesPerPress = 10;
+static constexpr float HammerTime = 1.5f; // seconds
+
+void InventoryManager::OnStarted()
+{
+    if (Inventories.empty())
+        LoadAllObjects();
+}
+
+// --- the panel ---------------------------------------------------------------------------------------------
+
+void InventoryManager::LoadAllObjects()
+{
+    inventoryMode = InventoryMode::SellerShopIsOpen;
+    for (const Ref<EquipmentScript>& row : Inventories)
+        if (row)
+            row->Object().Destroy();
+    Inventories.clear();
+    for (const Ref<PhysicalEquipmentDetails>& details : Equipments) {
+        const bool isPoster = details->equipmentType == EquipmentType::Poster;
+        SceneObject* object =
+            EquipmentUITemplate->Instantiate((isPoster ? Container_Poster : Container_Decoration).Get());
+        EquipmentScript& row = *object->Get<EquipmentScript>();
+        row.AssignDetails(*details);
+        Inventories.emplace_back(&row);
+    }
+}
+
+void InventoryManager::LoadMyInventory()
+{
+    inventoryMode = InventoryMode::PlayerInventoryIsOpen;
+    for (const Ref<EquipmentScript>& row : Inventories)
+        row->Refresh();
+}
+
+EquipmentScript* InventoryManager::RowOf(const std::string& name) const
+{
+    for (const Ref<EquipmentScript>& row : Inventories)
+        if (row && row->EquipmentDetail->Name == name)
+            return row.Get();
+    return nullptr;
+}
+
+int32_t InventoryManager::ExperienceFor(const PhysicalEquipmentDetails& details)
+{
+    // In the second economy furniture teaches nothing.
+    return EconomyService::IsV2() ? 0 : details.Price / int32_t(GlobalFunctions::FurnitureXpMultiplier);
+}
+
+void InventoryManager::Buy(EquipmentScript& row)
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
+    const PhysicalEquipmentDetails& details = *row.EquipmentDetail;
+    hud.Hide_Warning();
+    wallet.UpdatePlayerValues();
+    const EconReason reason{"furniture", details.Name};
+    if (!hud.CanAfford(details.Price, false, reason))
+        return;
+
+    AllOrNothing purchase;
+    wallet.Spend(details.Price, reason);
+    row.Store(row.CurrentInStorage + 1);
+    purchase.Keep();
+    if (const int32_t experience = ExperienceFor(details); experience > 0) {
+        wallet.Get(CollactableType::Experience, experience);
+        hud.Show_SpendGetExperience(experience);
+    }
+    hud.Show_Warning_Not("Added to Inventory!", true);
+}
+
+// --- placing -----------------------------------------------------------------------------------------------
+
+void InventoryManager::Use(EquipmentScript& row)
+{
+    if (row.CurrentInStorage <= 0)
+        return;
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Build);
+    CreatedObject = row.EquipmentDetail->Object().Instantiate();
+    CreatedObject->SetLayerOfTree(Layers::Named("Hologram"));
+    currentPlacingScript = CreatedObject->Add<ObjectPlacing>();
+    currentEquipment = &row;
+    HudPart::Show(Panel_LocatingInfo, true);
+    GameCanvas::Instance->Hide_Panel_SellerShop();
+    AdvancedGameManager::Instance->CurrentMode = Mode::InInventoryLocating;
+    AimHologram();
+}
+
+void InventoryManager::OnFrame()
+{
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    if (!game || game->CurrentMode != Mode::InInventoryLocating || !CreatedObject)
+        return;
+    AimHologram();
+    if (AdvancedGameManager::IsTouchPlay())
+        return;
+    if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0)
+        currentPlacingScript->Turn(wheel * DegreesPerWheelUnit);
+    if (Input::WentDown(Key::MouseLeft))
+        Click_Button_Locate();
+    else if (Input::WentDown(Key::MouseRight))
+        CancelLocating();
+}
+
+void InventoryManager::AimHologram()
+{
+    const Camera* eyes = Camera::Main();
+    RayHit hit;
+    const bool isSeen =
+        eyes && Physics::Ray(eyes->Object().Position(), eyes->Object().Forward(), Reach, hit, {Layers::All});
+    CreatedObject->SetActive(isSeen);
+    if (isSeen)
+        currentPlacingScript->HoldAt(hit.point, hit.normal);
+}
+
+void InventoryManager::Click_Button_Rotate()
+{
+    if (currentPlacingScript)
+        currentPlacingScript->Turn(DegreesPerPress);
+}
+
+void InventoryManager::Click_Button_Locate()
+{
+    if (!CreatedObject || !currentPlacingScript->CanLocate)
+        return;
+    const Ref<EquipmentScript> row = currentEquipment;
+    const Pose pose = Space::ToPose(CreatedObject->ToWorld());
+    const PhysicalEquipmentDetails& details = *row->EquipmentDetail;
+
+    AllOrNothing move;
+    const int32_t slot = SavetoSystem(details.Name, pose);
+    row->DecreaseItFromInventory();
+    move.Keep();
+    EndLocating();
+    Place(details, slot, pose);
+    ShowWork(pose.position);
+
+    if (TaskManager::Instance) {
+        TaskManager::Instance->CheckTask(details.equipmentType == EquipmentType::Poster ? "Poster"
+                                                                                        : "Decoration");
+        TaskManager::Instance->CheckTask("Build");
+    }
+    if (FPSHandRotator* hand = FPSHandRotator::Instance.Get()) {
+        hand->AnimateHand(InteractionType::None);
+        hand->StartRoutine(hand->Switch_Hand_InTime(Hand_Type::Free, HammerTime));
+    }
+}
+
+void InventoryManager::EndLocating()
+{
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->CurrentMode = Mode::Free;
+    if (CreatedObject)
+        CreatedObject->Destroy();
+    CreatedObject = {};
+    HudPart::Show(Panel_LocatingInfo, false);
+}
+
+void InventoryManager::CancelLocating()
+{
+    EndLocating();
+}
+
+SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose)
+{
+    SceneObject& piece = *details.Object().Instantiate(shop.Get());
+    piece.SetLocalScale(pose.scale);
+    piece.SetPositionAndRotation(pose.position, pose.rotation);
+    PhysicalEquipmentDetails& own = *piece.Get<PhysicalEquipmentDetails>();
+    own.equipmentIndex = slot;
+    own.LoadProfile();
+    CurrentEquipmentList.emplace_back(&piece);
+    return piece;
+}
+
+void InventoryManager::ShowWork(const Vec3& position) const
+{
+    if (buildParticle)
+        buildParticle->Instantiate(position, Quat(1, 0, 0, 0));
+}
+
+// --- the save ----------------------------------------------------------------------------------------------
+
+// The nine numbers of a slot's pose, under these names.
+static constexpr std::array PoseKeys{"_PosX", "_PosY",   "_PosZ",   "_RotX",  "_RotY",
+                                     "_RotZ", "_ScaleX", "_ScaleY", "_ScaleZ"};
+
+static std::string SlotKey(const std::string& name, int32_t slot, const char* what)
+{
+    return fmt::format("{}{}{}", name, slot, what);
+}
+
+static int32_t HighestSlot(const std::string& name)
+{
+    return Prefs::GetInt(name + "_Count", -1);
+}
+
+int32_t InventoryManager::SavetoSystem(const std::string& name, const Pose& pose)
+{
+    const int32_t slot = HighestSlot(name) + 1;
+    Prefs::SetInt(name + "_Count", slot);
+    const Vec3 rotation = Space::ToEuler(pose.rotation);
+    const std::array values{&pose.position, &rotation, &pose.scale};
+    for (size_t i = 0; i < PoseKeys.size(); ++i)
+        Prefs::SetFloat(SlotKey(name, slot, PoseKeys[i]), (*values[i / 3])[int(i % 3)]);
+    Prefs::Save();
+    return slot;
+}
+
+void InventoryManager::LoadBuiltObjects()
+{
+    for (const Ref<PhysicalEquipmentDetails>& details : Equipments) {
+        const std::string& name = details->Name;
+        for (int32_t slot = 0; slot <= HighestSlot(name); ++slot) {
+            if (!Prefs::Has(SlotKey(name, slot, PoseKeys[0])))
+                continue; // taken back
+            std::array<Vec3, 3> values;
+            for (size_t i = 0; i < PoseKeys.size(); ++i)
+                values[i / 3][int(i % 3)] = Prefs::GetFloat(SlotKey(name, slot, PoseKeys[i]));
+            Place(*details, slot, {values[0], Space::FromEuler(values[1]), values[2]});
+        }
+    }
+}
+
+void InventoryManager::Recover(const std::string& name)
+{
+    EquipmentScript* row = RowOf(name);
+    if (!row)
+        return;
+    row->Store(Prefs::GetInt(name) + 1);
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Show_Warning_Not("Added to Inventory!", true);
+}
+
+void InventoryManager::RemovefromSystem(const SceneObject& placed, const std::string& name)
+{
+    const int32_t slot = placed.Get<PhysicalEquipmentDetails>()->equipmentIndex;
+    for (const char* key : PoseKeys)
+        Prefs::Delete(SlotKey(name, slot, key));
+    Prefs::Save();
+}
 
 }

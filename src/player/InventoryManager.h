@@ -1,24 +1,72 @@
-// The player's furniture: what he has bought, and where it stands.
+// The player's furniture: what he can buy and has bought, how he places it, and where it stands.
+//
+// A piece counts in the inventory or has a slot in the save with its pose; placing and taking back move it
+// from one to the other.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+#include <string>
+#include <vector>
 
 namespace Hearthforge {
+
+class EquipmentScript;
+class ItemScript;
+class ObjectPlacing;
+class PhysicalEquipmentDetails;
 
 class InventoryManager final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    enum class InventoryMode : int32_t { SellerShopIsOpen, PlayerInventoryIsOpen };
+
     static Ref<InventoryManager> Instance;
 
-    // Nothing can be bought yet.
-    void LoadBuiltObjects() {}
-    void LoadAllObjects() {}
-    void LoadMyInventory() {}
-    void CancelLocating() {}
+    std::vector<Ref<PhysicalEquipmentDetails>> Equipments; // the catalogue
+    std::vector<Ref<EquipmentScript>> Inventories;         // its rows in the panel
+    Ref<SceneObject> EquipmentUITemplate;
+    Ref<SceneObject> Container_Decoration, Container_Poster;
+    Ref<SceneObject> Panel_LocatingInfo; // while something is being placed
+    Ref<SceneObject> shop;               // holds all that is placed; it stands at the origin
+    Ref<SceneObject> buildParticle;
+    std::vector<Ref<ItemScript>> FoodAndDrinks; // what the tool wheel lists
+    InventoryMode inventoryMode = InventoryMode::SellerShopIsOpen;
+
+    Ref<SceneObject> CreatedObject; // follows the player's gaze
+    Ref<ObjectPlacing> currentPlacingScript;
+    Ref<EquipmentScript> currentEquipment;
+    std::vector<Ref<SceneObject>> CurrentEquipmentList; // what is placed
+
+    static int32_t ExperienceFor(const PhysicalEquipmentDetails& details);
+
+    void LoadAllObjects();  // the shop
+    void LoadMyInventory(); // the player's own
+    void Buy(EquipmentScript& row);
+    void Use(EquipmentScript& row);
+
+    void Click_Button_Locate();
+    void Click_Button_Rotate();
+    void CancelLocating();
+
+    void LoadBuiltObjects();
+    void Recover(const std::string& name); // a piece comes back into the inventory
+    void RemovefromSystem(const SceneObject& placed, const std::string& name); // and its place is free
+    void ShowWork(const Vec3& position) const;
 
 protected:
     void OnCreated() override { Instance = this; }
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    EquipmentScript* RowOf(const std::string& name) const;
+    void AimHologram();
+    void EndLocating();
+    SceneObject& Place(const PhysicalEquipmentDetails& template_, int32_t slot, const Pose& pose);
+    static int32_t SavetoSystem(const std::string& name, const Pose& pose);
 };
 
 }

@@ -1,9 +1,239 @@
 #include "player/MechanicSelectionManager.h"
 
+#include "engine/content/Content.h"
 #include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "player/CameraScript.h"
+#include "player/EquipmentScript.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "player/InventoryManager.h"
+#include "player/ItemScript.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/GlobalFunctions.h"
+#include "ui/MechanicSelectionView.h"
+#include "ui/Utils.h"
 
-KIND(Hearthforge::MechanicSelectionManager, Component) {}
+#include <algorithm>
 
-Ref<Hearthforge::MechanicSelectionManager> Hearthforge::MechanicSelectionManager::Instance;
+KIND(Hearthforge::MechanicSelectionManager, Component)
+{
+    OPERATION(Toggle);
+    OPERATION(Toogle_Panel_MechanicSelectionForSure);
+    OPERATION(Click_Select_Mechanic);
+    OPERATION(DelayParentNull);
+}
 
-void Hearthforge::MechanicSelectionManager::Toogle_Panel_MechanicSelection(bool /*Forceclose*/) {}
+namespace Hearthforge {
+
+using Mode = AdvancedGameManager::Mode;
+
+Ref<MechanicSelectionManager> MechanicSelectionManager::Instance;
+
+static constexpr const char* WasherKey = "PressureWasher"; // there once it is bought
+static constexpr float WasherFollows = 0.2f;               // seconds, before it stands by itself
+
+MechanicSelectionView* MechanicSelectionManager::View() const
+{
+    return Panel_MechanicSelection.GetComponent<MechanicSelectionView>();
+}
+
+MechanicSelectionView* MechanicSelectionManager::ViewIfLoaded() const
+{
+    return Panel_MechanicSelection.IsLoaded() ? View() : nullptr;
+}
+
+void MechanicSelectionManager::OnFrame()
+{
+    if (!AdvancedGameManager::IsTouchPlay() && Input::WentDown(Key::Tab) && GameCanvas::Instance)
+        GameCanvas::Instance->Click_Tab();
+}
+
+// --- the panel ---------------------------------------------------------------------------------------------
+
+static void Freeze(bool isFrozen)
+{
+    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
+        if (isFrozen)
+            hero->DeactivatePlayer();
+        else
+            hero->ActivatePlayer();
+    }
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(!isFrozen);
+}
+
+void MechanicSelectionManager::Toogle_Panel_MechanicSelection(std::optional<bool> Forceclose)
+{
+    Update_FoodDrinkList();
+    Mode& mode = AdvancedGameManager::Instance->CurrentMode;
+    if (Forceclose) {
+        if (*Forceclose && Panel_MechanicSelection.activeSelf())
+            ClosePanel();
+    } else if (mode == Mode::InMechanicSelecting) {
+        ClosePanel();
+        mode = Mode::Free;
+    } else {
+        if (InventoryManager::Instance)
+            InventoryManager::Instance->CancelLocating();
+        Open_Panel();
+        Freeze(true);
+        mode = Mode::InMechanicSelecting;
+    }
+    Refresh_ButtonStates();
+}
+
+void MechanicSelectionManager::Toogle_Panel_MechanicSelectionForSure()
+{
+    ClosePanel();
+    Refresh_ButtonStates();
+}
+
+void MechanicSelectionManager::Open_Panel()
+{
+    Panel_MechanicSelection.SetActive(true);
+    const MechanicSelectionView* view = View();
+    if (!view)
+        return;
+    Refresh_PressureWasherPrice(*view);
+    const AdvancedGameManager& game = *AdvancedGameManager::Instance;
+    HudPart::Show(view->foodDrinkPanel, game.HungrinessActive || game.ThirstActive);
+    Update_FoodDrinkList();
+}
+
+void MechanicSelectionManager::ClosePanel()
+{
+    Panel_MechanicSelection.SetActive(false);
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Hide_Inventory();
+    Freeze(false);
+}
+
+void MechanicSelectionManager::Refresh_PressureWasherPrice(const MechanicSelectionView& view) const
+{
+    const bool isOwned = Prefs::Has(WasherKey);
+    HudPart::Show(view.ParentPricePressureWash, !isOwned);
+    if (!isOwned)
+        HudPart::Write(view.PricePressureWasher,
+                       Utils::FormatPrice(GlobalFunctions::PriceGemsPressureWasher(), false));
+}
+
+static void SetChildActive(const SceneObject& parent, std::string_view path, bool isActive)
+{
+    if (SceneObject* child = parent.FindPath(path))
+        child->SetActive(isActive);
+}
+
+static void Set_ButtonState(const Ref<SceneObject>& button, bool isSelected)
+{
+    if (!button)
+        return;
+    SetChildActive(*button, "Hover", false);
+    SetChildActive(*button, "Stroke", !isSelected);
+    SetChildActive(*button, "Selected", isSelected);
+    SetChildActive(*button, "Content/Check", isSelected);
+}
+
+void MechanicSelectionManager::Refresh_ButtonStates() const
+{
+    const MechanicSelectionView* view = ViewIfLoaded();
+    if (!view)
+        return;
+    const FPSHandRotator* hands = FPSHandRotator::Instance.Get();
+    const Hand_Type hand = hands ? hands->Current_HandType : Hand_Type::Free;
+    Set_ButtonState(view->Button_Free, hand == Hand_Type::Free);
+    Set_ButtonState(view->Button_Build, hand == Hand_Type::Build);
+    Set_ButtonState(view->Button_Fix, hand == Hand_Type::Repair);
+    Set_ButtonState(view->Button_Clean, hand == Hand_Type::Clean);
+    Set_ButtonState(view->Button_PressureWasher, hand == Hand_Type::PressureWasher);
+}
+
+void MechanicSelectionManager::Update_FoodDrinkList()
+{
+    const MechanicSelectionView* view = ViewIfLoaded();
+    const AdvancedGameManager& game = *AdvancedGameManager::Instance;
+    if (!view || !(game.HungrinessActive || game.ThirstActive))
+        return;
+    view->foodDrinkContainer->ForEachChild([](SceneObject& row) { row.Destroy(); });
+}
+
+// --- the tools ---------------------------------------------------------------------------------------------
+
+static void SwitchHand(Hand_Type hand)
+{
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(hand);
+}
+
+void MechanicSelectionManager::Click_Select_Mechanic(int32_t i)
+{
+    static constexpr Hand_Type hands[] = {Hand_Type::Free, Hand_Type::Build, Hand_Type::Repair,
+                                          Hand_Type::Clean, Hand_Type::PressureWasher};
+    if (i < 1 || i > 5)
+        return;
+    const Hand_Type hand = hands[i - 1];
+    if (hand == Hand_Type::PressureWasher)
+        return TakePressureWasher();
+    SwitchHand(hand);
+    if (hand == Hand_Type::Build)
+        TakeHammer();
+    else
+        Toogle_Panel_MechanicSelection();
+}
+
+// Whoever has furniture wants to place it, everybody else needs some first.
+void MechanicSelectionManager::TakeHammer()
+{
+    Panel_MechanicSelection.SetActive(false);
+    const InventoryManager* furniture = InventoryManager::Instance.Get();
+    const bool hasAny = furniture && std::ranges::any_of(furniture->Inventories, [](const auto& row) {
+                            return row->CurrentInStorage > 0;
+                        });
+    if (hasAny)
+        GameCanvas::Instance->Show_Inventory();
+    else
+        GameCanvas::Instance->Show_Panel_SellerShop();
+}
+
+void MechanicSelectionManager::TakePressureWasher()
+{
+    FPSHandRotator* hands = FPSHandRotator::Instance.Get();
+    if (!hands || (!Prefs::Has(WasherKey) && !BuyPressureWasher()))
+        return;
+    if (hands->Karcher)
+        hands->Karcher->Destroy();
+    hands->Switch_Hand(Hand_Type::PressureWasher);
+    Toogle_Panel_MechanicSelection();
+    if (const SceneObject* device = Content::Template("dealerships/pressureWasher")) {
+        hands->Karcher = device->Instantiate(hands->KarcherPosition.Get());
+        CallLater(&MechanicSelectionManager::DelayParentNull, WasherFollows);
+    }
+}
+
+bool MechanicSelectionManager::BuyPressureWasher() const
+{
+    const int32_t price = GlobalFunctions::PriceGemsPressureWasher();
+    const EconReason reason{"unlock", "pressure_washer"};
+    if (!GameCanvas::Instance->CanAfford(price, true, reason))
+        return false;
+    AllOrNothing purchase;
+    AdvancedGameManager::Instance->SpendGems(price, reason);
+    Prefs::SetInt(WasherKey, 1);
+    purchase.Keep();
+    Prefs::Save();
+    GameCanvas::Instance->Show_Warning_Not("Succesfully purchased Pressure Washer!", true);
+    Telemetry::FeatureUnlocked("pressure_washer", "gems", price);
+    return true;
+}
+
+void MechanicSelectionManager::DelayParentNull()
+{
+    if (FPSHandRotator::Instance && FPSHandRotator::Instance->Karcher)
+        FPSHandRotator::Instance->Karcher->SetParent(nullptr);
+}
+
+}

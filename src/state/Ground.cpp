@@ -16,13 +16,14 @@ static bool Carries(const Collider& collider, Ground::Of kind)
     return !collider.Object().GetAbove<CharacterMover>(true) && !collider.Object().GetAbove<NavAgent>(true);
 }
 
-std::optional<Vec3> Ground::Below(const Vec3& point, float depth, Of kind)
+std::optional<Vec3> Ground::Below(const Vec3& point, float depth, Of kind, const SceneObject* except)
 {
     std::array<RayHit, 32> hits;
     const std::span<RayHit> met(hits.data(), Physics::RayAll(point, Vec3(0, -1, 0), depth, hits));
     Physics::SortByDistance(met);
     for (const RayHit& hit : met)
-        if (hit.collider && Carries(*hit.collider, kind))
+        if (hit.collider && Carries(*hit.collider, kind) &&
+            !(except && hit.collider->Object().IsBelow(*except)))
             return hit.point;
     return std::nullopt;
 }

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+class SceneObject;
+
 namespace Ground {
 
 enum class Of {
@@ -12,6 +14,8 @@ enum class Of {
     WhatStandsStill // also what is only held in place, such as parked cars
 };
 
-std::optional<Vec3> Below(const Vec3& point, float depth, Of kind = Of::Land);
+// A thing that is to be put down isn't its own ground.
+std::optional<Vec3> Below(const Vec3& point, float depth, Of kind = Of::Land,
+                          const SceneObject* except = nullptr);
 
 }

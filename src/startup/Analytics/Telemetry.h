@@ -108,6 +108,8 @@ void MinigameStart(std::string_view mode, int32_t carId, std::string_view entry,
 void MinigameEnd(std::string_view mode, std::string_view result, int32_t reward);
 void GameplayLoaded();
 
+void HomelessAction(std::string_view action, int32_t amount, int32_t day); // "gift", "hire", "fire"
+
 struct Snapshot {
     int32_t coins = 0, gems = 0, experience = 0;
     int32_t carsOwned = 0, capacity = 0;

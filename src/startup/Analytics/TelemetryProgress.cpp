@@ -41,6 +41,15 @@ void Telemetry::PlayerFainted(std::string_view recovery)
     TelemetryCore::Event("player_fainted").Add("recovery", recovery).Send();
 }
 
+void Telemetry::HomelessAction(std::string_view action, int32_t amount, int32_t day)
+{
+    TelemetryCore::Event("homeless_action")
+        .Add("action", action)
+        .Add("amount", amount)
+        .Add("day", day)
+        .Send();
+}
+
 void Telemetry::LevelReached(int32_t level, int32_t experience, int32_t coins, int32_t gems)
 {
     const int32_t reported = Prefs::GetInt("tlm_level", -1);

@@ -1,0 +1,89 @@
+#include "player/TargetPointer.h"
+
+#include "engine/core/Members.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Rectangle.h"
+
+#include <cmath>
+
+KIND(Hearthforge::TargetPointer, Component)
+{
+    FIELD(arrow);
+    FIELD(size);
+    FIELD(PointedTarget);
+    FIELD(hoverOnScreen);
+    FIELD(distanceAbove);
+    FIELD(hoverAngle);
+    FIELD(blindSpot);
+}
+
+namespace Hearthforge {
+
+Ref<TargetPointer> TargetPointer::Instance;
+
+float TargetPointer::CalculateAngle(float x1, float y1, float x2, float y2)
+{
+    const float angle = glm::degrees(std::atan((y2 - y1) / (x2 - x1)));
+    return x2 < x1 ? angle + 180 : angle;
+}
+
+Vec2 TargetPointer::ProjectToEdge(const Vec2& screen, const Vec2& point) const
+{
+    const Vec2 middle = screen * 0.5f;
+    const Vec2 reach = middle - size * 0.5f;
+    const Vec2 way = point - middle;
+    const bool isAboveOrBelow = std::abs(way.y) * screen.x > std::abs(way.x) * screen.y;
+    return middle + way * (isAboveOrBelow ? reach.y / std::abs(way.y) : reach.x / std::abs(way.x));
+}
+
+bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
+{
+    const Camera* camera = Get<Camera>();
+    if (!camera || !PointedTarget)
+        return false;
+    const float hover = glm::radians(hoverAngle - 180);
+    const Vec3 aside = Object().Right() * std::cos(hover) + Object().Up() * std::sin(hover);
+    Vec3 seen = camera->WorldToViewport(PointedTarget->Position() + aside * distanceAbove);
+    if (seen.z == 0)
+        return false;
+    if (seen.z < 0) {
+        seen.x = -seen.x;
+        seen.y = -seen.y;
+        if (std::abs(seen.x - 0.5f) <= blindSpot / 2 || std::abs(seen.y - 0.5f) <= blindSpot / 2)
+            return false;
+    }
+    const Vec2 point(seen.x * screen.x, screen.y - seen.y * screen.y);
+    const bool isOnScreen =
+        seen.z > 0 && point.x >= 0 && point.x <= screen.x && point.y >= 0 && point.y <= screen.y;
+    if (!isOnScreen)
+        shown = {ProjectToEdge(screen, point), CalculateAngle(screen.x / 2, screen.y / 2, point.x, point.y),
+                 true};
+    else
+        shown = {point + Vec2(std::cos(hover), -std::sin(hover)) * size, 180 - glm::degrees(hover), false};
+    return !isOnScreen || hoverOnScreen;
+}
+
+void TargetPointer::OnLateFrame()
+{
+    Canvas* canvas = arrow ? Canvas::Of(arrow->Object()) : nullptr;
+    if (!canvas)
+        return;
+    const Vec2 screen = canvas->Root().Object().Get<Rectangle>()->Size();
+    Arrow shown;
+    const bool isShown = Aim(screen, shown);
+    arrow->Object().SetActive(isShown);
+    if (!isShown)
+        return;
+    arrow->SetPivot({shown.isCentered ? 0.5f : 0, 0.5f});
+    arrow->Place({0, 1}, {0, 1}, {shown.place.x, -shown.place.y}, Vec2(size));
+    arrow->Object().SetLocalRotation(Space::FromEuler({0, 0, -shown.angle}));
+}
+
+void TargetPointer::OnDisabled()
+{
+    if (arrow)
+        arrow->Object().SetActive(false);
+}
+
+}

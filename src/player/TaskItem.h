@@ -1,0 +1,34 @@
+// One task of the objective list, with how far the player is. Written in assets/records/tasks.
+#pragma once
+
+#include "engine/ui/Sprite.h"
+
+#include <cstdint>
+#include <string>
+
+namespace Hearthforge {
+
+struct TaskItem {
+    int32_t ID = 0; // they are done in this order
+    std::string Description;
+    SpritePtr Icon;
+    std::string ObjectiveName; // reports of this name count
+    int32_t TotalAmount = 1;   // of reports
+    int32_t CoinAmount = 0;    // as the first economy pays it
+    int32_t NextTaskIDToAssign = 0;
+
+    // Told when the task is assigned and when it is done; objects go by their names.
+    std::string Starting_Object, Starting_Event_Name;
+    std::string End_Object, End_Event_Name;
+
+    bool ShowMarker = false; // the arrow points at that object
+    std::string MarkerName;
+    bool ShowNaviPath = false; // and its child of that name is shown
+    std::string NaviPathObjectName;
+
+    int32_t Amount = 1; // reports still missing
+    bool isDone = false;
+    bool isAssigned = false;
+};
+
+}

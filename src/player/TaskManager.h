@@ -1,0 +1,54 @@
+// The objective list: one task after the other, done by reports such as "Decoration", and paid in coins.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/ui/Sprite.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Hearthforge {
+
+class TaskItemUI;
+struct TaskItem;
+
+class TaskManager final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<TaskManager> Instance;
+
+    std::vector<std::shared_ptr<TaskItem>> Tasks;
+    std::vector<Ref<TaskItemUI>> TaskUIs; // in the order in which they came
+    Ref<TaskItemUI> TaskTemplate;
+    Ref<SceneObject> Panel_Task;
+    SpritePtr Sprite_Tick; // of a task that is done
+    bool AssignTheTaskOnStart = true;
+    bool ResetOnStart = true;
+
+    void AssignTask(int32_t taskID); // in a moment
+    void CheckTask(const std::string& objectiveName);
+    void ReverseCheckTask(const std::string& objectiveName); // it was taken back
+    void RemoveTarget();
+
+protected:
+    void OnCreated() override { Instance = this; }
+    void OnStarted() override;
+
+private:
+    TaskItem* TaskOf(int32_t taskID) const;
+    TaskItemUI* RowOf(int32_t taskID) const;
+    bool MayProgress(const TaskItem& task) const;
+    void ShowRow(const TaskItem& task);
+    void ShowCount(const TaskItem& task);
+    void Announce(const TaskItem& task);
+    void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
+    void DoneTask(TaskItem& task);
+    void UnDoneTask(TaskItem& task);
+    Routine WaitAndAssign(int32_t taskID);
+    Routine Complete(int32_t taskID);
+};
+
+}
