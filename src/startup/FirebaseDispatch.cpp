@@ -47,6 +47,16 @@ int32_t FirebaseDispatch::GetGemRewardOption() const
     return Number("GemRewardOption", 0);
 }
 
+bool FirebaseDispatch::GetUnlockAllParkings() const
+{
+    return Number("UnlockAllParkings", 1) == 1;
+}
+
+bool FirebaseDispatch::GetEnableSaveCarPosition() const
+{
+    return Number("enableSaveCarPosition", 1) == 1;
+}
+
 void FirebaseDispatch::LogEvent(std::string_view name)
 {
     Log::Info("event {}", name);

@@ -19,6 +19,9 @@ public:
     float GetXpMultiplier() const;    // of what purchases and sales bring
     int32_t GetGemRewardOption() const; // how many gems a sale brings
 
+    bool GetUnlockAllParkings() const;
+    bool GetEnableSaveCarPosition() const; // cars stay where the player left them
+
     void LogEvent(std::string_view name); // one that says all by its name
 
     void Receive(std::string_view key, std::string_view value);

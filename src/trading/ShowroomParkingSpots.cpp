@@ -1,28 +1,20 @@
 #include "trading/ShowroomParkingSpots.h"
 
-#include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
-#include "packages/vehicle/CarController.h"
-#include "state/CarCustomization.h"
-#include "state/CarFootprint.h"
-#include "state/CarInfoRandomizer.h"
+#include "player/HeroPlayerScript.h"
 #include "state/CarSafetyWatchdog.h"
-#include "state/CarsInfo.h"
-#include "state/OwnedCar.h"
+#include "town/InsideDealershipCollider.h"
 #include "trading/ParkingLayout.h"
 #include "trading/ParkingSpot.h"
 
-#include <utility>
+#include <algorithm>
+#include <limits>
 
-using Hearthforge::CarCustomization;
-using Hearthforge::CarInfoRandomizer;
-using Hearthforge::CarsInfo;
+using Hearthforge::HeroPlayerScript;
 
 KIND(ShowroomParkingSpots, Component)
 {
-    FIELD(ParkingBuyPopup);
     FIELD(ParkingSpots);
     FIELD(UnlockedParkingNbr);
     FIELD(DealershipOpen);
@@ -34,123 +26,145 @@ void ShowroomParkingSpots::OnCreated()
 {
     instance = this;
     Object().GetOrAdd<CarSafetyWatchdog>();
+    for (const Ref<SceneObject>& spot : ParkingSpots)
+        places.push_back({spot->Get<ParkingSpot>(), spot->Position(), spot->Rotation()});
+    const auto idOf = [](const Place& place) { return place.spot->ParkingId; };
+    std::ranges::stable_sort(places, {}, idOf);
+    if (const auto twin = std::ranges::adjacent_find(places, {}, idOf); twin != places.end())
+        Log::Error("ShowroomParkingSpots: duplicate ParkingId {} on {}", idOf(*twin),
+                   twin->spot->Object().Name());
 }
 
-void ShowroomParkingSpots::ParkNewCar(SceneObject& car)
-{
-    if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>())
-        info->PutCarOutOfSale();
-    if (CarController* controller = car.Get<CarController>())
-        controller->SetEnabled(false);
-    if (Body* body = car.Get<Body>())
-        body->SetKinematic(true);
-    car.SetPosition(Object().Position());
-}
-
-void ShowroomParkingSpots::RecoverCar(SceneObject& car)
-{
-    car.SetPositionAndRotation(Object().Position(), Space::Yaw(Space::ToEuler(car.Rotation()).y));
-}
-
-void ShowroomParkingSpots::RemoveOwnedCar(SceneObject& car)
-{
-    if (CarCustomization* custom = car.Get<CarCustomization>()) {
-        custom->assignedSpotId = -1;
-        OwnedCar(custom->CarPrefId).Delete(CarKeys::ParkingSpot);
-        Prefs::Save();
-    }
-    RemoveCar(car);
-    if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>())
-        info->PutCarOutOfSale();
-}
-
-std::vector<SceneObject*> ShowroomParkingSpots::GetOwnedCars() const
-{
-    std::vector<SceneObject*> cars;
-    for (const CarCustomization* custom : Find::All<CarCustomization>()) {
-        const CarInfoRandomizer* info = custom->Get<CarInfoRandomizer>();
-        if (info && info->isPurchased && !info->isInDragRaceMode && !custom->isTowingCar &&
-            !custom->CarPrefId.empty())
-            cars.push_back(&custom->Object());
-    }
-    return cars;
-}
-
-float ShowroomParkingSpots::GetRestHeight(const SceneObject& car) const
-{
-    return CarFootprint::RestHeight(car);
-}
-
-std::string_view ShowroomParkingSpots::TelemetryTier(int32_t carId)
-{
-    const Hearthforge::carInfo* row = CarsInfo::Row(carId);
-    return row ? std::string_view("FEDCBA").substr(size_t(row->carTier), 1) : "unknown";
-}
-
-int32_t ShowroomParkingSpots::TelemetryCapacity()
-{
-    return instance ? instance->UnlockedParkingNbr : -1;
-}
-
-void ShowroomParkingSpots::ReturnCarToDealership(SceneObject& car)
-{
-    ParkNewCar(car);
-}
-
-void ShowroomParkingSpots::OnCarTeleported(SceneObject& car)
-{
-    if (CarCustomization* custom = car.Get<CarCustomization>())
-        custom->SavePos(true);
-}
-
-void ShowroomParkingSpots::OnCarExited(SceneObject& /*car*/) {}
-
-bool ShowroomParkingSpots::IsCarInDealershipArea(const SceneObject& car) const
-{
-    const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
-    return info && info->isInDealershipArea;
-}
-
-void ShowroomParkingSpots::RemoveCar(SceneObject& car)
-{
-    std::erase(UpForSaleCars, Ref<SceneObject>(&car));
-}
-
-void ShowroomParkingSpots::PutAllCarsOnSale()
-{
-    for (SceneObject* car : GetOwnedCars())
-        if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>(); info->carSellingPrice > 0) {
-            info->PutCarOnSale();
-            UpForSaleCars.push_back(car);
-        }
-}
-
-void ShowroomParkingSpots::PutAllCarsOutOfSale()
-{
-    for (const Ref<SceneObject>& car : std::exchange(UpForSaleCars, {}))
-        if (car)
-            car->Get<CarInfoRandomizer>()->PutCarOutOfSale();
-}
-
-int32_t ShowroomParkingSpots::TelemetryCarsOnSale()
-{
-    return instance ? int32_t(instance->UpForSaleCars.size()) : 0;
-}
+// --- the building says where the spots are -----------------------------------------------------------------
 
 void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* building)
 {
-    const ParkingLayout* layout = building ? building->GetBelow<ParkingLayout>(true) : nullptr;
-    if (!layout)
-        return;
-    UnlockedParkingNbr = 0;
-    for (const Ref<SceneObject>& spot : ParkingSpots) {
-        const SceneObject* anchor = layout->GetAnchor(spot->Get<ParkingSpot>()->ParkingId);
-        spot->SetActive(anchor);
-        if (anchor) {
-            spot->SetPositionAndRotation(anchor->Position(), anchor->Rotation());
-            ++UnlockedParkingNbr;
-        }
+    ApplyLayout(building ? building->GetBelow<ParkingLayout>(true).Get() : nullptr);
+    if (carsSpawned) {
+        SeatCarsAnew();
+        MovePlayerOutOfTheWay();
+    } else if (!spawnScheduled) {
+        spawnScheduled = true;
+        StartRoutine(SpawnOwnedCarsNextFrame());
     }
 }
 
-void ShowroomParkingSpots::RefreshUnlocks() {}
+void ShowroomParkingSpots::ApplyLayout(const ParkingLayout* layout)
+{
+    currentLayout = layout;
+    for (const Place& place : places) {
+        SceneObject& spot = place.spot->Object();
+        const SceneObject* anchor = layout ? layout->GetAnchor(place.spot->ParkingId) : nullptr;
+        if (anchor)
+            spot.SetPositionAndRotation(anchor->Position(), anchor->Rotation());
+        else if (!layout)
+            spot.SetPositionAndRotation(place.scenePosition, place.sceneRotation);
+        spot.SetActive(anchor || !layout);
+    }
+    if (InsideDealershipCollider::instance)
+        InsideDealershipCollider::instance->Cover(layout ? layout->dealershipArea.Get() : nullptr);
+    RefreshUnlocks();
+}
+
+void ShowroomParkingSpots::RefreshUnlocks()
+{
+    for (const Place& place : places)
+        place.spot->UpdateParking();
+    UnlockedParkingNbr = int32_t(std::ranges::count_if(places, [](const Place& place) {
+        return place.spot->IsUnlocked() && place.spot->Object().IsActiveItself();
+    }));
+}
+
+// Cars go with their spots. Those whose spot is gone get another, and so do those that stood about.
+void ShowroomParkingSpots::SeatCarsAnew()
+{
+    std::vector<SceneObject*> displaced;
+    for (const Place& place : places) {
+        SceneObject* car = place.spot->currentCar.Get();
+        if (!car || IsDriven(*car))
+            continue;
+        if (place.spot->Object().IsActive()) {
+            Park(*car, place.spot.Get());
+        } else {
+            UnassignCar(*car);
+            displaced.push_back(car);
+        }
+    }
+    for (SceneObject* car : GetOwnedCars())
+        if (!GetSpotOf(*car) && !IsDriven(*car) && IsCarInDealershipArea(*car) &&
+            std::ranges::count(displaced, car) == 0)
+            displaced.push_back(car);
+    for (SceneObject* car : displaced)
+        Park(*car, FindFirstFreeSpot(car, true));
+}
+
+void ShowroomParkingSpots::MovePlayerOutOfTheWay() const
+{
+    HeroPlayerScript* player = HeroPlayerScript::Instance.Get();
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    const SceneObject* place = currentLayout ? currentLayout->playerSpawnPoint.Get() : nullptr;
+    if (place && player && player->Object().IsActive() && yard &&
+        (yard->isPlayerInside || yard->Contains(player->Object().Position())))
+        player->StandAt(*place);
+}
+
+bool ShowroomParkingSpots::IsCarInDealershipArea(const SceneObject& car) const
+{
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    return yard && yard->Contains(GetCarCenter(car));
+}
+
+// --- which spot --------------------------------------------------------------------------------------------
+
+ParkingSpot* ShowroomParkingSpots::GetSpotById(int32_t parkingId) const
+{
+    const auto found =
+        std::ranges::find(places, parkingId, [](const Place& place) { return place.spot->ParkingId; });
+    return found == places.end() ? nullptr : found->spot.Get();
+}
+
+ParkingSpot* ShowroomParkingSpots::GetSpotOf(const SceneObject& car) const
+{
+    const auto found =
+        std::ranges::find_if(places, [&car](const Place& place) { return place.spot->currentCar == &car; });
+    return found == places.end() ? nullptr : found->spot.Get();
+}
+
+ParkingSpot* ShowroomParkingSpots::FindSpotUnder(const Vec3& worldPoint) const
+{
+    for (const Place& place : places)
+        if (place.spot->Object().IsActive() && place.spot->ContainsPoint(worldPoint))
+            return place.spot.Get();
+    return nullptr;
+}
+
+bool ShowroomParkingSpots::IsSpotFree(const ParkingSpot& spot, const SceneObject* forCar,
+                                      bool checkPhysics) const
+{
+    return spot.Object().IsActive() && spot.IsUnlocked() &&
+           (!spot.IsOccupied() || spot.currentCar == forCar) &&
+           !(checkPhysics && spot.IsPhysicallyBlocked(forCar, false));
+}
+
+ParkingSpot* ShowroomParkingSpots::FindFirstFreeSpot(const SceneObject* forCar, bool checkPhysics) const
+{
+    for (const Place& place : places)
+        if (IsSpotFree(*place.spot, forCar, checkPhysics))
+            return place.spot.Get();
+    return nullptr;
+}
+
+ParkingSpot* ShowroomParkingSpots::FindNearestFreeSpot(const Vec3& position, const SceneObject* forCar,
+                                                       bool checkPhysics) const
+{
+    ParkingSpot* nearest = nullptr;
+    float shortest = std::numeric_limits<float>::max();
+    for (const Place& place : places) {
+        const float distance = glm::distance(place.spot->Object().Position(), position);
+        if (distance < shortest && IsSpotFree(*place.spot, forCar, checkPhysics)) {
+            nearest = place.spot.Get();
+            shortest = distance;
+        }
+    }
+    return nearest;
+}

@@ -106,9 +106,10 @@ TEST_F(Loading, WaitsForTheNewScenesOwnWork)
         steps,
         ElementsAre("loading screen up, reading Gameplay", "Gameplay read (90%), waiting for activation",
                     "Gameplay is being activated", "hold + test (1 open)", "hold + CellStreamer (2 open)",
-                    "hold + UIFontPrewarm (3 open)", "Gameplay activated", "hold - UIFontPrewarm (2 open)",
-                    "hold - CellStreamer (1 open)", "hold - test (0 open)", "hold - ? (0 open)",
-                    "holds released, bar runs to 100%", "loading screen gone"));
+                    "hold + ShowroomParkingSpots (dealership cars) (3 open)", "hold + UIFontPrewarm (4 open)",
+                    "Gameplay activated", "hold - ShowroomParkingSpots (dealership cars) (3 open)",
+                    "hold - UIFontPrewarm (2 open)", "hold - CellStreamer (1 open)", "hold - test (0 open)",
+                    "hold - ? (0 open)", "holds released, bar runs to 100%", "loading screen gone"));
     EXPECT_GE(times[3] - times[0], 1.5);
     EXPECT_NEAR(times.back() - times[times.size() - 2], 0.75, 0.1);
     Scenes::Loaded().Remove(listener);
