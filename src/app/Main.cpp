@@ -29,6 +29,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --cost                   show what frames cost
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
+      --save FILE          of the game that is kept there
       --behind SCENE       of a panel
       --cutout true        a template without ground and sky
   --check-content          read everything in assets/, bring it to life, and list what fails

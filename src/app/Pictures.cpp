@@ -36,6 +36,7 @@ namespace {
 struct Wish {
     std::string name, file;
     std::string behind; // a scene behind a panel
+    std::filesystem::path save;
     int width = 1280, height = 720;
     float hour = -1, seconds = 0.5f;
     int quality = 1;
@@ -75,6 +76,8 @@ Wish ReadWish(const std::vector<std::string>& arguments)
             wish.seconds = Parse<float>(option, value);
         else if (option == "--behind")
             wish.behind = value;
+        else if (option == "--save")
+            wish.save = value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
         else if (option == "--cutout")
@@ -238,7 +241,7 @@ int TakePicture(const std::vector<std::string>& arguments)
     const std::string scene = assetTypeOf<SceneContent>->Has(wish.name) ? wish.name : wish.behind;
     if (scene.empty())
         RunStartupHooks(StartupMoment::Earliest);
-    else if (Game::Start({.scene = scene, .save = {}}) != Game::Beginning::Ready)
+    else if (Game::Start({.scene = scene, .save = wish.save}) != Game::Beginning::Ready)
         return 1;
     if (!wish.isFromPlayer) {
         PutUpCamera();
