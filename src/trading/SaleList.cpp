@@ -2,13 +2,17 @@
 // puts it on the list again when the dealership opens.
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/CarsInfo.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
 
 #include <algorithm>
 
+using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarsInfo;
 using Hearthforge::GameCanvas;
@@ -77,7 +81,11 @@ void ShowroomParkingSpots::PutAllCarsOnSale()
             continue;
         }
         info.PutCarOnSale();
+        Telemetry::CarListed(car->Get<CarCustomization>()->CarPrefId, info.carSellingPrice,
+                             info.SavedInitialBuyPrice(), -1, 0);
         AddCar(*car);
+        if (SpawnBuyers::instance)
+            SpawnBuyers::instance->SpawnBuyerForCar(*car);
     }
     if (isAnyLeftOut && noFreeSpotOnSale == NoFreeSpotOnSale::OpenBuySpotPopup)
         CheckAvailableParkingSpotToBuy();

@@ -1,16 +1,19 @@
 #include "trading/ShowroomParkingSpots.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "player/HeroPlayerScript.h"
 #include "state/CarSafetyWatchdog.h"
 #include "town/InsideDealershipCollider.h"
+#include "trading/BuyerController.h"
 #include "trading/ParkingLayout.h"
 #include "trading/ParkingSpot.h"
 
 #include <algorithm>
 #include <limits>
 
+using Hearthforge::BuyerController;
 using Hearthforge::HeroPlayerScript;
 
 KIND(ShowroomParkingSpots, Component)
@@ -35,6 +38,14 @@ void ShowroomParkingSpots::OnCreated()
                    twin->spot->Object().Name());
 }
 
+// Their cars may stand somewhere else now.
+static void RetargetBuyers()
+{
+    for (BuyerController* buyer : Find::All<BuyerController>())
+        if (buyer->CarToBuy && !buyer->IsGoingHome())
+            buyer->GoSomewhere();
+}
+
 // --- the building says where the spots are -----------------------------------------------------------------
 
 void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* building)
@@ -43,6 +54,7 @@ void ShowroomParkingSpots::OnDealershipLoaded(SceneObject* building)
     if (carsSpawned) {
         SeatCarsAnew();
         MovePlayerOutOfTheWay();
+        RetargetBuyers();
     } else if (!spawnScheduled) {
         spawnScheduled = true;
         StartRoutine(SpawnOwnedCarsNextFrame());
