@@ -6,13 +6,18 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/AdvertisingBannerSpots.h"
+#include "meta/FirstUseHint.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "services/GarageSpot.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
@@ -67,6 +72,30 @@ MEMBERS(Hearthforge::GameCanvas)
 }
 
 namespace Hearthforge {
+
+static const ItemUse cars(ItemType::Car, [](ItemScript& item) {
+    SceneObject& car = item.Object();
+    if (!ServicePrices::Info(&car)->isPurchased) {
+        if (!EconomyService::IsV2() || !ItemScript::TalkToSellerOf(car))
+            GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carNotPurchased"), false);
+        return;
+    }
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = hud.CurrentCarPanelStats = &car;
+    hud.Show_Panel_CarOptions();
+    FirstUseHint::MarkUsed(ItemType::Car);
+});
+
+static const ItemUse towTrucks(ItemType::TowingCar, [](ItemScript& item) {
+    GameCanvas& hud = *GameCanvas::Instance;
+    const CarInfoRandomizer* truck = ServicePrices::Info(&item.Object());
+    if ((truck && truck->isPurchased) || Prefs::Has("TowingCarPurchased")) {
+        hud.CurrentSelectedCar = &item.Object();
+        hud.Show_Panel_TowCarOptions();
+    } else {
+        hud.Show_Panel_JunkyardBuyCarTow();
+    }
+});
 
 namespace {
 

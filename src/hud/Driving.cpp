@@ -81,7 +81,7 @@ void GameCanvas::EnterCar()
         return;
     Hide_Warning();
     if (HeroPlayerScript::Instance)
-        HeroPlayerScript::Instance->InteractableObject = {};
+        HeroPlayerScript::Instance->ForgetAim();
     SuspendPlay();
     if (AdvancedGameManager::Instance)
         HudPart::Show(AdvancedGameManager::Instance->CameraMain, false);

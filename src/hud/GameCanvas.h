@@ -172,6 +172,7 @@ public:
     Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
     Ref<Label> NotificationTopText, StickyNotificationTopText, NotificationMinimapText;
     Ref<Label> Text_Info, Text_RepairHint, Text_GrabHint;
+    Ref<Picture> Image_Chore; // a ring: how much of the work in hand is left
     Ref<SceneObject> Button_Interact, GrabBtn;
     Ref<SceneObject> interactBlockingPopup; // while it is shown there is nothing to interact with
     Ref<SceneObject> Panel_Note, CurrentNote;

@@ -1,6 +1,7 @@
 // Short messages, prompts and notes, and what the screen itself does when something happens to the player.
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
@@ -9,6 +10,7 @@
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
+#include "player/NoteScript.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "ui/NotificationBand.h"
@@ -18,6 +20,8 @@
 #include "world/ObjectOutline.h"
 
 #include <fmt/format.h>
+
+#include <utility>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -31,6 +35,7 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(Text_Info);
     FIELD(Text_RepairHint);
     FIELD(Text_GrabHint);
+    FIELD(Image_Chore);
     FIELD(Button_Interact);
     FIELD(GrabBtn);
     FIELD(interactBlockingPopup);
@@ -120,11 +125,15 @@ void GameCanvas::HideStickyNotification()
 
 void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
 {
-    std::string text = item.Name;
+    std::string text = Texts::GetOrTerm(item.Name());
     if (!message.empty())
         text += "\n" + message;
-    if (AdvancedGameManager::IsTouchPlay())
-        HudPart::Show(Button_Interact, !interactBlockingPopup || !interactBlockingPopup->IsActive());
+    if (AdvancedGameManager::IsTouchPlay()) {
+        const bool isBlocked = interactBlockingPopup && interactBlockingPopup->IsActive();
+        HudPart::Show(Button_Interact, !isBlocked);
+        if (isBlocked && HeroPlayerScript::Instance)
+            HeroPlayerScript::Instance->PointerUp();
+    }
     HudPart::Write(Text_Info, text);
     if (lastInteractedItem != &item) {
         SetItemHighlight(lastInteractedItem.Get(), false);
@@ -143,9 +152,12 @@ void GameCanvas::Hide_Warning()
     SetItemHighlight(lastInteractedItem.Get(), false);
     lastInteractedItem = {};
     HudPart::Write(Text_Info, "");
-    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    if (AdvancedGameManager::IsTouchPlay() && !(hero && hero->isHoldingBox))
-        HudPart::Show(Button_Interact, false);
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!AdvancedGameManager::IsTouchPlay() || (hero && hero->isHoldingBox))
+        return;
+    HudPart::Show(Button_Interact, false);
+    if (hero)
+        hero->PointerUp();
 }
 
 void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
@@ -236,8 +248,9 @@ void GameCanvas::Click_ShowNote()
 void GameCanvas::Hide_Note()
 {
     HudPart::Show(Panel_Note, false);
-    CurrentNote = {};
-    ResumePlay();
+    if (const Ref<SceneObject> note = std::exchange(CurrentNote, {}))
+        note->Get<NoteScript>()->Unread();
+    ResetPlayerTouch();
 }
 
 // --- money and experience that come and go -----------------------------------------------------------------

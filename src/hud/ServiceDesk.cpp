@@ -8,6 +8,8 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/FPSHandRotator.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "services/AutomaticCarWashController.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarDetailingTrigger.h"
@@ -113,6 +115,31 @@ MEMBERS(Hearthforge::GameCanvas)
 namespace Hearthforge {
 
 bool GameCanvas::UseFreeOnNextPay = false;
+
+// --- where one pays for fuel and for the wash --------------------------------------------------------------
+
+static void ShowPrice(const Ref<SceneObject>& popup, const Ref<Label>& priceText, int32_t price,
+                      const Ref<Label>& passText, FreeKind pass, const Ref<SceneObject>& car)
+{
+    HudPart::Write(priceText, Utils::FormatPrice(price, false));
+    VouchersV2::PopupCar = car;
+    HudPart::Write(passText, fmt::to_string(FreeRewards::Count(pass)));
+    HudPart::Show(popup, true);
+}
+
+static const ItemUse cashiers(ItemType::GasStationLady, [](ItemScript&) {
+    const GameCanvas& hud = *GameCanvas::Instance;
+    const Ref<SceneObject>& car = GasStationSpot::instance->currentCar;
+    ShowPrice(hud.GasStationFuelPopup, hud.GasPrice, ServicePrices::Refuel(car.Get()), hud.FreeRefuelling,
+              FreeKind::Refuelling, car);
+});
+
+static const ItemUse washMachines(ItemType::CarWash, [](ItemScript&) {
+    const GameCanvas& hud = *GameCanvas::Instance;
+    const Ref<SceneObject>& car = CarWashSpot::instance->currentCar;
+    ShowPrice(hud.WashingStationPopup, hud.CarWashPrice, ServicePrices::Wash(car.Get()), hud.FreeCarWashTxt,
+              FreeKind::CarWash, car);
+});
 
 // --- which car stands where --------------------------------------------------------------------------------
 

@@ -2,6 +2,8 @@
 
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 
 KIND(AdvertisingBannerParent, Component)
 {
@@ -18,5 +20,12 @@ KIND(AdvertisingBannerSpots, Component)
 }
 
 Ref<AdvertisingBannerSpots> AdvertisingBannerSpots::instance;
+
+static const Hearthforge::ItemUse
+    billboards(Hearthforge::ItemType::AdvertisingBanner, [](Hearthforge::ItemScript& item) {
+        item.Object().Parent()->Get<AdvertisingBannerParent>()->CheckIfCanUpgradeBanner();
+    });
+
+void AdvertisingBannerParent::CheckIfCanUpgradeBanner() {}
 
 void AdvertisingBannerParent::UpgradeAdvertBanner() {}

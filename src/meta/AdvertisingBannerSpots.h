@@ -19,6 +19,7 @@ public:
     Ref<Label> EarnTxt;
     std::vector<Ref<Label>> GemsTxt; // a day
 
+    void CheckIfCanUpgradeBanner(); // the player looks after it
     void UpgradeAdvertBanner();
 };
 

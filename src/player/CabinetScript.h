@@ -1,4 +1,4 @@
-// A cupboard that the player opens.
+// A cupboard that the player opens once, and what stands in it.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -7,6 +7,18 @@ namespace Hearthforge {
 
 class CabinetScript final : public Component {
     MEMBERS_BY_NAME
+
+public:
+    bool isOpened = false;
+    Ref<SceneObject> itemInCabinet; // can't be reached before the cupboard is open
+
+    void Open();
+
+protected:
+    void OnStarted() override;
+
+private:
+    void ActivateInsideCollider();
 };
 
 }

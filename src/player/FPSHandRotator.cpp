@@ -105,6 +105,12 @@ void FPSHandRotator::AnimateHand(InteractionType type)
     }
 }
 
+void FPSHandRotator::KnockWithHammer()
+{
+    if (ClipPlayer* stroke = Hammer ? Hammer->Get<ClipPlayer>().Get() : nullptr)
+        stroke->Play("Knock");
+}
+
 void FPSHandRotator::Hide_HandParent()
 {
     Switch_Hand(Hand_Type::Free);

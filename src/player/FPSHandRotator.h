@@ -27,6 +27,8 @@ public:
     Routine Switch_Hand_InTime(Hand_Type hand_Type, float second);
     void AnimateHand(InteractionType type); // one stroke of work, where the tool fits it
 
+    void KnockWithHammer(); // two blows, from the beginning
+
     void Hide_HandParent();
     void Show_HandParent();
 

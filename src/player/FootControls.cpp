@@ -42,14 +42,19 @@ void FootControls::Choose(bool isTouchPlay)
         onScreen->SetActive(isTouch);
 }
 
+// Touch play has its pad all over the screen; there a panel covers the buttons.
+bool FootControls::IsScreenTaken()
+{
+    return !AdvancedGameManager::IsTouchPlay() && Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+}
+
 void FootControls::OnFrame()
 {
     if (isTouch != AdvancedGameManager::IsTouchPlay())
         Choose(!isTouch);
     if (isTouch)
         return;
-    const bool isNeeded =
-        !Get<FirstPersonController>()->IsEnabled() || Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    const bool isNeeded = !Get<FirstPersonController>()->IsEnabled() || IsScreenTaken();
     if (isNeeded && Input::Cursor() == CursorMode::Locked) {
         Input::SetCursor(CursorMode::Free);
         isLent = true;

@@ -15,6 +15,8 @@ class FootControls final : public Component {
 public:
     Ref<SceneObject> onScreen; // stick, pad and buttons
 
+    static bool IsScreenTaken(); // a panel has the middle of the screen, and the mouse
+
 protected:
     void OnCreated() override;
     void OnEnabled() override;

@@ -49,6 +49,11 @@ void HeroPlayerScript::OnCreated()
     Instance = this;
 }
 
+void HeroPlayerScript::OnDisabled()
+{
+    isAsleep = isButtonInteractHeld = false;
+}
+
 void HeroPlayerScript::OnStarted()
 {
     if (Prefs::Has("runningstamina"))

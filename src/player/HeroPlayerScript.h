@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Layers.h"
 
 #include <vector>
 
@@ -38,8 +39,6 @@ public:
     std::vector<int32_t> Keys_Grabbed;
     int32_t currentKeyIdinHands = -1;
     bool isHoldingBox = false;
-    double LastInteractedTime = 0;
-    Ref<ItemScript> InteractableObject; // what he aims at
 
     static bool isToolColliding; // the tool in his hand touches a car
     bool isToolCollidingWithCar() const { return isToolColliding; }
@@ -63,11 +62,45 @@ public:
     bool GetHeroBusy() const { return isHeroBusy; }
     void RemovingBox(); // lets what he carried fall free of him
 
+    // --- what he aims at and uses (Interaction.cpp) --------------------------------------------------------
+
+    int32_t LayersToCheck = int32_t(Layers::ForRays);
+    float InteractionRaycastRange = 2;  // metres
+    Ref<ItemScript> InteractableObject; // what he aims at, or carries in his hands
+    double LastInteractedTime = -1;     // a moment after it nothing else can be used
+    bool isButtonInteractHeld = false;  // the one on the screen
+    int32_t interactPressCount = 0;     // of that button
+
+    void Interact(); // in each frame in which the button is held
+    void PointerDown();
+    void PointerUp();
+    void ForgetAim(); // but not what he carries: the same key lets go of it
+    static bool IsLockedComputer(const Collider& collider);
+
+    // --- his bed (Sleep.cpp) -------------------------------------------------------------------------------
+
+    bool IsAsleep() const { return isAsleep; }
+    void Sleep(); // until the next morning
+
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
 
 private:
+    struct Aim;
+    Aim LookForTarget() const;
+    bool TakeAim(); // false: what he looks at can't be used, and no key counts
+    void LoseAim();
+    void ReadKeys();
+    void ReadUseKey(ItemScript& item);
+    void WorkOn(ItemScript& item);
+    void UseOnce(ItemScript& item);
+    static bool HasHandFor(const ItemScript& item);
+
+    Routine SleepUntilMorning();
+
     void IncreaseStamina();
     void CheckHungrinessAndThirst();
     void GrowHungry();
@@ -76,6 +109,7 @@ private:
     void SetCollides(bool collides);
 
     bool isHeroBusy = false;
+    bool isAsleep = false;
 };
 
 }

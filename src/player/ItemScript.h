@@ -2,10 +2,14 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
 #include "engine/core/ValueTypes.h"
+#include "player/Hand_Type.h"
 #include "player/InteractionType.h"
 
 #include <string>
+
+class Picture;
 
 namespace Hearthforge {
 
@@ -58,9 +62,49 @@ class ItemScript final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::string Name; // as prompts show it
+    static constexpr int32_t TrashCoins = 100; // for a piece of litter, in the first economy
+
     ItemType itemType = ItemType::None;
-    InteractionType interactionType = InteractionType::None;
+    std::string itemName; // as prompts show it; food and drink are counted by it too
+    InteractionType interactionType = InteractionType::None; // cleaning and building take their time
+    Event<> eventToInvokeWhenInteract;
+    Hand_Type NeededHandType = Hand_Type::Any;
+    bool isInteracted = false; // it is being used, and can't be aimed at
+
+    std::string Name() const; // of a car, its model's
+
+    void Interact();             // what this does is listed under its kind, with ItemUse
+    static bool IsTooSoon();     // after the last use of whatever it was
+    static void LetNextFollow(); // a use that is part of the one before it
+    static bool TalkToSellerOf(const SceneObject& car); // false: nobody sells it
+
+    // --- work that takes its time (Chore.cpp) --------------------------------------------------------------
+
+    Ref<Picture> imageToFill; // what is left of it; without one of its own, the ring in the middle of the HUD
+    Ref<Picture> sprite;      // fades with it
+    double lastTime = -1;     // of the last stroke
+
+    bool DoWork(); // one stroke; false: it isn't time for the next yet
+    bool IsWorkDone() const { return workLeft <= 0; }
+    void ShowWork(float left);
+    void ResetWork();
+    void UpdateSprite();
+
+    // --- litter (Cleanup.cpp) ------------------------------------------------------------------------------
+
+    void CompleteTrashCleanup(const std::string& message);
+    int32_t CompleteTrashCleanupByWorker(); // what it is worth
+    void GrantTrashReward(const std::string& source);
+
+    void ActivateCollidersAndRigidbody();
+    void DeactivateCollidersAndRigidbody();
+
+protected:
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+private:
+    float workLeft = 1;
 };
 
 }

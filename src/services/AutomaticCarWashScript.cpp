@@ -1,5 +1,36 @@
 #include "services/AutomaticCarWashScript.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/ServicePrices.h"
 
 KIND(Hearthforge::AutomaticCarWashScript, Hearthforge::TalkingCharacter) {}
+
+namespace Hearthforge {
+
+static const ItemUse attendants(ItemType::AutomaticWasher,
+                                [](ItemScript& item) { item.Get<AutomaticCarWashScript>()->Talk(); });
+
+void AutomaticCarWashScript::Talk()
+{
+    StartRotation();
+    Speak();
+    const AutomaticCarWashTrigger* bay = AutomaticCarWashTrigger::instance.Get();
+    const CarInfoRandomizer* car = bay ? ServicePrices::Info(bay->currentCar.Get()) : nullptr;
+    if (!car)
+        Refuse(Texts::GetOrTerm("Please place the car on the washing spot"));
+    else if (car->isUnderAutomaticWash)
+        Refuse(Texts::GetOrTerm("carAutomaticWash"));
+    else if (car->dirty <= 0)
+        Refuse(Texts::GetOrTerm("carAlreadyClean"));
+    else if (car->Get<CarCustomization>())
+        GameCanvas::Instance->showPanelAutomaticCarWash();
+}
+
+}

@@ -19,6 +19,8 @@ public:
     Ref<SceneObject> CarPainter;
     Ref<SceneObject> SmokeSteam;
 
+    void StartPainting() {} // the painter has no work yet
+
 protected:
     void OnCreated() override { instance = this; }
 };

@@ -3,3 +3,5 @@
 #include "engine/core/Members.h"
 
 KIND(Hearthforge::WashingPump, Component) {}
+
+Ref<Hearthforge::WashingPump> Hearthforge::WashingPump::Held;

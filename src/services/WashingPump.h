@@ -7,6 +7,9 @@ namespace Hearthforge {
 
 class WashingPump final : public Component {
     MEMBERS_BY_NAME
+
+public:
+    static Ref<WashingPump> Held; // the one in the player's hand
 };
 
 }

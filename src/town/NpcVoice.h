@@ -13,4 +13,7 @@ class NpcVoice final : public Component {
 public:
     std::shared_ptr<AudioClip> clip;
     float volume = 0.55f;
+
+    static void PlayOn(const Component& npc); // who may have none
+    void Play();
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <vector>
 
@@ -14,6 +15,11 @@ public:
     std::vector<Ref<SceneObject>> SpawnPoints;
     std::vector<Ref<SceneObject>> TargetPoints;
     std::vector<Ref<SceneObject>> Doors;
+
+    // By chance.
+    Vec3 GetRandomSpawnPoint() const; // or a step beside it
+    SceneObject* GetRandomTargetPoint() const;
+    SceneObject* GetRandomDoor() const;
 
 protected:
     void OnCreated() override { Instance = this; }

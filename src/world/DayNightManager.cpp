@@ -258,7 +258,7 @@ void DayNightManager::RiseSun()
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->DealershipOpen = false;
     if (HeroPlayerScript::Instance)
-        HeroPlayerScript::Instance->InteractableObject = {};
+        HeroPlayerScript::Instance->ForgetAim();
 
     {
         AllOrNothing morning; // with the hour, or the gems could be had twice
@@ -316,7 +316,7 @@ void DayNightManager::Sleep()
     if (hud)
         hud->HideNotification();
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
-        hero->InteractableObject = {};
+        hero->ForgetAim();
         hero->Eat(30);
         hero->Health = 100;
     }

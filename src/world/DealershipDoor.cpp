@@ -5,13 +5,20 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "meta/TutorialDoorV2.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "startup/Analytics/Telemetry.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/MultipleSelection_Panel.h"
+#include "ui/PanelHandle.h"
 #include "ui/TravelCard.h"
+#include "ui/UpgradeMenu.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
 #include "world/OutlineEffectBuyer.h"
@@ -36,6 +43,72 @@ KIND(DealershipDoor, Component)
 }
 
 Ref<DealershipDoor> DealershipDoor::Instance;
+
+// --- the player opens for the day --------------------------------------------------------------------------
+
+static constexpr int32_t TaxDaysBorne = 3;
+
+static void Report(std::string_view result)
+{
+    Telemetry::DealershipDoor(result, ShowroomParkingSpots::TelemetryCarsOnSale(),
+                              DealershipDoor::IsPlayerInsideBuilding(), "");
+}
+
+static void Tell(std::string_view text, bool isPositive)
+{
+    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm(text), isPositive);
+}
+
+static void DemandTaxes()
+{
+    Report("blocked_taxes");
+    Tell("Please Pay Your dealership taxes to open your dealership!", false);
+    const PanelHandle& menu = GameCanvas::Instance->UpgradeMenuObj;
+    if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
+        pages->SelectPanel(UpgradeMenu::BillsPageIndex);
+    menu.SetActive(true);
+}
+
+static void OpenForTheDay()
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    if (hud.DealershipTxt) {
+        hud.DealershipTxt->SetText(Texts::GetOrTerm("OPEN"));
+        hud.DealershipTxt->SetColor({0, 1, 0, 1});
+    }
+    if (DealershipDoor::Instance) {
+        DealershipDoor::Instance->OpenDoors();
+        DealershipDoor::Instance->SetDoorsOutline(false);
+    }
+    if (hud.OpenDoorArrows)
+        hud.OpenDoorArrows->SetActive(false);
+    Tell("DEALERSHIP OPEN", true);
+    ShowroomParkingSpots::instance->PutAllCarsOnSale();
+    Report("opened");
+    TutorialDoorV2::DoorOpened();
+}
+
+static const Hearthforge::ItemUse
+    signsAndDoors(Hearthforge::ItemType::DealershipOpen, [](Hearthforge::ItemScript& item) {
+        const bool isOpen = ShowroomParkingSpots::instance->DealershipOpen;
+        if (DayNightManager::Instance->isDark) {
+            if (DealershipDoor::Instance && DealershipDoor::Instance->TryMovePlayerOut("door", true))
+                return;
+            Report("blocked_dark");
+            Tell("Go Home and Sleep and come back tomorrow to open the dealership!", false);
+        } else if (isOpen) {
+            Tell("Dealership Already Opened!", false);
+            if (DealershipOpenSign* sign = item.Get<DealershipOpenSign>())
+                sign->Slap();
+        } else if (Prefs::GetInt("TaxesDaysPassed") >= TaxDaysBorne) {
+            DemandTaxes();
+        } else {
+            OpenForTheDay();
+        }
+    });
+
+// --- the building ------------------------------------------------------------------------------------------
 
 void DealershipDoor::OnStarted()
 {

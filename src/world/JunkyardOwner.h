@@ -7,6 +7,9 @@ namespace Hearthforge {
 
 class JunkyardOwner final : public TalkingCharacter {
     MEMBERS_BY_NAME
+
+public:
+    void Talk();
 };
 
 }

@@ -12,6 +12,11 @@ class SellerScript final : public TalkingCharacter {
 
 public:
     std::vector<std::string> MeetingConversations; // at the first meeting, one after the other
+
+    void Talk();
+
+private:
+    size_t MeetingConversationIndex = 0; // of the next line
 };
 
 }

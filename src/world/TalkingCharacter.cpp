@@ -1,8 +1,58 @@
 #include "world/TalkingCharacter.h"
 
+#include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "hud/GameCanvas.h"
+#include "player/HeroPlayerScript.h"
+#include "town/NpcVoice.h"
+
+#include <algorithm>
 
 KIND(Hearthforge::TalkingCharacter, Component)
 {
     FIELD(Name);
+    OPERATION(Leave);
+}
+
+namespace Hearthforge {
+
+void TalkingCharacter::StartRotation()
+{
+    // Level: he turns on his feet, whoever stands on a kerb before him.
+    Vec3 way = HeroPlayerScript::Instance->Object().Position() - Object().Position();
+    way.y = 0;
+    startRotation = Object().Rotation();
+    targetRotation = Space::LookAlong(way);
+    rotationTime = 0;
+    isRotating = true;
+}
+
+void TalkingCharacter::OnFrame()
+{
+    if (!isRotating)
+        return;
+    rotationTime += Clock::GameFrame();
+    Object().SetRotation(glm::slerp(startRotation, targetRotation, std::min(rotationTime, 1.0f)));
+    isRotating = rotationTime < 1;
+}
+
+void TalkingCharacter::Speak()
+{
+    NpcVoice::PlayOn(*this);
+    if (Animator* body = Get<Animator>())
+        body->SetTrigger(Random::Shared().Below(2) == 0 ? "Talk0" : "Talk1");
+}
+
+void TalkingCharacter::Refuse(const std::string& text)
+{
+    GameCanvas::Instance->Show_Warning_Not(text, false);
+}
+
+void TalkingCharacter::Leave()
+{
+    GameCanvas::Instance->Hide_Panel_SellerShop();
+}
+
 }

@@ -1,7 +1,8 @@
-// Somebody at his place of work who turns to whoever talks to him.
+// Somebody at his place of work who turns to whoever talks to him, and says something.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <string>
 
@@ -12,6 +13,21 @@ class TalkingCharacter : public Component {
 
 public:
     std::string Name;
+
+    void Leave(); // closes the seller's shop
+
+protected:
+    void OnFrame() override;
+
+    void StartRotation(); // to the player, within a second
+    void Speak();         // with voice and hands
+
+    static void Refuse(const std::string& text); // says why nothing comes of the talk
+
+private:
+    bool isRotating = false;
+    float rotationTime = 0;
+    Quat startRotation{1, 0, 0, 0}, targetRotation{1, 0, 0, 0};
 };
 
 }

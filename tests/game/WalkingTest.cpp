@@ -381,9 +381,8 @@ TEST(Hand, ShowsTheToolThatItHolds)
                 EXPECT_EQ(tool->IsActive(), tool == shown);
     }
 
-    FPSArms::Instance = hand.Object().Add<FPSArms>();
     hand.Switch_Hand(Hand_Type::Repair);
-    FPSArms::Instance->busy = true;
+    EXPECT_TRUE(FPSArms::Instance->Borrow());
     hand.Switch_Hand(Hand_Type::Clean);
     EXPECT_EQ(hand.Current_HandType, Hand_Type::Repair);
     play.RunFor(1);

@@ -1,0 +1,78 @@
+#include "player/BoxScript.h"
+
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "player/CameraScript.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
+#include "state/AudioManager.h"
+
+KIND(Hearthforge::BoxScript, Component) {}
+
+namespace Hearthforge {
+
+static constexpr Vec3 CarriedAt{0, -0.3f, 0.4f}; // from the eyes
+static constexpr float CarriedSize = 0.5f;
+static constexpr float ThrowImpulse = 3;
+
+static const ItemUse boxes(ItemType::Box, [](ItemScript& item) {
+    item.Get<BoxScript>()->Interact();
+    item.eventToInvokeWhenInteract.Raise();
+});
+
+void BoxScript::OnStarted()
+{
+    rigidbody = Get<Body>();
+    initialSize = Object().LocalScale();
+}
+
+void BoxScript::OnDestroyed()
+{
+    if (isHolding && HeroPlayerScript::Instance)
+        HeroPlayerScript::Instance->isHoldingBox = false;
+}
+
+void BoxScript::Interact()
+{
+    // He carries this box, and nothing else: or his hands are empty.
+    if (HeroPlayerScript::Instance->isHoldingBox != isHolding)
+        return;
+    if (isHolding)
+        Throw();
+    else
+        PickUp();
+    AudioManager::Instance->Play_Item_Grab();
+}
+
+void BoxScript::SetSolid(bool isSolid)
+{
+    for (Collider* collider : Object().GetAllBelow<Collider>(true))
+        collider->SetEnabled(isSolid);
+    rigidbody->SetKinematic(!isSolid);
+    rigidbody->SetUsesGravity(isSolid);
+}
+
+void BoxScript::PickUp()
+{
+    HeroPlayerScript::Instance->isHoldingBox = isHolding = true;
+    SetSolid(false);
+    Object().SetParent(&CameraScript::Instance->Object(), KeepPose::Local);
+    Object().SetLocalPose({.position = CarriedAt, .scale = initialSize * CarriedSize});
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+}
+
+void BoxScript::Throw()
+{
+    HeroPlayerScript::Instance->isHoldingBox = isHolding = false;
+    Object().SetParent(nullptr);
+    Object().SetLocalScale(initialSize);
+    SetSolid(true);
+    HeroPlayerScript::Instance->RemovingBox();
+    rigidbody->AddImpulse(ThrowImpulse * (Object().Forward() + Object().Up()));
+}
+
+}

@@ -1,0 +1,31 @@
+// A box that the player carries before him and throws.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class Body;
+
+namespace Hearthforge {
+
+class BoxScript final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    bool isHolding = false;
+    Ref<Body> rigidbody;
+    Vec3 initialSize{1};
+
+    void Interact(); // picks it up or lets it go
+
+protected:
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+private:
+    void PickUp();
+    void Throw();
+    void SetSolid(bool isSolid);
+};
+
+}

@@ -1,0 +1,260 @@
+// What the player on foot aims at, and what comes of it when he presses the key or the button to use it.
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "hud/GameCanvas.h"
+#include "meta/TutorialDoorV2.h"
+#include "player/BoxScript.h"
+#include "player/FPSArms.h"
+#include "player/FPSHandRotator.h"
+#include "player/FirstPersonController.h"
+#include "player/FootControls.h"
+#include "player/HammerKnock.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/TrashBin.h"
+#include "services/WashingPump.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CarInfoRandomizer.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <algorithm>
+#include <array>
+
+MEMBERS(Hearthforge::HeroPlayerScript)
+{
+    FIELD(LayersToCheck);
+    FIELD(InteractionRaycastRange);
+    OPERATION(PointerDown);
+    OPERATION(PointerUp);
+}
+
+namespace Hearthforge {
+
+// --- what he aims at ---------------------------------------------------------------------------------------
+
+namespace {
+
+// Who has nothing to say, or isn't for sale yet, hides nothing behind him.
+bool IsOn(const SceneObject& object)
+{
+    const ItemScript* item = object.Get<ItemScript>();
+    return item && item->IsEnabled();
+}
+
+bool IsPerson(const SceneObject& object, bool areHandsFull)
+{
+    return !areHandsFull && object.HasTag("Character") && IsOn(object);
+}
+
+bool IsThing(const SceneObject& object, bool areHandsFull)
+{
+    if (!object.HasTag("Item") || !IsOn(object) || (areHandsFull && !object.Get<TrashBin>()))
+        return false;
+    return !WashingPump::Held || !object.IsBelow(WashingPump::Held->Object());
+}
+
+bool IsCar(const SceneObject& object, bool areHandsFull)
+{
+    if (areHandsFull || WashingPump::Held || !IsOn(object) ||
+        !(object.HasTag("MainCar") || object.HasTag("TowingTruck")))
+        return false;
+    const CarInfoRandomizer* car = object.Get<CarInfoRandomizer>();
+    return !car || !car->isRefuelling;
+}
+
+bool IsWork(const ItemScript& item)
+{
+    return item.interactionType == InteractionType::Clean || item.interactionType == InteractionType::Build;
+}
+
+std::string NameOf(Hand_Type hand)
+{
+    for (const auto& [name, named] : EnumNames<Hand_Type>::list)
+        if (named == hand)
+            return std::string(name);
+    return {};
+}
+
+bool IsCarried(const ItemScript& item)
+{
+    const BoxScript* box = item.itemType == ItemType::Box ? item.Get<BoxScript>().Get() : nullptr;
+    return box && box->isHolding;
+}
+
+}
+
+struct HeroPlayerScript::Aim {
+    Collider* hit = nullptr;
+    ItemScript* offered = nullptr; // without being looked at
+};
+
+bool HeroPlayerScript::IsLockedComputer(const Collider& collider)
+{
+    const ItemScript* item = collider.Get<ItemScript>();
+    return item && item->itemType == ItemType::Computer && ShowroomParkingSpots::instance &&
+           !ShowroomParkingSpots::instance->DealershipOpen;
+}
+
+// People first, wherever they stand on the line of sight; cars last, since they are big.
+HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
+{
+    const SceneObject& eyes = Camera::Main()->Object();
+    const bool areHandsFull = FPSArms::IsHandsFull();
+    if (!isHoldingBox) {
+        std::array<RayHit, 32> found;
+        const std::span<RayHit> hits(
+            found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), InteractionRaycastRange, found,
+                                          {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
+        Physics::SortByDistance(hits);
+        for (const auto& isMeant : {IsPerson, IsThing, IsCar})
+            for (const RayHit& hit : hits)
+                if (isMeant(hit.collider->Object(), areHandsFull) && !IsLockedComputer(*hit.collider))
+                    return {.hit = hit.collider.Get()};
+    }
+    if (areHandsFull && TrashBin::InRange)
+        return {.offered = TrashBin::InRange->Item()};
+    return {.offered = isHoldingBox ? nullptr : TutorialDoorV2::Assist(eyes)};
+}
+
+bool HeroPlayerScript::TakeAim()
+{
+    const Aim aim = LookForTarget();
+    if (!aim.hit && !aim.offered) {
+        LoseAim();
+        return true;
+    }
+    ItemScript* item = aim.hit ? aim.hit->Get<ItemScript>().Get() : aim.offered;
+    if (item->isInteracted) {
+        if (InteractableObject != item)
+            LoseAim();
+        return false;
+    }
+    if (InteractableObject != item)
+        LoseAim();
+    InteractableObject = item;
+    if (!isHoldingBox)
+        GameCanvas::Instance->Show_Warning(*item, "");
+    return true;
+}
+
+void HeroPlayerScript::LoseAim()
+{
+    if (isHoldingBox)
+        return;
+    if (ItemScript* item = InteractableObject.Get(); item && IsWork(*item))
+        item->ResetWork();
+    InteractableObject = {};
+    GameCanvas::Instance->Hide_Warning();
+}
+
+void HeroPlayerScript::ForgetAim()
+{
+    if (!isHoldingBox)
+        InteractableObject = {};
+}
+
+// --- what he does with it ----------------------------------------------------------------------------------
+
+void HeroPlayerScript::OnFrame()
+{
+    if (!GameCanvas::Instance)
+        return;
+    // Behind a panel, asleep or in a scene of his own he sees things, but can't use them.
+    if (Camera::Main() && !TakeAim())
+        return;
+    if (firstPersonController->IsEnabled() && !FootControls::IsScreenTaken())
+        ReadKeys();
+}
+
+void HeroPlayerScript::ReadKeys()
+{
+    if (ItemScript* item = InteractableObject.Get())
+        ReadUseKey(*item);
+    if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)
+        Interact();
+}
+
+void HeroPlayerScript::ReadUseKey(ItemScript& item)
+{
+    const Key key = AdvancedGameManager::Instance->InteractingKey;
+    if (!IsWork(item)) {
+        if (Input::WentUp(key))
+            UseOnce(item);
+    } else if (Input::IsHeld(key)) {
+        WorkOn(item);
+    } else if (Input::WentUp(key) || Input::WentUp(Key::MouseLeft)) {
+        item.ResetWork();
+    }
+}
+
+void HeroPlayerScript::Interact()
+{
+    ItemScript* item = InteractableObject.Get();
+    if (!item)
+        return;
+    if (!IsWork(*item))
+        return UseOnce(*item);
+    if (!item->Get<HammerKnock>() && FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(item->NeededHandType == Hand_Type::Build ? Hand_Type::Build
+                                                                                       : Hand_Type::Clean);
+    WorkOn(*item);
+}
+
+void HeroPlayerScript::PointerDown()
+{
+    isButtonInteractHeld = true;
+    ++interactPressCount;
+}
+
+void HeroPlayerScript::PointerUp()
+{
+    isButtonInteractHeld = false;
+    if (ItemScript* item = InteractableObject.Get(); item && IsWork(*item) && !item->isInteracted)
+        item->ResetWork();
+}
+
+bool HeroPlayerScript::HasHandFor(const ItemScript& item)
+{
+    const Hand_Type needed = item.NeededHandType;
+    const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (needed == Hand_Type::Any || (hand && hand->Current_HandType == needed))
+        return true;
+    GameCanvas::Instance->Show_Warning_Not(NameOf(needed) + " Needed!", false);
+    return false;
+}
+
+void HeroPlayerScript::UseOnce(ItemScript& item)
+{
+    if (ItemScript::IsTooSoon() || !HasHandFor(item) || (item.isInteracted && !IsCarried(item)))
+        return;
+    isButtonInteractHeld = false; // one press, one use
+    const InteractionType type = item.interactionType;
+    const bool wasCarried = IsCarried(item);
+    item.Interact();
+    if (!wasCarried && FPSHandRotator::Instance)
+        FPSHandRotator::Instance->AnimateHand(type);
+}
+
+void HeroPlayerScript::WorkOn(ItemScript& item)
+{
+    if (HammerKnock* board = item.Get<HammerKnock>())
+        return board->Knock();
+    if (!HasHandFor(item))
+        return;
+    if (!item.DoWork())
+        return;
+    isHeroBusy = true;
+    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (hand)
+        hand->AnimateHand(item.interactionType);
+    if (!item.IsWorkDone())
+        return;
+    item.Interact();
+    if (hand && hand->Current_HandType == Hand_Type::Build)
+        hand->Switch_Hand(Hand_Type::Free);
+}
+
+}

@@ -1,0 +1,61 @@
+// The night: the player's eyes close, a day passes, and they open again. It runs on himself, since his house
+// may be built anew meanwhile.
+#include "engine/core/SceneObject.h"
+#include "engine/ui/ElementClipPlayer.h"
+#include "hud/GameCanvas.h"
+#include "meta/FirstUseHint.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
+#include "world/DayNightManager.h"
+
+namespace Hearthforge {
+
+static const ItemUse beds(ItemType::Bed, [](ItemScript& item) {
+    HeroPlayerScript::Instance->Sleep();
+    FirstUseHint::MarkUsed(ItemType::Bed);
+    item.eventToInvokeWhenInteract.Raise();
+});
+
+static void MoveLids(const char* clip)
+{
+    SceneObject* lids = GameCanvas::Instance ? GameCanvas::Instance->image_Blinking.Get() : nullptr;
+    if (!lids)
+        return;
+    lids->SetActive(true);
+    lids->Get<ElementClipPlayer>()->SetSpeed(1);
+    lids->Get<ElementClipPlayer>()->Play(clip);
+}
+
+static void SetLooks(bool looks)
+{
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(looks);
+}
+
+void HeroPlayerScript::Sleep()
+{
+    if (!isAsleep)
+        StartRoutine(SleepUntilMorning());
+}
+
+Routine HeroPlayerScript::SleepUntilMorning()
+{
+    isAsleep = true;
+    DeactivatePlayer();
+    SetLooks(false);
+    MoveLids("GotoSleep");
+    co_await Wait::Seconds{2};
+    Heal();
+    // Whatever goes wrong in the night, he wakes up.
+    Guarded("Sleep", [] { DayNightManager::Instance->Sleep(); });
+    Rest();
+    MoveLids("Blink");
+    co_await Wait::Seconds{2.5f};
+    ActivatePlayer();
+    SetLooks(true);
+    isAsleep = false;
+}
+
+}

@@ -1,0 +1,162 @@
+#include "world/CivilianController.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/physics/Collider.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
+#include "world/CityPointsManager.h"
+#include "world/SpeechManager.h"
+
+#include <algorithm>
+
+KIND(CivilianController, Component)
+{
+    FIELD(Name);
+    FIELD(Conversations);
+}
+
+using namespace Hearthforge;
+
+static constexpr double SpeakTime = 4, ArrivalCheck = 0.5; // seconds
+
+static const ItemUse townspeople(ItemType::NPC,
+                                 [](ItemScript& item) { item.Get<CivilianController>()->SpeakwithHero(); });
+
+void CivilianController::OnEnabled()
+{
+    agent = Get<NavAgent>();
+    animator = Get<Animator>();
+    StartWalk();
+}
+
+void CivilianController::OnStarted()
+{
+    agent->SetEnabled(false);
+    Object().SetPosition(CityPointsManager::Instance->GetRandomSpawnPoint());
+    agent->SetEnabled(true);
+}
+
+// --- about the town ----------------------------------------------------------------------------------------
+
+void CivilianController::StartWalk()
+{
+    rest.Stop();
+    rest = StartRoutine(SetTargetAndWalk());
+}
+
+Routine CivilianController::SetTargetAndWalk()
+{
+    if (!isGoingHome) {
+        agent->SetStopped(true);
+        co_await Wait::Seconds(float(Random::Shared().WholeBetween(3, 9)));
+        target = CityPointsManager::Instance->GetRandomTargetPoint();
+    }
+    Walk(Random::Shared().Between(1.1f, 1.2f));
+}
+
+void CivilianController::Walk(float speed)
+{
+    rest.Stop();
+    agent->speed = speed;
+    agent->SetStopped(false);
+    hasPath = agent->SetDestination(target->Position());
+}
+
+void CivilianController::GoSomewhere()
+{
+    if (!Object().IsActive())
+        return;
+    if (!isGoingHome)
+        target = CityPointsManager::Instance->GetRandomTargetPoint();
+    Walk(Random::Shared().Between(1.1f, 1.2f));
+}
+
+void CivilianController::GoToHome(const SceneObject& homeDoor)
+{
+    isGoingHome = true;
+    hasPath = false;
+    if (!Object().IsActive())
+        return;
+    target = &homeDoor;
+    Walk(Random::Shared().Between(1.5f, 1.75f));
+}
+
+void CivilianController::OutFromHome()
+{
+    isGoingHome = hasPath = false;
+    if (Object().IsActive())
+        StartWalk();
+    Object().SetActive(true);
+}
+
+void CivilianController::OnFrame()
+{
+    const Vec3 velocity = agent->Velocity();
+    if (animator)
+        animator->SetFloat("Speed", glm::length(Vec2(velocity.x, velocity.z)), 0.1f);
+    if (IsSpeaking())
+        return FaceHero();
+    if (agent->IsStopped() && !rest)
+        agent->SetStopped(false);
+    if (rest || Clock::GameTime() - lastCheckTime < ArrivalCheck)
+        return;
+    if (!hasPath) { // no way led there
+        lastCheckTime = Clock::GameTime();
+        StartWalk();
+    } else if (agent->HasArrived()) {
+        Arrive();
+    }
+}
+
+void CivilianController::Arrive()
+{
+    lastCheckTime = Clock::GameTime();
+    hasPath = false;
+    if (isGoingHome) {
+        agent->SetStopped(true);
+        Object().SetActive(false);
+    } else {
+        StartWalk();
+    }
+}
+
+// --- a word with the player --------------------------------------------------------------------------------
+
+bool CivilianController::IsSpeaking() const
+{
+    return Clock::GameTime() - LastTimeSpeking < SpeakTime;
+}
+
+void CivilianController::SpeakwithHero()
+{
+    LastTimeSpeking = Clock::GameTime();
+    agent->SetStopped(true);
+    Random& chance = Random::Shared();
+    if (animator)
+        animator->SetTrigger(chance.Below(2) == 0 ? "Talk0" : "Talk1");
+    if (!Conversations.empty())
+        SpeechManager::instance->Show_Speach(
+            Conversations[size_t(chance.Below(int32_t(Conversations.size())))], Name, &Object());
+}
+
+void CivilianController::FaceHero()
+{
+    agent->SetStopped(true);
+    if (!HeroPlayerScript::Instance)
+        return;
+    Vec3 way = HeroPlayerScript::Instance->Object().Position() - Object().Position();
+    way.y = 0;
+    Object().SetRotation(
+        glm::slerp(Object().Rotation(), Space::LookAlong(way), std::min(2 * Clock::GameFrame(), 1.0f)));
+}
+
+void CivilianController::OnTriggerLeft(Collider& visitor)
+{
+    if (visitor.Object().HasTag("Player") && Object().IsActive())
+        StartWalk();
+}

@@ -1,0 +1,38 @@
+#include "world/NPCManager.h"
+
+#include "engine/core/Members.h"
+#include "world/CityPointsManager.h"
+#include "world/CivilianController.h"
+#include "world/DayNightManager.h"
+
+KIND(NPCManager, Component)
+{
+    FIELD(Civilians);
+    FIELD(GoingOutHour);
+    FIELD(GoingHomeHour);
+    OPERATION(LookAtClock);
+}
+
+Ref<NPCManager> NPCManager::Instance;
+
+void NPCManager::OnCreated()
+{
+    Instance = this;
+    CallRepeatedly("LookAtClock", 10, 10);
+}
+
+void NPCManager::LookAtClock()
+{
+    const float hour = DayNightManager::Instance->time / 3600;
+    if (hour > GoingHomeHour && !SendEveryoneToHome) {
+        for (const Ref<CivilianController>& civilian : Civilians)
+            if (civilian)
+                civilian->GoToHome(*CityPointsManager::Instance->GetRandomDoor());
+        SendEveryoneToHome = true;
+    } else if (hour > GoingOutHour && hour < GoingHomeHour && SendEveryoneToHome) {
+        for (const Ref<CivilianController>& civilian : Civilians)
+            if (civilian)
+                civilian->OutFromHome();
+        SendEveryoneToHome = false;
+    }
+}

@@ -1,0 +1,211 @@
+// What the player can use, and what comes of it, as his own hands do it.
+#include "engine/anim/ClipPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterMover.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/render/Camera.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "player/BoxScript.h"
+#include "player/CameraScript.h"
+#include "player/FPSArms.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemToMaintainScript.h"
+#include "player/TrashBag.h"
+#include "player/TrashBin.h"
+#include "state/AdvancedGameManager.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+HeroPlayerScript& Hero()
+{
+    return *HeroPlayerScript::Instance;
+}
+
+// Stands so far before the player's eyes.
+SceneObject& Put(const char* name, const char* tag, float away)
+{
+    SceneObject* object = SceneObject::Create(name);
+    object->SetTag(tag);
+    object->SetPosition(Camera::Main()->Object().PointToWorld({0, 0, away}));
+    auto* collider = object->Add<BoxCollider>();
+    collider->isTrigger = true;
+    collider->size = Vec3(0.3f);
+    collider->Refresh();
+    return *object;
+}
+
+ItemScript& PutItem(ItemType type, const char* name, const char* tag = "Item", float away = 1)
+{
+    auto* item = Put(name, tag, away).Add<ItemScript>();
+    item->itemType = type;
+    item->itemName = name;
+    return *item;
+}
+
+void Press(Play& play, Key key = Key::E)
+{
+    Input::FeedKey(key, true);
+    play.RunFor(0.1f);
+    Input::FeedKey(key, false);
+    play.RunFor(0.1f);
+}
+
+void Start(Play& play)
+{
+    play.RunFor(0.3f);
+    CameraScript::Instance->SetYawPitch(38, 0);
+    play.RunFor(1);
+}
+
+}
+
+TEST(Interaction, AimsAtPeopleBeforeThingsAndAtCarsLast)
+{
+    Play play("TestGround");
+    Start(play);
+    ItemScript& car = PutItem(ItemType::None, "Car", "MainCar", 0.8f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &car);
+    ItemScript& thing = PutItem(ItemType::None, "Thing", "Item", 1.2f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &thing);
+    ItemScript& person = PutItem(ItemType::None, "Person", "Character", 1.7f);
+    PutItem(ItemType::None, "Too far", "Character", 2.4f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &person);
+    person.SetEnabled(false); // somebody who has nothing to say hides nobody behind him
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &thing);
+    CameraScript::Instance->SetYawPitch(218, 0);
+    play.RunFor(1);
+    EXPECT_FALSE(Hero().InteractableObject);
+}
+
+TEST(Interaction, UsesOneThingAPressAndNothingBehindAPanel)
+{
+    Play play("TestGround");
+    Start(play);
+    for (float away : {0.8f, 1.1f, 1.4f})
+        PutItem(ItemType::Food, "Apple", "Item", away);
+    const auto apples = [] { return Prefs::GetInt("Storage_Apple"); };
+    Press(play);
+    EXPECT_EQ(apples(), 1);
+    Press(play); // within half a second
+    EXPECT_EQ(apples(), 1);
+    play.RunFor(0.5f);
+    Hero().DeactivatePlayer();
+    Press(play);
+    EXPECT_EQ(apples(), 1);
+    Hero().ActivatePlayer();
+    Press(play);
+    EXPECT_EQ(apples(), 2);
+}
+
+TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
+{
+    Play play("TestGround");
+    Start(play);
+    ItemScript& litter = PutItem(ItemType::Trash, "Litter");
+    litter.interactionType = InteractionType::Clean;
+    auto* chore = litter.Object().Add<ItemToMaintainScript>();
+    chore->durationForMaintain = 4;
+    chore->PlayerPrefKey = "litter_1";
+    const auto workFor = [&](float seconds) {
+        Input::FeedKey(Key::E, true);
+        play.RunFor(seconds);
+        Input::FeedKey(Key::E, false);
+        play.RunFor(0.1f);
+    };
+    workFor(0.7f);
+    workFor(0.7f);
+    EXPECT_TRUE(litter.Object().IsActive());
+    EXPECT_FALSE(Prefs::Has("litter_1"));
+    const int32_t money = Prefs::GetInt("Money");
+    workFor(1.5f);
+    EXPECT_FALSE(litter.Object().IsActive());
+    EXPECT_EQ(Prefs::GetInt("litter_1"), 1);
+    EXPECT_EQ(Prefs::GetInt("Money") - money, ItemScript::TrashCoins);
+}
+
+TEST(Interaction, CarriesABoxAndThrowsIt)
+{
+    Play play("TestGround");
+    Start(play);
+    ItemScript& item = PutItem(ItemType::Box, "Box");
+    SceneObject& object = item.Object();
+    object.SetLocalScale(Vec3(0.8f));
+    object.Add<Body>()->SetKinematic(true);
+    auto* box = object.Add<BoxScript>();
+    play.RunFor(0.1f);
+    Press(play);
+    ASSERT_TRUE(box->isHolding);
+    EXPECT_NEAR(object.Scale().x, 0.4f, 0.001f);
+    CameraScript::Instance->SetYawPitch(90, 0); // away from where it lay
+    play.RunFor(1);
+    EXPECT_LT(glm::distance(object.Position(), Camera::Main()->Object().Position()), 0.6f);
+    Press(play);
+    EXPECT_FALSE(box->isHolding || Hero().isHoldingBox);
+    EXPECT_NEAR(object.Scale().x, 0.8f, 0.001f);
+    play.RunFor(0.3f);
+    EXPECT_GT(glm::distance(object.Position(), Camera::Main()->Object().Position()), 0.7f);
+    EXPECT_TRUE(Hero().characterController->IsEnabled());
+}
+
+TEST(Bags, AreCarriedToABinAndCountOnce)
+{
+    Play play("TestGround");
+    Start(play);
+    SceneObject* spot = SceneObject::Create("Spot");
+    ItemScript& item = PutItem(ItemType::TrashBag, "Bag");
+    item.Object().SetParent(spot);
+    auto* bag = item.Object().Add<TrashBag>();
+    SceneObject& bin = Put("Bin", "Item", 2.5f);
+    auto* binItem = bin.Add<ItemScript>();
+    binItem->itemType = ItemType::TrashBin;
+    bin.Add<TrashBin>();
+    play.RunFor(0.1f);
+
+    const int32_t money = Prefs::GetInt("Money");
+    Press(play);
+    Press(play); // again at once: it stays in the hand
+    EXPECT_TRUE(FPSArms::Instance->IsCarrying());
+    EXPECT_FALSE(FPSArms::Instance->Borrow());
+    EXPECT_FALSE(bag->IsWaiting());
+    play.RunFor(1.5f);
+    Press(play);
+    Press(play);
+    EXPECT_TRUE(play.WaitUntil([&] { return !FPSArms::IsHandsFull(); }, 3));
+    play.RunFor(1);
+    EXPECT_EQ(Prefs::GetInt("Money") - money, ItemScript::TrashCoins);
+    EXPECT_FALSE(item.Object().IsActive());
+    EXPECT_EQ(item.Object().Parent(), spot);
+    EXPECT_TRUE(FPSArms::Instance->Borrow());
+}
+
+TEST(Arm, ReachesWhereItIsToldTo)
+{
+    Play play("TestGround");
+    Start(play);
+    FPSArms& arm = *FPSArms::Instance;
+    ASSERT_TRUE(arm.Borrow());
+    arm.SetPose({0.1f, -0.1f, 0.45f}, {0, 0.3f, 1}, {-1, 0, 0}, 0.5f);
+    play.RunFor(0.1f);
+    const SceneObject& eyes = Camera::Main()->Object();
+    EXPECT_LT(glm::distance(arm.handRoot->Position(), eyes.PointToWorld({0.1f, -0.1f, 0.45f})), 0.002f);
+    EXPECT_LT(Space::AngleBetween(arm.FingerDirection(), eyes.DirectionToWorld({0, 0.3f, 1})), 0.5f);
+    EXPECT_LT(Space::AngleBetween(arm.PalmDirection(), eyes.DirectionToWorld({-1, 0, 0})), 0.5f);
+    arm.SetPose({0, 0, 3}, {0, 0, 1}, {-1, 0, 0}, 0); // too far: it points there
+    play.RunFor(0.1f);
+    EXPECT_NEAR(glm::distance(arm.handRoot->Position(), arm.upperArm->Position()), 0.675f * 0.999f, 0.002f);
+    arm.Release();
+    EXPECT_FALSE(arm.model->IsActive());
+}
