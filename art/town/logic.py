@@ -72,11 +72,12 @@ def sellers(high):
             sx, sz = town.shifted({"x": x, "z": z, "yaw": yaw}, AHEAD, -BESIDE)
             yield ('  <object name="Seller %s" template="townspeople/%s" tag="Character" %s>'
                    '<SellerCarSpawn CarSpawnLocation="Car" PickupSpawnPosition="Car" CarPickupSpot="Car"%s/>'
-                   '<Hearthforge.CarSellerScript Name="%s"%s/><ItemScript itemType="CarSeller" interactionType="CarBuying"/>'
+                   '<Hearthforge.CarSellerScript Name="%s"%s/><ItemScript itemType="CarSeller" itemName="%s"'
+                   ' interactionType="CarBuying"/>'
                    '<BoxCollider isTrigger="true" center="0 0.9 0" size="0.8 1.8 0.8"/>'
                    '<object name="Car" position="%g %g %g"/></object>'
                    % (name, person, inner(base, high, sx, sz, yaw), ' isJunkYard="true"' if key == "scrapyard" else "",
-                      person.capitalize(), ' isFemale="true"' if person in WOMEN else "",
+                      person.capitalize(), ' isFemale="true"' if person in WOMEN else "", person.capitalize(),
                       BESIDE, high(x, z) - high(sx, sz), -AHEAD))
         yield "</object>"
 

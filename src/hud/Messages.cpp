@@ -11,6 +11,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "player/NoteScript.h"
+#include "player/PhysicalEquipmentDetails.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "ui/NotificationBand.h"
@@ -126,6 +127,8 @@ void GameCanvas::HideStickyNotification()
 void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
 {
     std::string text = Texts::GetOrTerm(item.Name());
+    if (const PhysicalEquipmentDetails* furniture = item.Get<PhysicalEquipmentDetails>())
+        text += fmt::format(" | Health: {}", furniture->Health);
     if (!message.empty())
         text += "\n" + message;
     if (AdvancedGameManager::IsTouchPlay()) {

@@ -9,6 +9,7 @@
 #include "engine/render/Environment.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/FirstUseHint.h"
 #include "meta/HiddenUntilFirstSale.h"
 #include "meta/NightServicesV2.h"
 #include "meta/TutorialV2.h"
@@ -17,6 +18,8 @@
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "player/InventoryManager.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "player/MechanicSelectionManager.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
@@ -66,6 +69,11 @@ MEMBERS(Hearthforge::GameCanvas)
 namespace Hearthforge {
 
 using Mode = AdvancedGameManager::Mode;
+
+static const ItemUse laptops(ItemType::Computer, [](ItemScript&) {
+    GameCanvas::Instance->LaptopPopup.SetActive(true);
+    FirstUseHint::MarkUsed(ItemType::Computer);
+});
 
 static constexpr float TabPause = 0.25f; // seconds between two turns of the tool panel
 

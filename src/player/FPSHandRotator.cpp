@@ -14,6 +14,7 @@ KIND(Hearthforge::FPSHandRotator, Component)
     FIELD(Broom);
     FIELD(PressureWasher);
     FIELD(PolishObj);
+    FIELD(Reach);
     FIELD(Karcher);
     FIELD(KarcherPosition);
     OPERATION(Switch_Hand);
@@ -69,8 +70,11 @@ void FPSHandRotator::Switch_Hand(Hand_Type hand_Type)
         return;
     HideTools();
     Current_HandType = hand_Type;
-    if (SceneObject* tool = ToolOf(hand_Type))
+    SceneObject* tool = ToolOf(hand_Type);
+    if (tool)
         tool->SetActive(true);
+    if (Reach)
+        Reach->SetActive(tool);
 }
 
 Routine FPSHandRotator::Switch_Hand_InTime(Hand_Type hand_Type, float second)

@@ -19,6 +19,7 @@ public:
     Ref<SceneObject> Broom;
     Ref<SceneObject> PressureWasher;
     Ref<SceneObject> PolishObj;
+    Ref<SceneObject> Reach;           // there while he holds a tool: see CarDetectionCollider
     Ref<SceneObject> Karcher;         // the pressure washer's body
     Ref<SceneObject> KarcherPosition; // where it is hung up
     Hand_Type Current_HandType = Hand_Type::Free;

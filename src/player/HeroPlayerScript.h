@@ -13,6 +13,7 @@ namespace Hearthforge {
 
 class FirstPersonController;
 class ItemScript;
+class PhysicalEquipmentDetails;
 
 class HeroPlayerScript final : public Component {
     MEMBERS_BY_NAME
@@ -74,6 +75,11 @@ public:
     void Interact(); // in each frame in which the button is held
     void PointerDown();
     void PointerUp();
+    Ref<PhysicalEquipmentDetails> GrableObject; // the furniture that he aims at
+    void Repair();                              // and what he can do with it
+    void GrabBack();
+    void GrabTheItemBackToInventory(PhysicalEquipmentDetails& furniture);
+
     void ForgetAim(); // but not what he carries: the same key lets go of it
     static bool IsLockedComputer(const Collider& collider);
 
@@ -93,6 +99,8 @@ private:
     Aim LookForTarget() const;
     bool TakeAim(); // false: what he looks at can't be used, and no key counts
     void LoseAim();
+    void LookAtFurniture(PhysicalEquipmentDetails* furniture);
+    void ReadFurnitureKeys();
     void ReadKeys();
     void ReadUseKey(ItemScript& item);
     void WorkOn(ItemScript& item);

@@ -8,6 +8,8 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/HomelessPopup.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "state/EconomyService.h"
 
 #include <algorithm>
@@ -45,6 +47,11 @@ void HomelessNpc::PlaceOnSpot()
     Object().SetPositionAndRotation(spot.position, Space::Yaw(spot.yaw));
     Get<Animator>()->Play("SitIdle");
 }
+
+static const Hearthforge::ItemUse homeless(Hearthforge::ItemType::Homeless,
+                                           [](Hearthforge::ItemScript& item) {
+                                               item.Get<HomelessNpc>()->Interact();
+                                           });
 
 void HomelessNpc::Interact()
 {

@@ -14,10 +14,14 @@
 #include "player/HammerKnock.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
+#include "player/ObjectPlacing.h"
+#include "player/PhysicalEquipmentDetails.h"
 #include "player/TrashBin.h"
 #include "services/WashingPump.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CarInfoRandomizer.h"
+#include "trading/BuyerController.h"
+#include "trading/KeyHandover.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <algorithm>
@@ -29,6 +33,8 @@ MEMBERS(Hearthforge::HeroPlayerScript)
     FIELD(InteractionRaycastRange);
     OPERATION(PointerDown);
     OPERATION(PointerUp);
+    OPERATION(Repair);
+    OPERATION(GrabBack);
 }
 
 namespace Hearthforge {
@@ -41,7 +47,7 @@ namespace {
 bool IsOn(const SceneObject& object)
 {
     const ItemScript* item = object.Get<ItemScript>();
-    return item && item->IsEnabled();
+    return (item && item->IsEnabled()) || object.Get<PhysicalEquipmentDetails>();
 }
 
 bool IsPerson(const SceneObject& object, bool areHandsFull)
@@ -111,7 +117,8 @@ HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
         Physics::SortByDistance(hits);
         for (const auto& isMeant : {IsPerson, IsThing, IsCar})
             for (const RayHit& hit : hits)
-                if (isMeant(hit.collider->Object(), areHandsFull) && !IsLockedComputer(*hit.collider))
+                if (isMeant(hit.collider->Object(), areHandsFull) && !IsLockedComputer(*hit.collider) &&
+                    !KeyHandover::Ignores(*hit.collider))
                     return {.hit = hit.collider.Get()};
     }
     if (areHandsFull && TrashBin::InRange)
@@ -122,11 +129,18 @@ HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
 bool HeroPlayerScript::TakeAim()
 {
     const Aim aim = LookForTarget();
-    if (!aim.hit && !aim.offered) {
+    const bool isPlaced = aim.hit && !aim.hit->Get<ObjectPlacing>();
+    LookAtFurniture(isPlaced ? aim.hit->Get<PhysicalEquipmentDetails>().Get() : nullptr);
+    ItemScript* item = aim.hit ? aim.hit->Get<ItemScript>().Get() : aim.offered;
+    if (!item) {
         LoseAim();
         return true;
     }
-    ItemScript* item = aim.hit ? aim.hit->Get<ItemScript>().Get() : aim.offered;
+    // Whoever waits at a car is meant with it.
+    if (item->itemType == ItemType::Car)
+        if (const BuyerController* buyer = BuyerController::WaitingAt(item->Object()))
+            if (ItemScript* buyerItem = buyer->Get<ItemScript>())
+                item = buyerItem;
     if (item->isInteracted) {
         if (InteractableObject != item)
             LoseAim();
@@ -173,6 +187,8 @@ void HeroPlayerScript::ReadKeys()
 {
     if (ItemScript* item = InteractableObject.Get())
         ReadUseKey(*item);
+    if (GrableObject)
+        ReadFurnitureKeys();
     if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)
         Interact();
 }

@@ -4,11 +4,15 @@
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/CameraScript.h"
+#include "player/DrinkScript.h"
 #include "player/EquipmentScript.h"
 #include "player/FPSHandRotator.h"
+#include "player/FoodDrinkConsume.h"
+#include "player/FoodScript.h"
 #include "player/HeroPlayerScript.h"
 #include "player/InventoryManager.h"
 #include "player/ItemScript.h"
@@ -159,6 +163,23 @@ void MechanicSelectionManager::Update_FoodDrinkList()
     if (!view || !(game.HungrinessActive || game.ThirstActive))
         return;
     view->foodDrinkContainer->ForEachChild([](SceneObject& row) { row.Destroy(); });
+    const SceneObject* rowTemplate =
+        GameCanvas::Instance ? GameCanvas::Instance->Item_FoodDrink.Get() : nullptr;
+    if (!rowTemplate || !InventoryManager::Instance)
+        return;
+    for (const Ref<ItemScript>& item : InventoryManager::Instance->FoodAndDrinks) {
+        const std::string name = item->Name();
+        const int32_t amount = Prefs::GetInt("Storage_" + name);
+        if (amount <= 0)
+            continue;
+        const FoodScript* food = item->Get<FoodScript>();
+        const DrinkScript* drink = item->Get<DrinkScript>();
+        FoodDrinkConsume& row =
+            *rowTemplate->Instantiate(view->foodDrinkContainer.Get())->Get<FoodDrinkConsume>();
+        row.Object().SetActive(true);
+        if (food || drink)
+            row.Assign(food ? food->Sprite : drink->Sprite, name, amount);
+    }
 }
 
 // --- the tools ---------------------------------------------------------------------------------------------

@@ -99,7 +99,7 @@ static const Hearthforge::ItemUse
             Tell("Go Home and Sleep and come back tomorrow to open the dealership!", false);
         } else if (isOpen) {
             Tell("Dealership Already Opened!", false);
-            if (DealershipOpenSign* sign = item.Get<DealershipOpenSign>())
+            if (DealershipOpenSign* sign = item.Object().GetAbove<DealershipOpenSign>())
                 sign->Slap();
         } else if (Prefs::GetInt("TaxesDaysPassed") >= TaxDaysBorne) {
             DemandTaxes();

@@ -1,0 +1,88 @@
+// What the player does with furniture that stands somewhere already: he repairs it, or takes it back.
+#include "engine/core/SceneObject.h"
+#include "hud/GameCanvas.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "player/InventoryManager.h"
+#include "player/PhysicalEquipmentDetails.h"
+#include "player/TaskManager.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+
+#include <algorithm>
+
+namespace Hearthforge {
+
+void HeroPlayerScript::LookAtFurniture(PhysicalEquipmentDetails* furniture)
+{
+    if (GrableObject == furniture)
+        return;
+    GrableObject = furniture;
+    GameCanvas& hud = *GameCanvas::Instance;
+    if (furniture)
+        hud.Show_GrabbingHint();
+    else
+        hud.Hide_GrabbingHint();
+    if (furniture && furniture->Health < furniture->TotalHealth)
+        hud.Show_RepareHint();
+    else
+        hud.Hide_RepareHint();
+}
+
+void HeroPlayerScript::ReadFurnitureKeys()
+{
+    const AdvancedGameManager& game = *AdvancedGameManager::Instance;
+    if (Input::WentDown(game.GrabbingKey))
+        GrabBack();
+    else if (Input::WentUp(game.RepairingKey) && GrableObject->Health < GrableObject->TotalHealth)
+        Repair();
+}
+
+void HeroPlayerScript::Repair()
+{
+    PhysicalEquipmentDetails* furniture = GrableObject.Get();
+    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (!furniture || !hand)
+        return;
+    GameCanvas& hud = *GameCanvas::Instance;
+    if (hand->Current_HandType != Hand_Type::Repair)
+        return hud.Show_Warning_Not("Repair Needed!", false);
+    const std::vector<Ref<PhysicalEquipmentDetails>>& catalogue = InventoryManager::Instance->Equipments;
+    const auto entry = std::ranges::find_if(
+        catalogue, [&](const auto& listed) { return listed && listed->Name == furniture->Name; });
+    if (entry == catalogue.end())
+        return;
+    AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
+    wallet.UpdatePlayerValues();
+    const EconReason reason{"furniture", "furniture_repair"};
+    if (!hud.CanAfford((*entry)->RepairingPrice, false, reason))
+        return;
+    wallet.Spend((*entry)->RepairingPrice, reason);
+    furniture->Fix();
+    hand->AnimateHand(InteractionType::Repair);
+    hud.Hide_RepareHint();
+}
+
+void HeroPlayerScript::GrabBack()
+{
+    if (PhysicalEquipmentDetails* furniture = GrableObject.Get())
+        GrabTheItemBackToInventory(*furniture);
+    GameCanvas::Instance->Hide_GrabbingHint();
+}
+
+void HeroPlayerScript::GrabTheItemBackToInventory(PhysicalEquipmentDetails& furniture)
+{
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_Item_Grab();
+    InventoryManager& inventory = *InventoryManager::Instance;
+    SceneObject& object = furniture.Object();
+    inventory.Recover(furniture.Name);
+    std::erase(inventory.CurrentEquipmentList, Ref<SceneObject>(&object));
+    inventory.RemovefromSystem(object, furniture.Name);
+    if (TaskManager::Instance)
+        TaskManager::Instance->ReverseCheckTask(
+            furniture.equipmentType == EquipmentType::Poster ? "Poster" : "Decoration");
+    object.Destroy();
+}
+
+}
