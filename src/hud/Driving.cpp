@@ -126,23 +126,11 @@ void GameCanvas::EnterCar()
         SwitchPlayer(*RccCamObj);
 }
 
-void GameCanvas::ExitCar()
+static void Park(GameCanvas& hud, CarController& controller)
 {
-    CarController* controller = CarController::ActivePlayerCar.Get();
-    if (!controller)
-        return;
-    SceneObject& car = controller->Object();
-    HudPart::Show(HeroPlayer, true);
-    ResumePlay();
-    if (AdvancedGameManager::Instance)
-        HudPart::Show(AdvancedGameManager::Instance->CameraMain, true);
-    if (FPSHandRotator::Instance)
-        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
-    HudPart::Show(RccCamObj, false);
-    HudPart::Show(RccCanvasObj, false);
-
+    SceneObject& car = controller.Object();
     PlayerCar::Deregister();
-    controller->SetEnabled(false);
+    controller.SetEnabled(false);
     if (Body* body = car.Get<Body>())
         body->SetKinematic(true);
     if (CarCustomization* custom = car.Get<CarCustomization>()) {
@@ -153,7 +141,7 @@ void GameCanvas::ExitCar()
         HudPart::Show(custom->CarExterior, true);
         HudPart::Show(custom->DriverAvatar, false);
         if (custom->isTowingCar)
-            DetachCarTowing();
+            hud.DetachCarTowing();
         custom->SavePos();
     }
     if (CarInfoRandomizer* info = car.Get<CarInfoRandomizer>()) {
@@ -163,7 +151,26 @@ void GameCanvas::ExitCar()
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnCarExited(car);
     if (IsRentedTruck(car))
-        HudPart::Show(progressUI, false);
+        HudPart::Show(hud.progressUI, false);
+}
+
+// Also when the car has gone from under him.
+void GameCanvas::ExitCar()
+{
+    CarController* controller = CarController::ActivePlayerCar.Get();
+    const bool isAtTheWheel = RccCamObj && RccCamObj->IsActiveItself();
+    if (!controller && !isAtTheWheel)
+        return;
+    HudPart::Show(HeroPlayer, true);
+    ResumePlay();
+    if (AdvancedGameManager::Instance)
+        HudPart::Show(AdvancedGameManager::Instance->CameraMain, true);
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+    HudPart::Show(RccCamObj, false);
+    HudPart::Show(RccCanvasObj, false);
+    if (controller)
+        Park(*this, *controller);
     if (WorldMap::instance && HeroPlayer)
         WorldMap::instance->SetTarget(*HeroPlayer);
     CurrentSelectedCar = {};

@@ -142,8 +142,6 @@ void GameCanvas::HideExperienceNumbers()
         place->SetPosition({92, place->Position().y});
         place->SetSizeDelta({104, place->SizeDelta().y});
     }
-    levelText->alignment = Alignment::Left;
-    levelText->Mark();
 }
 
 // --- what opens with a level -------------------------------------------------------------------------------

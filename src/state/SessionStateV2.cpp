@@ -119,7 +119,7 @@ Routine SessionStateV2::BackInCar(std::string carId)
         co_return;
     co_await Wait::Frame();
     GameCanvas* hud = GameCanvas::Instance.Get();
-    if (!found || !hud)
+    if (!found || !hud || DrivenCar()) // he may have taken another meanwhile
         co_return;
     SceneObject& car = found->Object();
     HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();

@@ -98,6 +98,8 @@ void PauseMenu::OnCreated()
 
 void PauseMenu::PauseGame()
 {
+    if (PausePopup.activeSelf()) // time stands still: the way back would never show again
+        return;
     PausePopup.SetActive(true);
     UpdateBtns();
     UpdateCheckmarks();

@@ -303,7 +303,7 @@ void DayNightManager::ShowBills()
 
 void DayNightManager::Sleep()
 {
-    const bool isPastMidnight = time > 0 && time < sunRiseHour * Hour;
+    const bool isPastMidnight = time < sunRiseHour * Hour;
     if (!isPastMidnight)
         ++day;
     time = sunRiseHour * Hour;

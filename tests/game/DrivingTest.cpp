@@ -316,6 +316,27 @@ TEST(Driving, ItTowsAnotherCar)
     trailer->Detach();
     RunFor(3, [](float) {});
     EXPECT_GT(glm::distance(truck.Object().Position(), towed.Object().Position()), 8);
+
+    trailer->AttachTo(truck);
+    RunFor(1, [](float) {});
+    truck.Object().Destroy();
+    towed.canControl = true;
+    RunFor(5, [&](float) { towed.inputs = {.throttle = 1}; });
+    EXPECT_GT(towed.Speed(), 25) << "it hangs on a truck that has gone";
+}
+
+TEST(Driving, SurvivesInputsThatAreNone)
+{
+    MakeGround();
+    CarController& car = MakeCar("car24", {0, 0.5f, 0});
+    for (const float bad : {std::nanf(""), INFINITY, -1e30f, 1e30f}) {
+        car.inputs = {bad, bad, bad, bad, bad, bad};
+        RunFor(0.5f, [](float) {});
+    }
+    car.inputs = {.throttle = 1};
+    RunFor(5, [](float) {});
+    EXPECT_GT(car.Speed(), 40);
+    EXPECT_LT(car.EngineRPM(), car.maxEngineRPM + 1);
 }
 
 TEST(Driving, TheDriverChoosesHowItShifts)

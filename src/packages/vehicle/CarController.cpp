@@ -38,6 +38,22 @@ constexpr float Step = Clock::PhysicsStep;
 constexpr float RevsPerRadian = 9.5493f;
 constexpr float OriginHeight = 0.5f; // of a car's object above the road
 
+// What isn't a number is no wish: engine and wheels would keep it for good.
+float Within(float wish, float lowest)
+{
+    return std::isfinite(wish) ? std::clamp(wish, lowest, 1.0f) : 0;
+}
+
+CarInputs Within(const CarInputs& wish)
+{
+    return {.throttle = Within(wish.throttle, 0),
+            .brake = Within(wish.brake, 0),
+            .steering = Within(wish.steering, -1),
+            .handbrake = Within(wish.handbrake, 0),
+            .boost = Within(wish.boost, 0),
+            .clutch = Within(wish.clutch, 0)};
+}
+
 }
 
 // --- set-up ------------------------------------------------------------------------------------------------
@@ -226,7 +242,7 @@ CarInputs CarController::Commands()
     const bool isInPlayersHands = this == ActivePlayerCar.Get() && !isDrivenFromOutside;
     if (isInPlayersHands)
         inputs = DriverHands::Now();
-    CarInputs wish = overridingInputs.value_or(inputs);
+    CarInputs wish = Within(overridingInputs.value_or(inputs));
     if (isInPlayersHands && !overridingInputs)
         ChooseDirection(wish);
     pedal = wish.throttle;

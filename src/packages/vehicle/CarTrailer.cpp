@@ -18,6 +18,8 @@ KIND(CarTrailer, Component)
 void CarTrailer::AttachTo(CarController& newTruck)
 {
     Detach();
+    if (newTruck.trailer) // there is room for one
+        newTruck.trailer->Detach();
     truck = &newTruck;
     newTruck.trailer = this;
     if (Get<Joint>())
@@ -43,7 +45,9 @@ void CarTrailer::Detach()
 void CarTrailer::OnPhysicsStep()
 {
     const Body* body = Get<Body>();
-    if (!truck || !body)
+    if (!truck) // it may have gone with this still on its hook
+        return Detach();
+    if (!body)
         return;
     for (CarWheel* wheel : Object().GetAllBelow<CarWheel>()) {
         if (!wheel->IsFront())
