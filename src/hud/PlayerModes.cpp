@@ -283,7 +283,9 @@ void GameCanvas::Click_Restart()
 
 void GameCanvas::ToogleMap()
 {
-    const bool opens = !MapPanel || !MapPanel->IsActiveItself();
+    if (!MapPanel) // there would be no way back out of it
+        return;
+    const bool opens = !MapPanel->IsActiveItself();
     HudPart::Show(MapPanel, opens);
     HudPart::Show(MapPanelCamera, opens);
     Environment::Current().hasFog = !opens; // seen from high above, it would hide the town
