@@ -269,3 +269,32 @@ TEST(WayOut, OfEveryPanelLeavesThePlayerFree)
     }
     EXPECT_GT(opened, 40);
 }
+
+TEST(WayOut, IsThereWhateverThePlayerPressesTwice)
+{
+    Play play("Gameplay", FirstEconomy);
+    play.RunFor(0.5f);
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.ToogleMap();
+    hud.ToogleMap();
+    EXPECT_TRUE(IsPlayerFree()) << "he looked at the map";
+
+    PauseMenu& menu = *Find::First<PauseMenu>();
+    menu.PauseGame();
+    play.RunFor(2);
+    menu.PauseGame();
+    play.RunFor(2);
+    EXPECT_TRUE(play.Press("ResumeGame"));
+    EXPECT_TRUE(IsPlayerFree()) << "he paused";
+
+    const std::string id = OwnedCars::Add({.carId = 3, .buyPrice = 9000, .damage = 6, .dirt = 7, .fuel = 20});
+    SceneObject* car = CarLoader::Instantiate(id, Vec3(0, 20, 0), Quat(1, 0, 0, 0));
+    hud.CurrentSelectedCar = car;
+    hud.EnterCar();
+    hud.EnterCar();
+    play.RunFor(0.5f);
+    car->Destroy();
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("ExitCar"));
+    EXPECT_TRUE(IsPlayerFree()) << "the car has gone from under him";
+}
