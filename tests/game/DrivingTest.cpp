@@ -1,6 +1,8 @@
 // Every car does what its papers say, and can be driven.
 #include "engine/content/Content.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Members.h"
+#include "engine/core/Routine.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/input/Input.h"
@@ -323,6 +325,43 @@ TEST(Driving, ItTowsAnotherCar)
     towed.canControl = true;
     RunFor(5, [&](float) { towed.inputs = {.throttle = 1}; });
     EXPECT_GT(towed.Speed(), 25) << "it hangs on a truck that has gone";
+}
+
+namespace {
+
+class Shifter final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    int ended = 0;
+    Routine Shift(Ref<CarController> car)
+    {
+        co_await car->ChangeGear(-1);
+        ++ended;
+    }
+};
+
+}
+
+KIND(Shifter, Component) {}
+
+TEST(Driving, AGearChangeEndsWithItsCar)
+{
+    MakeGround();
+    auto* shifter = SceneObject::Create("shifter")->Add<Shifter>();
+    for (int way = 0; way < 3; ++way) {
+        CarController& car = MakeCar("car5", {float(way) * 10, 0.5f, 0});
+        RunFor(0.1f, [](float) {});
+        shifter->StartRoutine(shifter->Shift(&car));
+        Loop::RunFrame(0.02);
+        EXPECT_EQ(shifter->ended, way);
+        if (way == 1)
+            car.SetEnabled(false);
+        else if (way == 2)
+            car.Object().Destroy();
+        RunFor(0.4f, [](float) {});
+        EXPECT_EQ(shifter->ended, way + 1);
+    }
 }
 
 TEST(Driving, SurvivesInputsThatAreNone)

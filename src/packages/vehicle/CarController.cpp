@@ -181,7 +181,9 @@ float CarController::TorqueAt(float revs) const
 Routine CarController::ChangeGear(int direction)
 {
     gearbox.Turn(direction);
-    co_await Wait::Until([this] { return !gearbox.IsChanging(); });
+    // Others may wait for it while the car is parked or goes.
+    co_await Wait::Until(
+        [car = Ref(this)] { return !car || !car->IsActiveAndEnabled() || !car->gearbox.IsChanging(); });
 }
 
 float CarController::WheelRevs() const
