@@ -14,7 +14,7 @@
 #include <array>
 
 static constexpr int32_t None = -1;
-static constexpr float UsualSpring = 0.15f;
+static constexpr float ShortestSpring = 0.05f, UsualSpring = 0.15f, LongestSpring = 0.5f; // metres
 
 MEMBERS(Hearthforge::CarCustomization)
 {
@@ -57,7 +57,7 @@ void CarCustomization::SetSuspension(bool ofFront, float distance)
 {
     for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
         if (wheel->IsFront() == ofFront)
-            wheel->Collider().suspensionDistance = distance;
+            wheel->Collider().suspensionDistance = std::clamp(distance, ShortestSpring, LongestSpring);
 }
 
 bool CarCustomization::AddSpoilers()
@@ -150,10 +150,9 @@ void CarCustomization::AddEnginePowerMulti(int32_t level)
 
 void CarCustomization::AddSuspensionMulti(float front, float rear)
 {
-    constexpr float Shortest = 0.05f;
-    if (front >= Shortest)
+    if (front >= ShortestSpring)
         SetSuspension(true, front);
-    if (rear >= Shortest)
+    if (rear >= ShortestSpring)
         SetSuspension(false, rear);
 }
 

@@ -5,6 +5,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 std::string OwnedCar::KeyOf(const AnyCarKey& key) const
 {
     return fmt::format("{}{}{}", key.prefix, id, key.ending);
@@ -33,7 +35,8 @@ int32_t OwnedCar::Get(const CarKey<int32_t>& key, int32_t fallback) const
 
 float OwnedCar::Get(const CarKey<float>& key, float fallback) const
 {
-    return id.empty() ? fallback : Prefs::GetFloat(KeyOf(key), fallback);
+    const float stored = id.empty() ? fallback : Prefs::GetFloat(KeyOf(key), fallback);
+    return std::isfinite(stored) ? stored : fallback;
 }
 
 std::string OwnedCar::Get(const CarKey<std::string>& key, std::string_view fallback) const

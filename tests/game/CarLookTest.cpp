@@ -18,6 +18,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using namespace Hearthforge;
 
 static const PropertyId BaseColor("_BaseColor"), BaseMap("_BaseMap"), BumpScale("_BumpScale");
@@ -50,6 +52,7 @@ TEST(CarLook, IsThatOfTheRecord)
     record.Set(CarKeys::Wheels, 1);
     record.Set(CarKeys::WheelsColor, {0, 1, 0, 1});
     record.Set(CarKeys::SuspensionFront, 0.1f);
+    record.Set(CarKeys::SuspensionRear, NAN); // a damaged save: as if it weren't there
     record.Set(CarKeys::CamberRear, 3.0f);
     record.Set(CarKeys::Spoiler, 1);
     record.Set(CarKeys::Hood, 1);
