@@ -92,7 +92,8 @@ void DayNightManager::OnStarted()
         sunRiseHour = float(hours.dayStart);
         sunSetHour = float(hours.dayEnd);
     }
-    time = Prefs::GetFloat("DayTime", sunRiseHour * Hour);
+    const float stored = Prefs::GetFloat("DayTime", sunRiseHour * Hour);
+    time = stored >= 0 && stored <= Midnight ? stored : sunRiseHour * Hour; // no other would ever pass
     day = Prefs::GetInt("Day");
     ShowDay();
     loadedAtNight = IsNight();

@@ -32,6 +32,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 using namespace Hearthforge;
 
 namespace {
@@ -194,6 +196,15 @@ TEST(Night, ThatWasPaidIsNotPaidAgain)
     play.RunFor(1);
     EXPECT_EQ(Prefs::GetInt("TotalTaxes"), 1000);
     EXPECT_EQ(GameCanvas::Instance->DealershipTxt->Text(), "Closed");
+}
+
+TEST(Morning, IsWhereTheStoredHourIsNone)
+{
+    Play::Save save = FirstEconomy;
+    save.emplace_back("DayTime", NAN);
+    Play play("Gameplay", save);
+    play.RunFor(1);
+    EXPECT_EQ(int(DayNightManager::Instance->time / 3600), 8);
 }
 
 namespace {
