@@ -5,6 +5,7 @@ Needs rsvg-convert, from Debian's librsvg2-bin. Writes assets/textures/interface
 import pathlib
 import subprocess
 
+import above
 import notifications
 from frames import FRAMES, GRADIENTS
 from icons import COLOURED, ICONS
@@ -18,7 +19,7 @@ OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 def all_sprites():
     """(name, width, height, border, drawing); icons are 64 units wide and drawn at twice that."""
     of_band = {notifications.FOLDER + name: make for name, make in notifications.FRAMES.items()}
-    for name, make in (FRAMES | of_band).items():
+    for name, make in (FRAMES | of_band | above.SPRITES).items():
         yield (name, *make())
     of_band = {notifications.FOLDER + name: drawing for name, drawing in notifications.ICONS.items()}
     for name, drawing in (ICONS | of_band).items():

@@ -1,5 +1,6 @@
 #include "meta/SkillsV2.h"
 
+#include "base/Rounding.h"
 #include "engine/prefs/Prefs.h"
 #include "state/EconomyService.h"
 
@@ -22,6 +23,11 @@ static double Bonus(int line, int skill)
 double SkillsV2::CashDeals()
 {
     return Bonus(0, 0);
+}
+
+int32_t SkillsV2::SuccessRatePoints()
+{
+    return int32_t(RoundHalfToEven(Bonus(0, 1) * 100));
 }
 
 double SkillsV2::BuyersFlow()

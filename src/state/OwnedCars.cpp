@@ -74,12 +74,16 @@ static int32_t NextSerial()
     return last + 1;
 }
 
+std::string NextId(int32_t carId)
+{
+    return fmt::format("car{}_{}", carId, NextSerial());
+}
+
 std::string Add(const NewCar& car)
 {
     AllOrNothing adding;
-    const int32_t serial = NextSerial();
-    Prefs::SetInt(CounterKey, serial);
-    const std::string id = fmt::format("car{}_{}", car.carId, serial);
+    const std::string id = NextId(car.carId);
+    Prefs::SetInt(CounterKey, NextSerial());
     std::string list = Prefs::GetText(ListKey);
     if (!list.empty() && !list.ends_with(','))
         list += ',';

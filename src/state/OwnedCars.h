@@ -29,6 +29,8 @@ bool HasOwnedModel(int32_t carId); // now or at any time before
 
 int32_t ModelOf(std::string_view id); // -1 when no car has such an id
 
+std::string NextId(int32_t carId); // of the next car, if it is of that model
+
 // Both return its id. Take is for a car that stands in the world, as it is; it throws when the player has
 // that car already, so that whoever has just charged him takes his payment back.
 std::string Add(const NewCar& car);

@@ -6,6 +6,9 @@
 #include "engine/core/Random.h"
 #include "hud/GameCanvas.h"
 #include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
+#include "trading/SellerCarSpawn.h"
 
 #include <algorithm>
 
@@ -19,6 +22,14 @@ KIND(Hearthforge::CarSellerScript, Component)
 static constexpr float TurnSeconds = 1;
 
 namespace Hearthforge {
+
+// Whose car has been sold, or hasn't come yet, has nothing to talk about.
+static const ItemUse carSellers(ItemType::CarSeller, [](ItemScript& item) {
+    CarSellerScript* seller = item.Get<CarSellerScript>();
+    const SellerCarSpawn* spot = item.Get<SellerCarSpawn>();
+    if (seller && !seller->hasSoldCar && spot && spot->HasCarForSale())
+        seller->Talk();
+});
 
 void CarSellerScript::OnEnabled()
 {

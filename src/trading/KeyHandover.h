@@ -22,6 +22,8 @@ class KeyHandover final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static constexpr const char* PrefabPath = "payment/KeyHandover";
+
     static void Give(Hearthforge::CarSellerScript* seller);
     static bool Busy();                            // one is running
     static bool Ignores(const Collider& collider); // of a seller who has no more to say
@@ -53,8 +55,59 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
 
 private:
+    // A seller who is done, and how he stood before.
+    struct Leaving {
+        Ref<Hearthforge::CarSellerScript> seller;
+        Vec3 position{0};
+        bool rootMotion = false;
+    };
+
+    // The scene, step by step.
+    Routine Run(Ref<Hearthforge::CarSellerScript> who);
+    Routine WalkUp();
+    Routine Walk(float distance);
+    Routine TurnToPlayer(float seconds);
+    Routine GiveRoutine();
+    Routine GiveWithoutHand();
+    Routine TakeKey(Ref<SceneObject> camera);
+    Routine PullBack();
+    Routine Grow(float duration);
+    Routine Shrink(float duration);
+    void Finish();
+
+    bool SellerOk() const;
+    void FacePlayer(float speed);
+    void SetSpeed(float v);
+    bool PathBlocked(const Vec3& direction, float distance) const;
+    void LockPlayer(bool on);
+    Vec3 LookPoint() const;
+
+    Vec3 PalmUnder(const SceneObject& camera,
+                   float lift) const; // where the wrist goes, as the camera sees it
+    ::Pose PalmPose() const;          // of the key that lies in the hand
+    SceneObject* CameraTransform() const;
+    void HideKey();
+
+    static bool PlayerInCar();
+    bool OutOfSight(const Hearthforge::CarSellerScript& who) const;
+    static void Leave(const Leaving& record);
+
     static Ref<KeyHandover> instance;
+
     bool running = false;
+    RoutineHandle steps;
+    bool reached = false; // the seller has come up to the player
+    Ref<Hearthforge::CarSellerScript> seller;
+    Ref<Animator> sellerAnim;
+    Leaving current;
+    std::vector<Leaving> leaving; // until nobody sees them
+    bool keyInSellerHand = false, keyOnPalm = false;
+    Ref<Hearthforge::FPSArms> arms; // while they are borrowed
+    bool playerLocked = false;
+    Vec3 keyScale{1};
 };

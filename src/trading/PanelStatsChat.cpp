@@ -1,48 +1,158 @@
+// What the car is like that somebody offers, or that the player owns.
 #include "trading/PanelStatsChat.h"
 
+#include "economy/EconomyProfileV2.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
+#include "state/EconomyService.h"
+#include "trading/CarCard.h"
+#include "trading/CarSellerScript.h"
+#include "trading/CarValueGain.h"
+#include "trading/ChatControl.h"
+#include "trading/SellerCarSpawn.h"
+#include "ui/Utils.h"
+
+using namespace Hearthforge;
 
 KIND(PanelStatsChat, Component)
 {
+    FIELD(card);
+    FIELD(Chat);
+    FIELD(BgCarDamageQuestion);
+    FIELD(BgCarInspect);
+    FIELD(ExitCarStatsBtn);
+    FIELD(SellerName);
+    FIELD(CarRealValueTxt);
+    FIELD(CarPrice);
+    FIELD(CarPriceName);
+    FIELD(CarValueGainPopup);
     OPERATION(ShowStats);
-    OPERATION(OpenBargain);
-    OPERATION(BargainPopupHide);
-    OPERATION(SetFromPercent);
-    OPERATION(SaveBargainPrice);
-    OPERATION(CheckEnoughGemsForProposePrice);
-    OPERATION(ProposePriceRewarded);
-    OPERATION(ReduceBuyPriceRewarded);
-    OPERATION(BuyCar);
 }
 
-void PanelStatsChat::ShowStats() {}
+bool PanelStatsChat::IsV2Car() const
+{
+    return EconomyService::IsV2() && RandomizerInfo && RandomizerInfo->hasV2State;
+}
 
-void PanelStatsChat::HideChatAndInspect() {}
+ChatControl& PanelStatsChat::Talk() const
+{
+    return *Chat->GetBelow<ChatControl>(true);
+}
 
-void PanelStatsChat::ShowCarValueGain() {}
+SellerCarSpawn* PanelStatsChat::V2Seller() const
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    return hud && hud->CurrentCarSeller ? hud->CurrentCarSeller->Get<SellerCarSpawn>() : nullptr;
+}
 
-void PanelStatsChat::OpenBargain() {}
+static SceneObject* SelectedCar()
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    if (!hud)
+        return nullptr;
+    return hud->CurrentSelectedCar ? hud->CurrentSelectedCar.Get() : hud->CurrentCarPanelStats.Get();
+}
 
-void PanelStatsChat::BargainPopupHide() {}
+void PanelStatsChat::ShowStats()
+{
+    const SellerCarSpawn* spot = V2Seller();
+    SceneObject* car = spot && spot->car_container ? spot->car_container.Get() : SelectedCar();
+    HudPart::Show(ExitCarStatsBtn, false);
+    HudPart::Show(Chat, true);
+    if (CarValueGainPopup)
+        CarValueGainPopup->Object().SetActive(false);
+    ShowCar(car);
+    BeginTalk();
+}
 
-void PanelStatsChat::OnSliderChanged(float) {}
+void PanelStatsChat::ShowCar(SceneObject* car)
+{
+    currentCar = car;
+    RandomizerInfo = car ? car->Get<CarInfoRandomizer>() : nullptr;
+    carcustom = car ? car->Get<CarCustomization>() : nullptr;
+    HudPart::Show(BargainPopup, false);
+    if (!RandomizerInfo || !carcustom)
+        return;
+    currentCarId = carcustom->CarId;
 
-void PanelStatsChat::SetFromPercent(int32_t) {}
+    const CarInfoRandomizer& info = *RandomizerInfo;
+    const bool isBought = info.isPurchased;
+    const bool isKnown = isBought || (info.carHasBeenInspected && !IsV2Car());
+    card->Show(*car, isKnown);
+    HudPart::Show(BgCarDamageQuestion, !isKnown);
+    HudPart::Show(BgCarInspect, !isKnown && !IsV2Car());
+    if (isKnown)
+        HudPart::Write(CarRealValueTxt, Utils::FormatPrice(info.carRealPriceGold, false));
+    else if (IsV2Car()) // what any of that model can be worth
+        HudPart::Write(CarRealValueTxt, Utils::FormatPrice(info.v2Max / 2, false) + " - " +
+                                            Utils::FormatPrice(info.v2Max, false));
+    else
+        HudPart::Write(CarRealValueTxt, "?");
+    HudPart::Write(CarPriceName, Texts::GetOrTerm(isBought ? "You paid" : "Price"));
+    HudPart::Write(CarPrice,
+                   Utils::FormatPrice(
+                       info.carInitialBuyPrice > 0 ? info.carInitialBuyPrice : info.carNormalPrice, false));
+}
 
-void PanelStatsChat::SaveBargainPrice() {}
+void PanelStatsChat::BeginTalk()
+{
+    CancelCalls(&PanelStatsChat::HideThisGameOBject); // of the purchase before
+    if (!RandomizerInfo)
+        return;
+    const CarSellerScript* seller = V2Seller() ? V2Seller()->Get<CarSellerScript>() : nullptr;
+    HudPart::Write(SellerName, seller ? seller->Name : "");
 
-void PanelStatsChat::CheckEnoughGemsForProposePrice() {}
+    ChatControl& talk = Talk();
+    talk.askingPrice = talk.baseAskingPrice = RandomizerInfo->carNormalPrice;
+    talk.sellerCounterOffer = talk.negotiationAttempts = 0;
+    telemetryOfferRounds = 0;
+    telemetryDiscount = "none";
+    ShowOfferGems(0);
+    HudPart::Show(talk.BargainBtn, true);
+    SetDiscountV2(!IsV2Car());
+    if (IsV2Car())
+        TakeUpTalkV2();
+}
 
-void PanelStatsChat::ProposePriceRewarded() {}
+// Whoever comes back on the same day finds the seller with the price that was agreed.
+void PanelStatsChat::TakeUpTalkV2()
+{
+    SellerCarSpawn* spot = V2Seller();
+    if (!spot)
+        return;
+    spot->EnsureV2NegotiationDay();
+    const bool isAgreed = spot->V2PriceLocked() || spot->v2OfferAccepted;
+    HudPart::Show(Talk().BargainBtn, !isAgreed);
+    SetDiscountV2(isAgreed && !spot->V2DiscountUsed());
+}
 
-void PanelStatsChat::ReduceBuyPriceRewarded() {}
+void PanelStatsChat::OnLateFrame()
+{
+    if (!Chat || !Chat->IsActive())
+        return;
+    if (currentCar)
+        HudPart::Write(CarPrice, Utils::FormatPrice(Price(), false));
+    else if (GameCanvas::Instance) // seller and car have left, or there was none
+        GameCanvas::Instance->Hide_Panel_CarSale();
+}
 
-void PanelStatsChat::SetDiscountV2(bool) {}
+void PanelStatsChat::HideChatAndInspect()
+{
+    HudPart::Show(Chat, false);
+    ShowCar(SelectedCar());
+    HudPart::Show(BgCarInspect, false);
+    HudPart::Show(ExitCarStatsBtn, true);
+}
 
-void PanelStatsChat::OnPanelClosedV2() {}
-
-void PanelStatsChat::BuyCar() {}
-
-void PanelStatsChat::OnCarPurchasedPopupClosed() {}
+void PanelStatsChat::ShowCarValueGain()
+{
+    if (!CarValueGainPopup || !currentCar)
+        return;
+    CarValueGainPopup->Object().SetActive(true);
+    CarValueGainPopup->Show(*currentCar);
+}

@@ -7,14 +7,12 @@
 #include "engine/core/Component.h"
 
 #include <string>
-#include <vector>
 
+class CarCard;
 class CarValueGain;
+class ChanceDial;
 class ChatControl;
-class ConditionDial;
-class DamageMarkers;
 class Label;
-class Picture;
 class SellerCarSpawn;
 class Slider;
 
@@ -30,26 +28,47 @@ class PanelStatsChat final : public Component {
 public:
     // --- what the car is like (PanelStatsChat.cpp) ---------------------------------------------------------
 
+    Ref<CarCard> card;
+    Ref<SceneObject> Chat;                // with its ChatControl
+    Ref<SceneObject> BgCarDamageQuestion; // what isn't known yet of a car...
+    Ref<SceneObject> BgCarInspect;        // ...and the way to know it
+    Ref<SceneObject> ExitCarStatsBtn;
+    Ref<Label> SellerName, CarRealValueTxt, CarPrice, CarPriceName;
+    Ref<CarValueGain> CarValueGainPopup;
+
     Ref<SceneObject> currentCar;
     Ref<Hearthforge::CarInfoRandomizer> RandomizerInfo;
     Ref<Hearthforge::CarCustomization> carcustom;
     int32_t currentCarId = 0;
 
+    bool IsV2Car() const;
     void ShowStats();          // of the car that is offered
     void HideChatAndInspect(); // shows the player's own car instead, without a talk
     void ShowCarValueGain();
 
     // --- the bargain (PurchaseBargain.cpp) -----------------------------------------------------------------
 
+    Ref<SceneObject> BargainPopup;
+    Ref<Label> BargainMinPrice, BargainMaxPrice, BargainSellerPriceCard, BargainYourOffer, SavingsTxt;
+    Ref<Label> ProposePriceGemsTxt, GuaranteedGemsTxt;
+    Ref<ChanceDial> BargainChances;
+    Ref<Slider> BargainSlider;
+    Ref<SceneObject> GuaranteedRewarded, GuaranteedGems, ProposeBuyBtn, BuyBtnDiscount;
+
     int32_t ProposePriceGems = 0; // that the next offer costs
+    int32_t v2GuaranteedGems = 0; // that make it certain
 
     void OpenBargain();
     void BargainPopupHide();
     void OnSliderChanged(float v);
-    void SetFromPercent(int32_t pct);      // of the slider's way
-    void SaveBargainPrice();               // makes the offer
-    void CheckEnoughGemsForProposePrice(); // makes one that can't be refused, for gems
-    void ProposePriceRewarded();           // or for an advert
+    void SetFromPercent(int32_t pct); // of the slider's way
+    void StepOffer(int32_t percent);  // further along it
+    void SaveBargainPrice();          // makes the offer
+
+    // One that can't be refused, for gems or for an advert.
+    void CheckEnoughGemsForProposePrice();
+    void ProposePriceRewarded();
+
     void ReduceBuyPriceRewarded();
     void SetDiscountV2(bool visible);
     void OnPanelClosedV2();
@@ -58,4 +77,52 @@ public:
 
     void BuyCar();
     void OnCarPurchasedPopupClosed();
+    void HideThisGameOBject();
+
+protected:
+    void OnEnabled() override { ShowStats(); }
+    void OnLateFrame() override;
+
+private:
+    ChatControl& Talk() const;
+    SellerCarSpawn* V2Seller() const; // where the player is buying
+
+    void ShowCar(SceneObject* car);
+    void BeginTalk();
+    void TakeUpTalkV2();
+
+    float LowestOffer() const;
+    void ShowRange(float from, int32_t asked);
+    void ShowOfferGems(int32_t gems);
+    bool SpendGems(int32_t gems, const char* item, bool forCar);
+    void NoteDiscount(const char* by);
+    void Offer(float chance);
+    void ProposePriceSuccessSutaLaSuta();
+    void WatchAdvert(const char* placement, void (*reward)(PanelStatsChat&));
+    bool IsTalkingAbout(const Ref<SceneObject>& car) const;
+    void ReduceBuyPrice();
+
+    void OpenBargainV2();
+    void LayOutBargainButtonsV2();
+    void OnSliderChangedV2(float v);
+    int32_t V2ChanceFor(int32_t offer) const; // percent
+    void OfferV2(int32_t offer, bool guaranteed);
+    void AfterAnswerV2(int32_t offer, bool accepted);
+    static int32_t DiscountPercentV2();
+
+    int32_t Price() const; // what the player pays now
+    bool HasMoneyFor(int32_t price) const;
+    bool HasRoom() const;
+    void Pay(int32_t price);
+    static void TellMarket(SellerCarSpawn& spot);
+    void GiveExperience(int32_t price) const;
+    int32_t ExperienceFor(int32_t price) const;
+    void OpenCarPurchased();
+
+    // For the report of the purchase.
+    int32_t telemetryOfferRounds = 0;
+    std::string telemetryDiscount = "none"; // "gems" or "ad": how the price was helped
+
+    bool v2ButtonsLaidOut = false;
+    Ref<Hearthforge::CarSellerScript> pendingKeySeller; // hands over the key when the popup is closed
 };

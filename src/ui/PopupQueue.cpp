@@ -9,6 +9,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "trading/KeyHandover.h"
 #include "ui/PanelLoader.h"
 
 #include <algorithm>
@@ -172,7 +173,8 @@ bool PopupQueue::IsIdle()
 
 bool PopupQueue::IsPlayerBusy()
 {
-    return Clock::Scale() < 0.01f || (GameCanvas::Instance && GameCanvas::Instance->isPaused) ||
+    return Clock::Scale() < 0.01f || KeyHandover::Busy() ||
+           (GameCanvas::Instance && GameCanvas::Instance->isPaused) ||
            (AdvancedGameManager::Instance &&
             AdvancedGameManager::Instance->CurrentMode != AdvancedGameManager::Mode::Free);
 }

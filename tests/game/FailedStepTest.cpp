@@ -2,7 +2,9 @@
 // hold all of it or nothing.
 #include "economy/CarCatalogV2.h"
 #include "economy/MarketCarV2.h"
+#include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
@@ -15,6 +17,8 @@
 #include "state/OwnedCar.h"
 #include "state/OwnedCars.h"
 #include "state/SaleV2.h"
+#include "trading/PanelStatsChat.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -124,6 +128,23 @@ TEST_F(FailedStep, OfAPaidRepair)
 TEST_F(FailedStep, OfASale)
 {
     FailAtEachStep([this] { SaleV2::Complete(*car, 5000, "seller"); });
+}
+
+TEST_F(FailedStep, OfAPurchaseFromASeller)
+{
+    Find::Object("Canvas")->Destroy();
+    GameCanvas& hud = *Content::Template("hud")->Instantiate()->Get<GameCanvas>();
+    SceneObject::Create("Showroom")->Add<ShowroomParkingSpots>()->UnlockedParkingNbr = 6;
+    PanelStatsChat& talk = *hud.Panel_CarSeller->GetBelow<PanelStatsChat>(true);
+    hud.Panel_CarSeller->SetActive(true);
+    FailAtEachStep([&] {
+        car->Get<CarCustomization>()->CarPrefId.clear();
+        info->carNormalPrice = 900;
+        hud.CurrentSelectedCar = car;
+        AdvancedGameManager::Instance->UpdatePlayerValues();
+        talk.ShowStats();
+        talk.BuyCar();
+    });
 }
 
 TEST_F(FailedStep, OfAPurchase)

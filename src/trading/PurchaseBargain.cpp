@@ -1,0 +1,402 @@
+// The price that the player names, how likely the seller takes it, and what that costs.
+#include "base/Rounding.h"
+#include "economy/BuyNegotiationV2.h"
+#include "economy/EconomyProfileV2.h"
+#include "economy/MarketV2.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "market/MarketServiceV2.h"
+#include "meta/CountersV2.h"
+#include "meta/SkillsV2.h"
+#include "meta/TutorialV2.h"
+#include "startup/Ads/AdsManager.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "store/BrothersDealV2.h"
+#include "trading/ChanceDial.h"
+#include "trading/ChatControl.h"
+#include "trading/PanelStatsChat.h"
+#include "trading/SellerCarSpawn.h"
+#include "ui/Utils.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+using namespace Hearthforge;
+namespace BuyNegotiationV2 = Economy::BuyNegotiationV2;
+
+MEMBERS(PanelStatsChat)
+{
+    FIELD(BargainPopup);
+    FIELD(BargainMinPrice);
+    FIELD(BargainMaxPrice);
+    FIELD(BargainSellerPriceCard);
+    FIELD(BargainYourOffer);
+    FIELD(SavingsTxt);
+    FIELD(ProposePriceGemsTxt);
+    FIELD(GuaranteedGemsTxt);
+    FIELD(BargainChances);
+    FIELD(BargainSlider);
+    FIELD(GuaranteedRewarded);
+    FIELD(GuaranteedGems);
+    FIELD(ProposeBuyBtn);
+    FIELD(BuyBtnDiscount);
+    OPERATION(BargainPopupHide);
+    OPERATION(OnSliderChanged);
+    OPERATION(SetFromPercent);
+    OPERATION(StepOffer);
+    OPERATION(SaveBargainPrice);
+    OPERATION(CheckEnoughGemsForProposePrice);
+    OPERATION(ProposePriceRewarded);
+    OPERATION(ReduceBuyPriceRewarded);
+}
+
+static constexpr int32_t FreeFrom = 51;           // percent: from here on an offer costs no gems
+static constexpr float HidesAfterSureDeal = 0.3f; // seconds
+
+static constexpr float V2ButtonGap = 40;
+static constexpr Color V2GuaranteedColor{0.16f, 0.22f, 0.32f, 1}, V2ProposeColor{0.88f, 0.91f, 0.95f, 1},
+    V2DarkText{0.03f, 0.08f, 0.18f, 1};
+
+static std::string Coins(double amount)
+{
+    return Utils::FormatPrice(SaturateToInt32(RoundHalfToEven(amount)), false);
+}
+
+// --- the slider --------------------------------------------------------------------------------------------
+
+void PanelStatsChat::OpenBargain()
+{
+    if (!RandomizerInfo || RandomizerInfo->isPurchased)
+        return;
+    HudPart::Show(BargainPopup, true);
+    HudPart::Show(GuaranteedRewarded, !IsV2Car());
+    if (IsV2Car())
+        OpenBargainV2();
+    else
+        ShowRange(LowestOffer(), RandomizerInfo->carNormalPrice);
+}
+
+// Before he has looked under the hood, the player can only guess from the price.
+float PanelStatsChat::LowestOffer() const
+{
+    const CarInfoRandomizer& info = *RandomizerInfo;
+    return GlobalFunctions::minBargainMultiplier *
+           float(info.carHasBeenInspected ? info.carRealPriceGold : info.carNormalPrice);
+}
+
+void PanelStatsChat::ShowRange(float from, int32_t asked)
+{
+    BargainSlider->SetRange(from, float(asked));
+    BargainSlider->SetValue(float(asked));
+    HudPart::Write(BargainMinPrice, Utils::FormatPrice(SaturateToInt32(from), false));
+    HudPart::Write(BargainMaxPrice, Utils::FormatPrice(asked, false));
+    HudPart::Write(BargainSellerPriceCard, Utils::FormatPrice(asked, false));
+    OnSliderChanged(BargainSlider->Value());
+}
+
+void PanelStatsChat::BargainPopupHide()
+{
+    HudPart::Show(BargainPopup, false);
+}
+
+void PanelStatsChat::OnSliderChanged(float v)
+{
+    if (!RandomizerInfo)
+        return;
+    HudPart::Write(BargainYourOffer, Coins(v));
+    HudPart::Write(SavingsTxt, "+" + Coins(double(BargainSlider->Max()) - v));
+    if (IsV2Car()) {
+        OnSliderChangedV2(v);
+        return;
+    }
+    const float part = BargainSlider->NormalizedValue();
+    const int32_t percent = SaturateToInt32(RoundHalfToEvenSingle(part * 100));
+    BargainChances->Show(part, percent);
+    ShowOfferGems(percent >= FreeFrom ? 0 : (100 - percent) / 10);
+    HudPart::Write(GuaranteedGemsTxt, Utils::FormatPrice(GlobalFunctions::proposePriceGemsCost(), false));
+}
+
+void PanelStatsChat::ShowOfferGems(int32_t gems)
+{
+    ProposePriceGems = gems;
+    HudPart::Write(ProposePriceGemsTxt, Utils::FormatPrice(gems, false));
+    if (ProposePriceGemsTxt)
+        ProposePriceGemsTxt->Object().Parent()->SetActive(gems > 0);
+}
+
+void PanelStatsChat::SetFromPercent(int32_t pct)
+{
+    BargainSlider->SetNormalizedValue(std::clamp(float(pct) / 100, 0.0f, 1.0f));
+}
+
+void PanelStatsChat::StepOffer(int32_t percent)
+{
+    BargainSlider->SetNormalizedValue(BargainSlider->NormalizedValue() + float(percent) / 100);
+}
+
+// --- the offer ---------------------------------------------------------------------------------------------
+
+// Gems are spent for one that he takes only if they suffice; otherwise the store opens.
+bool PanelStatsChat::SpendGems(int32_t gems, const char* item, bool forCar)
+{
+    if (gems > AdvancedGameManager::Instance->playerValues.Gems) {
+        GameCanvas& hud = *GameCanvas::Instance;
+        hud.TelemetryNoGems(gems, "negotiation", item);
+        hud.Show_Warning_Not("Not enough gems!", false);
+        hud.ShowIapPopupGems();
+        return false;
+    }
+    if (gems > 0) {
+        AdvancedGameManager::Instance->SpendGems(gems,
+                                                 {"negotiation", item, forCar ? carcustom->CarPrefId : ""});
+        NoteDiscount("gems");
+    }
+    return true;
+}
+
+void PanelStatsChat::NoteDiscount(const char* by)
+{
+    if (telemetryDiscount == "none")
+        telemetryDiscount = by;
+}
+
+void PanelStatsChat::SaveBargainPrice()
+{
+    if (!RandomizerInfo || !SpendGems(ProposePriceGems, "low_offer", true))
+        return;
+    if (IsV2Car())
+        OfferV2(SaturateToInt32(BargainSlider->Value()), false);
+    else
+        Offer(BargainSlider->NormalizedValue());
+    BargainPopupHide();
+}
+
+void PanelStatsChat::Offer(float chance)
+{
+    ++telemetryOfferRounds;
+    const int32_t offer = SaturateToInt32(BargainSlider->Value());
+    RandomizerInfo->carBuyPrice = offer;
+    Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
+}
+
+void PanelStatsChat::CheckEnoughGemsForProposePrice()
+{
+    if (!RandomizerInfo)
+        return;
+    if (IsV2Car()) {
+        if (SpendGems(v2GuaranteedGems, "guaranteed", false))
+            OfferV2(SaturateToInt32(BargainSlider->Value()), true);
+    } else if (SpendGems(GlobalFunctions::proposePriceGemsCost(), "propose_price", true))
+        ProposePriceSuccessSutaLaSuta();
+}
+
+void PanelStatsChat::ProposePriceRewarded()
+{
+    WatchAdvert("propose_price", [](PanelStatsChat& panel) {
+        panel.NoteDiscount("ad");
+        panel.ProposePriceSuccessSutaLaSuta();
+    });
+}
+
+void PanelStatsChat::ProposePriceSuccessSutaLaSuta()
+{
+    Offer(1);
+    CallLater(&PanelStatsChat::BargainPopupHide, HidesAfterSureDeal);
+}
+
+// The reward comes later: by then the talk may be over, or be about another car.
+void PanelStatsChat::WatchAdvert(const char* placement, void (*reward)(PanelStatsChat&))
+{
+    Telemetry::NextRewardedPlacement = placement;
+    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
+                                        [panel = Ref(this), car = currentCar, reward](bool isEarned) {
+                                            if (isEarned && panel && panel->IsTalkingAbout(car))
+                                                reward(*panel);
+                                        });
+    AudioManager::Click();
+}
+
+bool PanelStatsChat::IsTalkingAbout(const Ref<SceneObject>& car) const
+{
+    return IsActiveAndEnabled() && car && car == currentCar && !RandomizerInfo->isPurchased &&
+           Chat->IsActive();
+}
+
+void PanelStatsChat::ReduceBuyPriceRewarded()
+{
+    WatchAdvert("buy_minus10", [](PanelStatsChat& panel) {
+        GameCanvas::RememberAdvert();
+        panel.ReduceBuyPrice();
+    });
+}
+
+void PanelStatsChat::ReduceBuyPrice()
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    int32_t& price = Talk().askingPrice;
+    telemetryDiscount = "ad";
+    if (!IsV2Car()) {
+        hud.Show_Warning_Not("Car Purchase Price succesfully reduced by 10%!", true);
+        price = SaturateToInt32(float(price) * 0.9f);
+        BuyCar();
+        return;
+    }
+    price = SaturateToInt32(float(1 - EconomyService::Profile().buy.adDiscount) * float(price));
+    if (SellerCarSpawn* spot = V2Seller())
+        spot->v2DiscountTaken = true;
+    SetDiscountV2(false);
+    Talk().SellerDiscountV2();
+    std::string text = Texts::Get("V2_PriceReduced", "Price reduced by {0}%!");
+    if (const size_t place = text.find("{0}"); place != std::string::npos)
+        text.replace(place, 3, fmt::to_string(DiscountPercentV2()));
+    hud.Show_Warning_Not(text, true);
+}
+
+// --- the second economy ------------------------------------------------------------------------------------
+
+static int32_t FloorOf(const SellerCarSpawn* spot)
+{
+    return spot && !MarketServiceV2::TutorialDays() ? spot->v2Floor : 0;
+}
+
+void PanelStatsChat::OpenBargainV2()
+{
+    LayOutBargainButtonsV2();
+    SellerCarSpawn* spot = V2Seller();
+    if (spot)
+        spot->EnsureV2NegotiationDay();
+    const int32_t ask = Talk().askingPrice;
+    ChatControl::V2Market = spot ? Economy::MarketV2::MarketKey(spot->v2Location) : "";
+    ChatControl::V2CarId = currentCarId;
+    Telemetry::EconV2Action("bargain_opened", {.carId = currentCarId,
+                                               .modelId = Telemetry::ModelIdV2(currentCarId),
+                                               .amount = ask,
+                                               .currency = "coins",
+                                               .detail = ChatControl::V2Market});
+    const int32_t lowest = BuyNegotiationV2::SliderMin(EconomyService::Profile(), ask, FloorOf(spot));
+    ShowRange(float(std::min(lowest, ask)), ask);
+}
+
+static void Paint(const SceneObject& object, const Color& face, const Color& text)
+{
+    Button& button = *object.Get<Button>();
+    button.colors.normal = button.colors.hovered = button.colors.pressed = face;
+    button.target->SetColor(face);
+    for (Label* label : object.GetAllBelow<Label>(true))
+        label->SetColor(text);
+}
+
+// Two buttons take the place of three: the sure deal dark on the left, the offer light on the right.
+void PanelStatsChat::LayOutBargainButtonsV2()
+{
+    if (v2ButtonsLaidOut || !GuaranteedGems || !ProposeBuyBtn)
+        return;
+    v2ButtonsLaidOut = true;
+    Rectangle& sure = *GuaranteedGems->Get<Rectangle>();
+    Rectangle& offer = *ProposeBuyBtn->Get<Rectangle>();
+    const float x = (sure.Size().x + V2ButtonGap) * 0.5f;
+    sure.SetPosition({-x, sure.Position().y});
+    offer.SetPosition({x, offer.Position().y});
+    Paint(*GuaranteedGems, V2GuaranteedColor, Color(1));
+    Paint(*ProposeBuyBtn, V2ProposeColor, V2DarkText);
+}
+
+void PanelStatsChat::OnSliderChangedV2(float v)
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const int32_t chance = V2ChanceFor(SaturateToInt32(RoundHalfToEven(v)));
+    BargainChances->Show(float(chance) / 100, chance);
+    ShowOfferGems(BuyNegotiationV2::MakeOfferGems(profile, chance));
+    v2GuaranteedGems = BuyNegotiationV2::GuaranteedGems(profile, chance);
+    HudPart::Write(GuaranteedGemsTxt, Utils::FormatPrice(v2GuaranteedGems, false));
+}
+
+int32_t PanelStatsChat::V2ChanceFor(int32_t offer) const
+{
+    const int32_t chance = BuyNegotiationV2::ChancePercent(EconomyService::Profile(), Talk().askingPrice,
+                                                           offer, FloorOf(V2Seller()));
+    return chance < 100 ? std::min(chance + SkillsV2::SuccessRatePoints(), 100) : 100;
+}
+
+void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
+{
+    ++telemetryOfferRounds;
+    const SellerCarSpawn* spot = V2Seller();
+    const int32_t sureAfter = TutorialV2::BuySureAfterRefusals();
+    const bool isSure = guaranteed || (sureAfter >= 0 && (!spot || spot->v2TutorialRefusals >= sureAfter));
+    const bool isAccepted =
+        isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Between(0.0f, 1.0f));
+    BargainPopupHide();
+    Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this), offer](bool accepted) {
+        if (panel)
+            panel->AfterAnswerV2(offer, accepted);
+    });
+}
+
+void PanelStatsChat::AfterAnswerV2(int32_t offer, bool accepted)
+{
+    SellerCarSpawn* spot = V2Seller();
+    if (!spot)
+        return;
+    if (accepted) {
+        CountersV2::Add(CountersV2::NegotiationsWon, 1);
+        spot->v2OfferAccepted = true;
+        SetDiscountV2(true);
+        return;
+    }
+    ++spot->v2TutorialRefusals;
+    if (!MarketServiceV2::TutorialDays()) {
+        ++spot->v2Refusals;
+        spot->v2Floor = offer;
+    }
+    if (spot->v2Refusals < EconomyService::Profile().buy.maxRefusals ||
+        TutorialV2::BuySureAfterRefusals() >= 0)
+        return;
+    GameCanvas::Instance->Hide_Panel_CarSale();
+    spot->SellerLeftV2();
+    BrothersDealV2::Trigger("seller_left", {}, 0.6f);
+}
+
+int32_t PanelStatsChat::DiscountPercentV2()
+{
+    return SaturateToInt32(RoundHalfToEven(100 * EconomyService::Profile().buy.adDiscount));
+}
+
+void PanelStatsChat::SetDiscountV2(bool visible)
+{
+    HudPart::Show(BuyBtnDiscount, visible);
+    if (!BuyBtnDiscount || !IsV2Car())
+        return;
+    const std::string percent = fmt::format("{}%", DiscountPercentV2());
+    for (Label* label : BuyBtnDiscount->GetAllBelow<Label>(true)) {
+        std::string text = label->Text();
+        if (const size_t place = text.find("10%"); place != std::string::npos)
+            label->SetText(text.replace(place, 3, percent));
+    }
+}
+
+// What was agreed today holds until the market closes.
+void PanelStatsChat::OnPanelClosedV2()
+{
+    SellerCarSpawn* spot = V2Seller();
+    if (!IsV2Car() || RandomizerInfo->isPurchased || !spot ||
+        !(spot->v2OfferAccepted || spot->v2DiscountTaken))
+        return;
+    spot->LockPriceV2(Talk().askingPrice);
+    RandomizerInfo->carNormalPrice = Talk().askingPrice;
+}

@@ -1,0 +1,215 @@
+// Buying a car from somebody in the street: the talk, the bargain, the purchase and the key.
+#include "engine/content/Content.h"
+#include "engine/core/Find.h"
+#include "engine/core/Random.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/OwnedCar.h"
+#include "state/OwnedCars.h"
+#include "trading/CarSellerScript.h"
+#include "trading/ChatControl.h"
+#include "trading/KeyHandover.h"
+#include "trading/PanelStatsChat.h"
+#include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+using namespace Hearthforge;
+
+namespace {
+
+// The player stands two metres before a seller, whose car has damage 2 and costs 10,000.
+class Purchase : public testing::Test {
+protected:
+    static constexpr int32_t Asked = 10000;
+
+    void Begin(const Play::Save& save, int32_t places = 6)
+    {
+        Play::Save whole{{"Money", 36000}, {"Gems", 50}, {"PlayerLevel", 3}};
+        whole.insert(whole.end(), save.begin(), save.end());
+        play.emplace("TestGround", whole);
+        Find::Object("Canvas")->Destroy();
+        Content::Template("hud")->Instantiate();
+        showroom = SceneObject::Create("Showroom")->Add<ShowroomParkingSpots>();
+        seller = PutSeller(2);
+        play->RunFor(0.2f);
+        showroom->UnlockedParkingNbr = places;
+        panel = GameCanvas::Instance->Panel_CarSeller->GetBelow<PanelStatsChat>(true);
+    }
+
+    CarSellerScript* PutSeller(float ahead)
+    {
+        const SceneObject& player = HeroPlayerScript::Instance->Object();
+        SceneObject* person =
+            Content::Template("CarSeller0")
+                ->Instantiate(player.Position() + player.Forward() * ahead, player.Rotation());
+        SellerCarSpawn* spot = person->Get<SellerCarSpawn>();
+        spot->StopAllRoutines();
+        if (spot->car_container)
+            spot->car_container->Destroy();
+        car = Content::Template("car12")->Instantiate(person->Position() + player.Right() * 4.0f,
+                                                      Quat(1, 0, 0, 0));
+        spot->car_container = car;
+        info = car->Get<CarInfoRandomizer>();
+        info->damage = 2;
+        info->dirty = 1;
+        info->paintAndRust = 2;
+        info->carFuel = 80;
+        info->carMileage = 20000;
+        info->carNormalPrice = Asked;
+        info->carRealPriceGold = Asked;
+        return person->Get<CarSellerScript>();
+    }
+
+    void GiveV2State()
+    {
+        info->hasV2State = true;
+        info->v2Max = 24000;
+    }
+
+    ChatControl& Chat() const { return *panel->Chat->Get<ChatControl>(); }
+
+    void TalkUntilOptions()
+    {
+        seller->Talk();
+        ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 3));
+    }
+
+    std::optional<Play> play;
+    ShowroomParkingSpots* showroom = nullptr;
+    CarSellerScript* seller = nullptr;
+    SceneObject* car = nullptr;
+    CarInfoRandomizer* info = nullptr;
+    PanelStatsChat* panel = nullptr;
+};
+
+}
+
+TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
+{
+    Begin({});
+    info->carRealPriceGold = 9000;
+    info->carHasBeenInspected = true;
+    TalkUntilOptions();
+    EXPECT_EQ(Chat().askingPrice, Asked);
+    ASSERT_TRUE(play->Press("showPanelPreBargain"));
+    EXPECT_EQ(panel->BargainSlider->Min(), 7650);
+    panel->BargainSlider->SetValue(9600);
+    EXPECT_EQ(panel->BargainYourOffer->Text(), "9.600");
+    EXPECT_EQ(panel->ProposePriceGems, 0); // 83%, which is as good as certain
+    ASSERT_TRUE(play->Press("SaveBargainPrice"));
+    ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 2));
+    ASSERT_EQ(Chat().askingPrice, 9600);
+
+    ASSERT_TRUE(play->Press("BuyCar"));
+    panel->BuyCar(); // a second press, or the reward of an advert that comes late
+    EXPECT_EQ(Prefs::GetInt("Money"), 26400);
+    EXPECT_EQ(Prefs::GetInt("Experience"), 9);
+    EXPECT_EQ(OwnedCars::Ids(), std::vector<std::string>{"car12_1"});
+    const OwnedCar record("car12_1");
+    EXPECT_EQ(record.Get(CarKeys::InitialBuyPrice), 9600);
+    EXPECT_EQ(record.Get(CarKeys::DamageWhenBought), 2);
+    EXPECT_EQ(record.Get(CarKeys::Mileage), 20000);
+    EXPECT_EQ(record.Get(CarKeys::IsInspected), 1);
+    EXPECT_TRUE(info->isPurchased);
+
+    play->RunFor(1);
+    EXPECT_FALSE(panel->Object().IsActive());
+    EXPECT_TRUE(GameCanvas::Instance->CarPurchasedPopup->IsActive());
+    EXPECT_FALSE(KeyHandover::Busy());
+    GameCanvas::Instance->CarPurchasedPopup->SetActive(false);
+    EXPECT_TRUE(KeyHandover::Busy());
+    EXPECT_TRUE(FirstPersonController::Instance->movementLocked);
+    EXPECT_TRUE(play->WaitUntil([] { return !KeyHandover::Busy(); }, 6));
+    EXPECT_FALSE(FirstPersonController::Instance->movementLocked);
+}
+
+TEST_F(Purchase, ChangesNothingWithoutMoneyOrRoom)
+{
+    Begin({{"Money", Asked - 1}}, 1);
+    TalkUntilOptions();
+    panel->BuyCar();
+    Prefs::SetInt("Money", Asked);
+    OwnedCars::Add({.carId = 3});
+    play->RunFor(0.1f);
+    panel->BuyCar();
+    EXPECT_EQ(Prefs::GetInt("Money"), Asked);
+    EXPECT_EQ(OwnedCars::Ids().size(), 1u);
+    EXPECT_FALSE(info->isPurchased);
+
+    showroom->UnlockedParkingNbr = 2;
+    panel->BuyCar();
+    EXPECT_EQ(Prefs::GetInt("Money"), 0);
+    EXPECT_EQ(OwnedCars::Ids().size(), 2u);
+}
+
+TEST_F(Purchase, EndsWithTheCarThatLeaves)
+{
+    Begin({});
+    TalkUntilOptions();
+    car->Destroy();
+    play->RunFor(0.1f);
+    EXPECT_FALSE(panel->Object().IsActive());
+    EXPECT_FALSE(GameCanvas::Instance->isPaused);
+}
+
+TEST_F(Purchase, DetailsAreThoseOfTheSelectedCar)
+{
+    Begin({});
+    SceneObject* own = Content::Template("car3")->Instantiate(Vec3(30, 0, 0), Quat(1, 0, 0, 0));
+    own->Get<CarInfoRandomizer>()->isPurchased = true;
+    GameCanvas::Instance->CurrentCarSeller = &seller->Object(); // as after a purchase there
+    GameCanvas::Instance->CurrentSelectedCar = own;
+    GameCanvas::Instance->Show_Panel_CarInfo();
+    EXPECT_EQ(panel->currentCar, own);
+    EXPECT_FALSE(panel->Chat->IsActive());
+}
+
+TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
+{
+    Begin({{"EconomyVariant", "v2"}, {"Day", 10}, {"v2_tut_step", 16}});
+    GiveV2State();
+    TalkUntilOptions();
+    panel->OpenBargain();
+    panel->BargainSlider->SetValue(9500);
+    panel->CheckEnoughGemsForProposePrice(); // gems make it certain
+    ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 2));
+    GameCanvas::Instance->Hide_Panel_CarSale();
+
+    TalkUntilOptions();
+    EXPECT_EQ(Chat().askingPrice, 9500);
+    EXPECT_FALSE(Chat().BargainBtn->IsActive());
+    EXPECT_TRUE(panel->BuyBtnDiscount->IsActive());
+    panel->BuyCar();
+    EXPECT_EQ(Prefs::GetInt("Money"), 36000 - 9500);
+    EXPECT_TRUE(Prefs::Has("v2_state_car12_1"));
+}
+
+TEST_F(Purchase, SellerLeavesAfterTooManyLowOffers)
+{
+    Begin({{"EconomyVariant", "v2"}, {"Day", 10}, {"v2_tut_step", 16}, {"Gems", 5000}});
+    GiveV2State();
+    TalkUntilOptions();
+    const Ref<SceneObject> left = car;
+    for (int refusal = 1; refusal <= 3; ++refusal) {
+        ASSERT_TRUE(left);
+        panel->OpenBargain();
+        panel->SetFromPercent(0);
+        Random::Shared().Script({0.999});
+        panel->SaveBargainPrice();
+        play->RunFor(1);
+    }
+    EXPECT_FALSE(left);
+    EXPECT_FALSE(seller->Object().IsActive());
+    EXPECT_FALSE(panel->Object().IsActive());
+}
