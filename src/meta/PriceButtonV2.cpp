@@ -27,7 +27,7 @@ void Build(const SceneObject& label)
     SceneObject* price = form->Instantiate(label.Parent());
     price->SetName(Built);
     for (Label* text : price->GetAllBelow<Label>(true))
-        text->SetColor(label.Get<Label>()->GetColor());
+        text->SetColor(label.GetBelow<Label>(true)->GetColor());
 }
 
 }

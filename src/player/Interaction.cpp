@@ -107,6 +107,8 @@ bool HeroPlayerScript::IsLockedComputer(const Collider& collider)
 // People first, wherever they stand on the line of sight; cars last, since they are big.
 HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
 {
+    if (KeyHandover::HoldsPlayer())
+        return {};
     const SceneObject& eyes = Camera::Main()->Object();
     const bool areHandsFull = FPSArms::IsHandsFull();
     if (!isHoldingBox) {

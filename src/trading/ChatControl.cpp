@@ -45,7 +45,6 @@ int32_t ChatControl::V2CarId = -1;
 
 void ChatControl::OnEnabled()
 {
-    sellerCounterOffer = 0;
     negotiationAttempts = 0;
     if (tapToContinueButton) {
         tapToContinueButton->onClick.RemoveAllOf(Ref<Referable>(this));
@@ -146,7 +145,6 @@ void ChatControl::Refuse()
 {
     const float part = Random::Shared().Between(0.95f, 0.99f);
     askingPrice = SaturateToInt32(RoundHalfToEvenSingle(part * float(baseAskingPrice)));
-    sellerCounterOffer = baseAskingPrice;
     AddSellerBubble(
         PriceLine(RandomOfOrDefault(sellerBadReplies, "Sorry, that's not a good offer. Can you do {0}?"),
                   askingPrice, moneyIconName));

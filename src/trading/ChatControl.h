@@ -17,9 +17,8 @@ public:
         sellerAskPrefixes, buyerOfferPrefixes; // terms; a price goes to their "{0}"
 
     Step step = Step::Idle;
-    int32_t askingPrice = 0;     // what the car costs now
-    int32_t baseAskingPrice = 0; // and when the talk began
-    int32_t sellerCounterOffer = 0;
+    int32_t askingPrice = 0;         // what the car costs now
+    int32_t baseAskingPrice = 0;     // and when the talk began
     int32_t negotiationAttempts = 0; // refused ones, in the first economy
 
     static std::string V2Market; // where the second economy's talk goes on, and about which model

@@ -25,6 +25,7 @@ public:
     static constexpr const char* PrefabPath = "payment/KeyHandover";
 
     static void Give(Hearthforge::CarSellerScript* seller);
+    static bool HoldsPlayer() { return instance && instance->playerLocked; }
     static bool Busy();                            // one is running
     static bool Ignores(const Collider& collider); // of a seller who has no more to say
     static KeyHandover* Instance();                // made on first use; none without its template

@@ -109,7 +109,7 @@ void PanelStatsChat::BeginTalk()
 
     ChatControl& talk = Talk();
     talk.askingPrice = talk.baseAskingPrice = RandomizerInfo->carNormalPrice;
-    talk.sellerCounterOffer = talk.negotiationAttempts = 0;
+    talk.negotiationAttempts = 0;
     telemetryOfferRounds = 0;
     telemetryDiscount = "none";
     ShowOfferGems(0);

@@ -51,6 +51,7 @@ public:
     Ref<SceneObject> BargainPopup;
     Ref<Label> BargainMinPrice, BargainMaxPrice, BargainSellerPriceCard, BargainYourOffer, SavingsTxt;
     Ref<Label> ProposePriceGemsTxt, GuaranteedGemsTxt;
+    Ref<Label> RefusalsLeft; // until the seller has heard enough
     Ref<ChanceDial> BargainChances;
     Ref<Slider> BargainSlider;
     Ref<SceneObject> GuaranteedRewarded, GuaranteedGems, ProposeBuyBtn, BuyBtnDiscount;
@@ -106,6 +107,7 @@ private:
     void LayOutBargainButtonsV2();
     void OnSliderChangedV2(float v);
     int32_t V2ChanceFor(int32_t offer) const; // percent
+    void ShowPatienceV2(const SellerCarSpawn* spot) const;
     void OfferV2(int32_t offer, bool guaranteed);
     void AfterAnswerV2(int32_t offer, bool accepted);
     static int32_t DiscountPercentV2();

@@ -49,6 +49,7 @@ MEMBERS(PanelStatsChat)
     FIELD(SavingsTxt);
     FIELD(ProposePriceGemsTxt);
     FIELD(GuaranteedGemsTxt);
+    FIELD(RefusalsLeft);
     FIELD(BargainChances);
     FIELD(BargainSlider);
     FIELD(GuaranteedRewarded);
@@ -75,6 +76,12 @@ static constexpr Color V2GuaranteedColor{0.16f, 0.22f, 0.32f, 1}, V2ProposeColor
 static std::string Coins(double amount)
 {
     return Utils::FormatPrice(SaturateToInt32(RoundHalfToEven(amount)), false);
+}
+
+static std::string WithNumber(std::string text, int32_t number)
+{
+    const size_t place = text.find("{0}");
+    return place == std::string::npos ? text : text.replace(place, 3, fmt::to_string(number));
 }
 
 // --- the slider --------------------------------------------------------------------------------------------
@@ -261,10 +268,8 @@ void PanelStatsChat::ReduceBuyPrice()
         spot->v2DiscountTaken = true;
     SetDiscountV2(false);
     Talk().SellerDiscountV2();
-    std::string text = Texts::Get("V2_PriceReduced", "Price reduced by {0}%!");
-    if (const size_t place = text.find("{0}"); place != std::string::npos)
-        text.replace(place, 3, fmt::to_string(DiscountPercentV2()));
-    hud.Show_Warning_Not(text, true);
+    hud.Show_Warning_Not(
+        WithNumber(Texts::Get("V2_PriceReduced", "Price reduced by {0}%!"), DiscountPercentV2()), true);
 }
 
 // --- the second economy ------------------------------------------------------------------------------------
@@ -288,6 +293,7 @@ void PanelStatsChat::OpenBargainV2()
                                                .amount = ask,
                                                .currency = "coins",
                                                .detail = ChatControl::V2Market});
+    ShowPatienceV2(spot);
     const int32_t lowest = BuyNegotiationV2::SliderMin(EconomyService::Profile(), ask, FloorOf(spot));
     ShowRange(float(std::min(lowest, ask)), ask);
 }
@@ -297,8 +303,19 @@ static void Paint(const SceneObject& object, const Color& face, const Color& tex
     Button& button = *object.Get<Button>();
     button.colors.normal = button.colors.hovered = button.colors.pressed = face;
     button.target->SetColor(face);
+    if (SceneObject* lip = object.FindChild("Lip"))
+        lip->Get<Graphic>()->SetColor({face.r * 0.6f, face.g * 0.6f, face.b * 0.6f, 1});
     for (Label* label : object.GetAllBelow<Label>(true))
         label->SetColor(text);
+}
+
+void PanelStatsChat::ShowPatienceV2(const SellerCarSpawn* spot) const
+{
+    const bool mayLeave = spot && !MarketServiceV2::TutorialDays() && TutorialV2::BuySureAfterRefusals() < 0;
+    const int32_t left = mayLeave ? EconomyService::Profile().buy.maxRefusals - spot->v2Refusals : 0;
+    HudPart::Write(RefusalsLeft,
+                   mayLeave ? WithNumber(Texts::GetOrTerm("Refusals until the seller leaves: {0}"), left)
+                            : "");
 }
 
 // Two buttons take the place of three: the sure deal dark on the left, the offer light on the right.

@@ -2,11 +2,14 @@
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "player/CameraScript.h"
+#include "player/FPSArms.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/CarCustomization.h"
@@ -23,6 +26,7 @@
 #include <gtest/gtest.h>
 
 #include <optional>
+#include <utility>
 
 using namespace Hearthforge;
 
@@ -212,4 +216,78 @@ TEST_F(Purchase, SellerLeavesAfterTooManyLowOffers)
     EXPECT_FALSE(left);
     EXPECT_FALSE(seller->Object().IsActive());
     EXPECT_FALSE(panel->Object().IsActive());
+}
+
+namespace {
+
+// The player on an empty road, whoever hands him a key ahead of him.
+class KeyOfACar : public Purchase {
+protected:
+    void Begin()
+    {
+        Purchase::Begin({});
+        HeroPlayerScript::Instance->Object().SetPositionAndRotation({-14, 0.1f, -40}, Space::Yaw(0));
+        CameraScript::Instance->SetYawPitch(0, 0);
+        seller->Object().Destroy();
+    }
+
+    static bool PlayerIsFree()
+    {
+        return !KeyHandover::Busy() && !FirstPersonController::Instance->movementLocked &&
+               !FPSArms::Instance->Busy();
+    }
+    static bool KeyIsSeen() { return KeyHandover::Instance()->key->IsActive(); }
+};
+
+}
+
+TEST_F(KeyOfACar, IsBroughtNoFartherThanSevenMetres)
+{
+    Begin();
+    for (const auto& [away, isBrought] : {std::pair{1.1f, true}, {8.0f, true}, {8.2f, false}}) {
+        seller = PutSeller(away);
+        play->RunFor(0.1f);
+        KeyHandover::Give(seller);
+        EXPECT_EQ(play->WaitUntil(KeyIsSeen, 10), isBrought) << away;
+        EXPECT_TRUE(play->WaitUntil(PlayerIsFree, 10)) << away;
+        seller->Object().Destroy();
+    }
+}
+
+TEST_F(KeyOfACar, LetsThePlayerGoWhenItsSellerIsGone)
+{
+    Begin();
+    for (const float after : {0.0f, 0.2f, 1.0f, 1.5f, 2.0f}) {
+        seller = PutSeller(1.5f);
+        play->RunFor(0.1f);
+        KeyHandover::Give(seller);
+        play->RunFor(after);
+        seller->Object().Destroy();
+        EXPECT_TRUE(play->WaitUntil(PlayerIsFree, 3)) << after;
+        EXPECT_FALSE(KeyIsSeen()) << after;
+    }
+}
+
+TEST_F(KeyOfACar, SendsTheSellerHomeWhenNobodyLooks)
+{
+    Begin();
+    seller = PutSeller(4);
+    play->RunFor(0.1f);
+    const Vec3 home = seller->Object().Position();
+    seller->hasSoldCar = true;
+    KeyHandover::Give(seller);
+    CarSellerScript* other = PutSeller(5);
+    KeyHandover::Give(other); // one at a time
+    EXPECT_FALSE(other->Object().IsActive());
+
+    ASSERT_TRUE(play->WaitUntil(PlayerIsFree, 12));
+    play->RunFor(1);
+    EXPECT_TRUE(seller->Object().IsActive());
+    EXPECT_LT(glm::distance(seller->Object().Position(), HeroPlayerScript::Instance->Object().Position()),
+              1.3f);
+    EXPECT_TRUE(KeyHandover::Ignores(*seller->Get<BoxCollider>()));
+    CameraScript::Instance->SetYawPitch(180, 0);
+    play->RunFor(1.5f);
+    EXPECT_FALSE(seller->Object().IsActive());
+    EXPECT_LT(glm::distance(seller->Object().Position(), home), 0.01f);
 }
