@@ -1,12 +1,14 @@
 #include "trading/ChatControl.h"
 
 #include "base/Rounding.h"
+#include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/PriceButtonV2.h"
 #include "startup/Analytics/Telemetry.h"
@@ -16,6 +18,8 @@
 #include <algorithm>
 #include <array>
 #include <utility>
+
+using Hearthforge::GameCanvas;
 
 KIND(ChatControl, BargainChat)
 {
@@ -32,6 +36,7 @@ KIND(ChatControl, BargainChat)
 static constexpr float AnswersByItselfAfter = 1; // seconds, like the next two
 static constexpr float Thinks = 0.5f;
 static constexpr float ThenAsks = 0.3f;
+static constexpr int MoodLayer = 1; // of people's states
 
 // Refusals of the second economy, with their English.
 static constexpr std::array<std::pair<std::string_view, std::string_view>, 3> RefusalsV2{{
@@ -58,6 +63,19 @@ void ChatControl::OnDisabled()
 {
     CancelCalls(&ChatControl::OnTapToContinue);
     HideTapButton();
+    Act("", "Plain");
+}
+
+void ChatControl::Act(const char* gesture, const char* mood)
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    Animator* seller = hud && hud->CurrentCarSeller ? hud->CurrentCarSeller->Get<Animator>() : nullptr;
+    if (!seller)
+        return;
+    if (seller->HasState(gesture))
+        seller->CrossFade(gesture, 0.25f);
+    if (seller->HasState(mood, MoodLayer))
+        seller->CrossFade(mood, 0.2f, MoodLayer);
 }
 
 void ChatControl::AddSellerBubble(std::string_view line)
@@ -108,6 +126,7 @@ void ChatControl::BeginOffer(int32_t offerValue)
     AddYouBubble(
         PriceLine(RandomOfOrDefault(buyerOfferPrefixes, "I'm thinking {0}"), offerValue, moneyIconName));
     step = Step::OfferSequence;
+    Act("Think", "Plain");
 }
 
 void ChatControl::StartOfferSequence(int32_t offerValue, int32_t minAcceptPrice, float successChance)
@@ -139,6 +158,7 @@ void ChatControl::Accept(int32_t offerValue, std::string_view line)
     AddSellerBubble(line);
     askingPrice = offerValue;
     HudPart::Show(BargainBtn, false);
+    Act("Agree", "Glad");
 }
 
 void ChatControl::Refuse()
@@ -149,6 +169,7 @@ void ChatControl::Refuse()
         PriceLine(RandomOfOrDefault(sellerBadReplies, "Sorry, that's not a good offer. Can you do {0}?"),
                   askingPrice, moneyIconName));
     ++negotiationAttempts;
+    Act("Refuse", "Doubtful");
 }
 
 void ChatControl::StartOfferSequenceV2(int32_t offerValue, bool accepted, std::function<void(bool)> then)
@@ -180,6 +201,7 @@ void ChatControl::RefuseV2(int32_t offerValue)
                                                .detail = V2Market});
     const auto& [term, english] = RefusalsV2[size_t(Random::Shared().Below(int32_t(RefusalsV2.size())))];
     AddSellerBubble(Texts::Get(term, english));
+    Act("Refuse", "Doubtful");
 }
 
 void ChatControl::SellerDiscountV2()

@@ -47,6 +47,8 @@ private:
     void Refuse();
     void RefuseV2(int32_t offerValue);
 
+    static void Act(const char* gesture, const char* mood); // the seller
+
     Routine NamePrice();
     Routine Answer(int32_t offerValue, int32_t minAcceptPrice, float successChance);
     Routine AnswerV2(int32_t offerValue, bool accepted, std::function<void(bool)> then);

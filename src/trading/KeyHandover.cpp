@@ -150,6 +150,8 @@ Routine KeyHandover::Run(Ref<CarSellerScript> who)
     co_await WalkUp();
     if (SellerOk()) {
         GameAudio::Play(GameAudio::Sounds().sellerKeys, seller->isFemale);
+        if (sellerAnim && sellerAnim->HasState("Glad", 1))
+            sellerAnim->CrossFade("Glad", 0.3f, 1);
         if (reached) {
             if (FPSArms::Instance && FPSArms::Instance->Borrow())
                 arms = FPSArms::Instance;
