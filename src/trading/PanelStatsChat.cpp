@@ -1,9 +1,7 @@
 // What the car is like that somebody offers, or that the player owns.
 #include "trading/PanelStatsChat.h"
 
-#include "economy/EconomyProfileV2.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"

@@ -6,6 +6,7 @@
 
 #include "engine/core/Component.h"
 
+#include <optional>
 #include <string>
 
 class CarCard;
@@ -95,6 +96,7 @@ private:
     float LowestOffer() const;
     void ShowRange(float from, int32_t asked);
     void ShowOfferGems(int32_t gems);
+    bool MayOffer() const;
     bool SpendGems(int32_t gems, const char* item, bool forCar);
     void NoteDiscount(const char* by);
     void Offer(float chance);
@@ -109,7 +111,7 @@ private:
     int32_t V2ChanceFor(int32_t offer) const; // percent
     void ShowPatienceV2(const SellerCarSpawn* spot) const;
     void OfferV2(int32_t offer, bool guaranteed);
-    void AfterAnswerV2(int32_t offer, bool accepted);
+    void TakeAnswerV2();
     static int32_t DiscountPercentV2();
 
     int32_t Price() const; // what the player pays now
@@ -124,6 +126,12 @@ private:
     // For the report of the purchase.
     int32_t telemetryOfferRounds = 0;
     std::string telemetryDiscount = "none"; // "gems" or "ad": how the price was helped
+
+    struct AnswerV2 {
+        int32_t offer = 0;
+        bool isAccepted = false;
+    };
+    std::optional<AnswerV2> answerV2; // that the seller is about to give
 
     bool v2ButtonsLaidOut = false;
     Ref<Hearthforge::CarSellerScript> pendingKeySeller; // hands over the key when the popup is closed

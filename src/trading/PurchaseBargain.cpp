@@ -35,6 +35,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 using namespace Hearthforge;
 namespace BuyNegotiationV2 = Economy::BuyNegotiationV2;
@@ -108,6 +109,7 @@ float PanelStatsChat::LowestOffer() const
 
 void PanelStatsChat::ShowRange(float from, int32_t asked)
 {
+    from = std::min(from, float(asked));
     BargainSlider->SetRange(from, float(asked));
     BargainSlider->SetValue(float(asked));
     HudPart::Write(BargainMinPrice, Utils::FormatPrice(SaturateToInt32(from), false));
@@ -158,7 +160,7 @@ void PanelStatsChat::StepOffer(int32_t percent)
 
 // --- the offer ---------------------------------------------------------------------------------------------
 
-// Gems are spent for one that he takes only if they suffice; otherwise the store opens.
+// False: he has too few, and the store opens.
 bool PanelStatsChat::SpendGems(int32_t gems, const char* item, bool forCar)
 {
     if (gems > AdvancedGameManager::Instance->playerValues.Gems) {
@@ -182,9 +184,15 @@ void PanelStatsChat::NoteDiscount(const char* by)
         telemetryDiscount = by;
 }
 
+// One offer at a time: a second press doesn't cost anything.
+bool PanelStatsChat::MayOffer() const
+{
+    return RandomizerInfo && Talk().step != ChatControl::Step::OfferSequence;
+}
+
 void PanelStatsChat::SaveBargainPrice()
 {
-    if (!RandomizerInfo || !SpendGems(ProposePriceGems, "low_offer", true))
+    if (!MayOffer() || !SpendGems(ProposePriceGems, "low_offer", true))
         return;
     if (IsV2Car())
         OfferV2(SaturateToInt32(BargainSlider->Value()), false);
@@ -203,7 +211,7 @@ void PanelStatsChat::Offer(float chance)
 
 void PanelStatsChat::CheckEnoughGemsForProposePrice()
 {
-    if (!RandomizerInfo)
+    if (!MayOffer())
         return;
     if (IsV2Car()) {
         if (SpendGems(v2GuaranteedGems, "guaranteed", false))
@@ -215,6 +223,8 @@ void PanelStatsChat::CheckEnoughGemsForProposePrice()
 void PanelStatsChat::ProposePriceRewarded()
 {
     WatchAdvert("propose_price", [](PanelStatsChat& panel) {
+        if (!panel.MayOffer())
+            return;
         panel.NoteDiscount("ad");
         panel.ProposePriceSuccessSutaLaSuta();
     });
@@ -295,7 +305,7 @@ void PanelStatsChat::OpenBargainV2()
                                                .detail = ChatControl::V2Market});
     ShowPatienceV2(spot);
     const int32_t lowest = BuyNegotiationV2::SliderMin(EconomyService::Profile(), ask, FloorOf(spot));
-    ShowRange(float(std::min(lowest, ask)), ask);
+    ShowRange(float(lowest), ask);
 }
 
 static void Paint(const SceneObject& object, const Color& face, const Color& text)
@@ -359,20 +369,24 @@ void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
     const bool isAccepted =
         isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Between(0.0f, 1.0f));
     BargainPopupHide();
-    Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this), offer](bool accepted) {
+    answerV2 = AnswerV2{offer, isAccepted};
+    Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this)](bool) {
         if (panel)
-            panel->AfterAnswerV2(offer, accepted);
+            panel->TakeAnswerV2();
     });
 }
 
-void PanelStatsChat::AfterAnswerV2(int32_t offer, bool accepted)
+void PanelStatsChat::TakeAnswerV2()
 {
     SellerCarSpawn* spot = V2Seller();
-    if (!spot)
+    const std::optional<AnswerV2> answer = std::exchange(answerV2, {});
+    if (!answer || !spot)
         return;
+    const auto& [offer, accepted] = *answer;
     if (accepted) {
         CountersV2::Add(CountersV2::NegotiationsWon, 1);
         spot->v2OfferAccepted = true;
+        Talk().askingPrice = offer;
         SetDiscountV2(true);
         return;
     }
@@ -407,9 +421,10 @@ void PanelStatsChat::SetDiscountV2(bool visible)
     }
 }
 
-// What was agreed today holds until the market closes.
+// What was agreed today holds until the market closes, also for a player who left before he heard the answer.
 void PanelStatsChat::OnPanelClosedV2()
 {
+    TakeAnswerV2();
     SellerCarSpawn* spot = V2Seller();
     if (!IsV2Car() || RandomizerInfo->isPurchased || !spot ||
         !(spot->v2OfferAccepted || spot->v2DiscountTaken))

@@ -187,8 +187,9 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     panel->OpenBargain();
     panel->BargainSlider->SetValue(9500);
     panel->CheckEnoughGemsForProposePrice(); // gems make it certain
-    ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 2));
-    GameCanvas::Instance->Hide_Panel_CarSale();
+    panel->CheckEnoughGemsForProposePrice(); // and are taken once
+    EXPECT_EQ(Prefs::GetInt("Gems"), 50 - 24);
+    GameCanvas::Instance->Hide_Panel_CarSale(); // before he has answered
 
     TalkUntilOptions();
     EXPECT_EQ(Chat().askingPrice, 9500);
