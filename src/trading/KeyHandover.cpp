@@ -113,10 +113,15 @@ bool KeyHandover::Busy()
 
 bool KeyHandover::Ignores(const Collider& collider)
 {
+    return IsAway(collider.Object());
+}
+
+bool KeyHandover::IsAway(const SceneObject& person)
+{
     if (!instance)
         return false;
-    const auto isOf = [&collider](const Ref<CarSellerScript>& who) {
-        return who && collider.Object().IsBelow(who->Object());
+    const auto isOf = [&person](const Ref<CarSellerScript>& who) {
+        return who && person.IsBelow(who->Object());
     };
     return isOf(instance->seller) ||
            std::ranges::any_of(instance->leaving, [&](const Leaving& each) { return isOf(each.seller); });

@@ -27,6 +27,7 @@ public:
     static void Give(Hearthforge::CarSellerScript* seller);
     static bool HoldsPlayer() { return instance && instance->playerLocked; }
     static bool Busy();                            // one is running
+    static bool IsAway(const SceneObject& person); // handing over a key, or not back yet
     static bool Ignores(const Collider& collider); // of a seller who has no more to say
     static KeyHandover* Instance();                // made on first use; none without its template
 

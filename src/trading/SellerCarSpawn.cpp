@@ -16,6 +16,7 @@
 #include "state/GlobalFunctions.h"
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
+#include "trading/KeyHandover.h"
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarSellerScript;
@@ -166,8 +167,8 @@ void SellerCarSpawn::FreezeCar()
 
 void SellerCarSpawn::ReleaseBoughtCar()
 {
-    if (!car_container || !IsBought(*car_container))
-        return;
+    if (!car_container || !IsBought(*car_container) || KeyHandover::IsAway(Object()))
+        return; // his place goes along with him
     if (CarSpawnLocation &&
         glm::distance(car_container->Position(), CarSpawnLocation->Position()) < BoughtCarClearance)
         return;

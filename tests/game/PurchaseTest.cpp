@@ -275,7 +275,9 @@ TEST_F(KeyOfACar, SendsTheSellerHomeWhenNobodyLooks)
     seller = PutSeller(4);
     play->RunFor(0.1f);
     const Vec3 home = seller->Object().Position();
-    seller->hasSoldCar = true;
+    seller->hasSoldCar = info->isPurchased = true;
+    const Ref<SellerCarSpawn> place = seller->Get<SellerCarSpawn>();
+    car->SetPosition(home + Vec3(0, 0, 12)); // it has left
     KeyHandover::Give(seller);
     CarSellerScript* other = PutSeller(5);
     KeyHandover::Give(other); // one at a time
@@ -287,8 +289,12 @@ TEST_F(KeyOfACar, SendsTheSellerHomeWhenNobodyLooks)
     EXPECT_LT(glm::distance(seller->Object().Position(), HeroPlayerScript::Instance->Object().Position()),
               1.3f);
     EXPECT_TRUE(KeyHandover::Ignores(*seller->Get<BoxCollider>()));
+    place->ReleaseBoughtCar();
+    EXPECT_TRUE(place->car_container);
     CameraScript::Instance->SetYawPitch(180, 0);
     play->RunFor(1.5f);
     EXPECT_FALSE(seller->Object().IsActive());
     EXPECT_LT(glm::distance(seller->Object().Position(), home), 0.01f);
+    place->ReleaseBoughtCar();
+    EXPECT_FALSE(place->car_container);
 }
