@@ -45,6 +45,7 @@ double gameTime = 0;
 double unscaledTime = 0;
 float unscaledFrame = 0;
 float scale = 1;
+bool isGameStopped = false;
 int64_t frameCount = 0;
 
 }
@@ -56,7 +57,17 @@ double Clock::GameTime()
 
 float Clock::GameFrame()
 {
-    return std::min(unscaledFrame, float(LongestGameFrame)) * scale;
+    return isGameStopped ? 0 : std::min(unscaledFrame, float(LongestGameFrame)) * scale;
+}
+
+void Clock::SetGameStopped(bool isStopped)
+{
+    isGameStopped = isStopped;
+}
+
+bool Clock::IsGameStopped()
+{
+    return isGameStopped;
 }
 
 float Clock::Scale()

@@ -12,6 +12,8 @@ double GameTime();
 float GameFrame(); // length of this frame, held to a third of a second after a hitch
 float Scale();
 void SetScale(float scale);
+void SetGameStopped(bool isStopped); // whatever the scale
+bool IsGameStopped();
 
 // The same frames without the scale.
 double UnscaledTime();

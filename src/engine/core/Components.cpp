@@ -20,6 +20,7 @@ struct Population {
 std::vector<Population> populations; // by the kinds' numbers
 std::vector<Ref<Component>> comingAlive;
 std::vector<std::unique_ptr<Referable>> destroyed;
+Ref<SceneObject> onlyAwake;
 
 Population& PopulationOf(const Kind& kind)
 {
@@ -35,6 +36,7 @@ Population& PopulationOf(const Kind& kind)
 template <class Call>
 void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Call call)
 {
+    const SceneObject* const awake = onlyAwake.Get();
     for (const Kind* kind : kinds) {
         const std::vector<Component*>& running = PopulationOf(*kind).running;
         size_t i = 0;
@@ -43,7 +45,7 @@ void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Ca
             try {
                 while (i < running.size()) {
                     current = running[i++];
-                    if (current)
+                    if (current && (!awake || current->Object().IsBelow(*awake)))
                         call(*current);
                 }
             } catch (...) {
@@ -155,6 +157,11 @@ void Components::Tell(Moment moment)
             break;
         }
     }
+}
+
+void Components::LiveOnlyBelow(const SceneObject* awake)
+{
+    onlyAwake = awake;
 }
 
 void Components::FreeDestroyed()

@@ -19,8 +19,9 @@ public:
     static void CallFrame();
     static void CallLateFrame();
     static void CallPhysicsStep();
-    static void Tell(Moment moment); // all live components
-    static void FreeDestroyed();     // at the end of a frame
+    static void Tell(Moment moment);                     // all live components
+    static void LiveOnlyBelow(const SceneObject* awake); // the frame calls of all others rest; none: nobody's
+    static void FreeDestroyed();                         // at the end of a frame
 
     // Of a kind and those derived from it, in the loaded scenes; in hierarchy order.
     static void FindAll(const Kind& kind, bool hiddenToo, std::vector<Component*>& found);

@@ -77,16 +77,20 @@ void Loop::RunFrame(double seconds)
     Log::DeliverQueued();
     RunHooks(Moment::Begin);
     StartAllNew();
-    StepPhysics();
+    if (!IsFrozen())
+        StepPhysics();
     Components::CallFrame();
-    DelayedCalls::MakeDue();
-    Routines::Step(Routines::Queue::Frame);
+    if (!IsFrozen()) {
+        DelayedCalls::MakeDue();
+        Routines::Step(Routines::Queue::Frame);
+    }
     RunHooks(Moment::AfterFrame);
     Components::CallLateFrame();
     StartAllNew();
     RunHooks(Moment::AfterLateFrame);
     RunHooks(Moment::Draw);
-    Routines::Step(Routines::Queue::EndOfFrame);
+    if (!IsFrozen())
+        Routines::Step(Routines::Queue::EndOfFrame);
     RunHooks(Moment::End);
     Components::FreeDestroyed();
 }
@@ -110,6 +114,29 @@ void Loop::Pause()
 void Loop::Resume()
 {
     Components::Tell(Components::Moment::AppResumed);
+}
+
+void Loop::Freeze(SceneObject& awake)
+{
+    if (IsFrozen())
+        return;
+    Pause();
+    Clock::SetGameStopped(true);
+    Components::LiveOnlyBelow(&awake);
+}
+
+void Loop::Thaw()
+{
+    if (!IsFrozen())
+        return;
+    Clock::SetGameStopped(false);
+    Components::LiveOnlyBelow(nullptr);
+    Resume();
+}
+
+bool Loop::IsFrozen()
+{
+    return Clock::IsGameStopped();
 }
 
 void Loop::LoseFocus()

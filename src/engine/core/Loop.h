@@ -9,6 +9,8 @@
 //   end       scene changes, freed memory, the save
 #pragma once
 
+class SceneObject;
+
 namespace Loop {
 
 enum class Moment {
@@ -34,6 +36,12 @@ void RunFrame(double seconds);
 float PartOfStep();
 
 void Leave(); // between two scenes
+
+// Something else fills the screen, such as an advert: only this tree lives on, game time stands still, and
+// all others are told of a pause. What services answer still arrives.
+void Freeze(SceneObject& awake);
+void Thaw();
+bool IsFrozen();
 
 // The application's moments, passed on to all live components.
 void Pause();
