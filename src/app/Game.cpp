@@ -3,6 +3,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
+#include "packages/services/Service.h"
 #include "state/AdvancedGameManager.h"
 #include "world/CellStreamer.h"
 
@@ -23,6 +24,7 @@ Game::Beginning Game::Start(const GameOptions& options)
             return Beginning::SaveUnreadable;
         }
     }
+    Service::SetFolder(options.save.parent_path());
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }

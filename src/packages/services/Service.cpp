@@ -1,0 +1,198 @@
+#include "packages/services/Service.h"
+
+#include "base/NumberText.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Failure.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/TextMap.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <fstream>
+#include <list>
+#include <mutex>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+struct Due {
+    double at = 0; // in real time
+    bool isOnWorker = false;
+    std::function<void()> call;
+};
+
+std::mutex lock; // of the answers and of what is due
+TextMap<Service::Answer> answers;
+std::list<Due> waiting;
+std::vector<std::jthread> workers;
+
+std::filesystem::path folder;
+std::vector<std::string> notes;
+
+void Call(const std::function<void()>& call)
+{
+    try {
+        call();
+    } catch (...) {
+        ReportFailure("Service.Answer");
+    }
+}
+
+void AnswerDue()
+{
+    workers.clear(); // those of the frame before have long ended
+    std::list<Due> due;
+    {
+        const std::lock_guard guard(lock);
+        for (auto each = waiting.begin(); each != waiting.end();) {
+            const auto next = std::next(each);
+            if (each->at <= Clock::RealTime())
+                due.splice(due.end(), waiting, each);
+            each = next;
+        }
+    }
+    due.sort([](const Due& left, const Due& right) { return left.at < right.at; });
+    for (Due& each : due) {
+        if (each.isOnWorker)
+            workers.emplace_back([call = std::move(each.call)] { Call(call); });
+        else
+            Call(each.call);
+    }
+}
+
+const Loop::Hook hook(Loop::Moment::Begin, -90, &AnswerDue);
+
+}
+
+void Service::SetAnswer(std::string_view operation, Answer answer)
+{
+    const std::lock_guard guard(lock);
+    answers.insert_or_assign(std::string(operation), std::move(answer));
+}
+
+void Service::ForgetAnswers()
+{
+    const std::lock_guard guard(lock);
+    answers.clear();
+    waiting.clear();
+}
+
+static bool ReadAnswer(std::istringstream& words, Service::Answer& answer)
+{
+    std::string word;
+    words >> word;
+    const std::string_view outcomes[] = {"success", "failure", "throw", "silence"};
+    const auto* outcome = std::ranges::find(outcomes, word);
+    if (outcome == std::end(outcomes))
+        return false;
+    answer.outcome = Service::Outcome(outcome - outcomes);
+    while (words >> word) {
+        const size_t equals = word.find('=');
+        const std::string name = word.substr(0, equals);
+        const std::string value = equals == std::string::npos ? "" : word.substr(equals + 1);
+        if (name == "code") {
+            answer.code = TextToInt32(value).value_or(0);
+        } else if (name == "delay") {
+            answer.delay = float(TextToNumber(value).value_or(0));
+        } else if (name == "thread") {
+            answer.isOnWorker = value == "worker";
+        } else if (name == "message") {
+            std::string rest;
+            std::getline(words, rest);
+            answer.message = value + rest;
+        } else {
+            return false;
+        }
+    }
+    return true;
+}
+
+bool Service::ReadAnswers(const std::filesystem::path& file)
+{
+    std::ifstream lines(file);
+    if (!lines)
+        return false;
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string operation;
+        if (!(words >> operation) || operation.starts_with('#'))
+            continue;
+        Answer answer;
+        if (ReadAnswer(words, answer))
+            SetAnswer(operation, std::move(answer));
+        else
+            Log::Warning("{}: can't read \"{}\"", file.string(), line);
+    }
+    return true;
+}
+
+Service::Answer Service::AnswerTo(std::string_view operation, std::string_view part, float usualDelay)
+{
+    const std::lock_guard guard(lock);
+    auto found = part.empty() ? answers.end() : answers.find(fmt::format("{}/{}", operation, part));
+    if (found == answers.end())
+        found = answers.find(operation);
+    if (found != answers.end())
+        return found->second;
+    Answer usual;
+    usual.delay = usualDelay;
+    return usual;
+}
+
+void Service::Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply)
+{
+    Answer answer = AnswerTo(operation, part, usualDelay);
+    if (answer.outcome == Outcome::Throw)
+        throw std::runtime_error(answer.message.empty() ? fmt::format("{} can't be used", operation)
+                                                        : answer.message);
+    if (answer.outcome == Outcome::Silence)
+        return;
+    const std::lock_guard guard(lock);
+    waiting.push_back(
+        {Clock::RealTime() + answer.delay, answer.isOnWorker, [answer, reply = std::move(reply)] {
+             const Failure failure{answer.code, answer.message};
+             reply(answer.outcome == Outcome::Failure ? &failure : nullptr);
+         }});
+}
+
+// --- what services have received ---------------------------------------------------------------------------
+
+void Service::Note(std::string_view service, std::string_view line)
+{
+    constexpr size_t MostInMemory = 2000;
+    constexpr uintmax_t LongestFile = 1 << 20;
+    if (notes.size() == MostInMemory)
+        notes.erase(notes.begin(), notes.begin() + MostInMemory / 2);
+    notes.push_back(fmt::format("{}: {}", service, line));
+    if (folder.empty())
+        return;
+    const std::filesystem::path file = folder / "services.log";
+    std::error_code none;
+    if (std::filesystem::file_size(file, none) > LongestFile && !none)
+        std::filesystem::rename(file, folder / "services.old.log", none);
+    std::ofstream(file, std::ios::app) << notes.back() << '\n';
+}
+
+const std::vector<std::string>& Service::Notes()
+{
+    return notes;
+}
+
+void Service::ForgetNotes()
+{
+    notes.clear();
+}
+
+void Service::SetFolder(const std::filesystem::path& newFolder)
+{
+    folder = newFolder;
+}
+
+const std::filesystem::path& Service::Folder()
+{
+    return folder;
+}

@@ -1,0 +1,58 @@
+// What all services around the game have in common. They live on this machine, each behind an interface of
+// its own, and answer as they would from afar: later, on another thread, with a failure, or never.
+//
+// Tests choose the answers with SetAnswer, development builds also with services.txt beside the save:
+//
+//     adverts.load failure code=3 delay=2 message=No fill
+//     consent.update success thread=worker
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Service {
+
+enum class Outcome : uint8_t { Success, Failure, Throw, Silence };
+
+struct Answer {
+    Outcome outcome = Outcome::Success;
+    int32_t code = 0;
+    std::string message;
+    float delay = 0; // seconds of real time
+    bool isOnWorker = false;
+};
+
+struct Failure {
+    int32_t code = 0;
+    std::string message;
+};
+
+void SetAnswer(std::string_view operation, Answer answer); // until it is set again
+void ForgetAnswers();
+bool ReadAnswers(const std::filesystem::path& file);
+
+// From any thread: calls back when the answer is due, on the main thread unless it says otherwise, and with a
+// failure where that is the answer. What happens to an operation's `part`, such as one advert, may be set
+// apart from the rest: "adverts.load/floor_high". A throwing operation throws here.
+using Reply = std::function<void(const Failure* failure)>;
+void Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply);
+inline void Ask(std::string_view operation, Reply reply)
+{
+    Ask(operation, {}, 0, std::move(reply));
+}
+Answer AnswerTo(std::string_view operation, std::string_view part = {}, float usualDelay = 0);
+
+// What services have received: the latest lines in memory, and in services.log for people.
+void Note(std::string_view service, std::string_view line);
+const std::vector<std::string>& Notes();
+void ForgetNotes();
+
+// Where services keep what they'd keep elsewhere, each in a file of its own. Without a folder: nowhere.
+void SetFolder(const std::filesystem::path& folder);
+const std::filesystem::path& Folder();
+
+}
