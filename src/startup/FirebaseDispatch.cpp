@@ -57,6 +57,12 @@ bool FirebaseDispatch::GetEnableSaveCarPosition() const
     return Number("enableSaveCarPosition", 1) == 1;
 }
 
+double FirebaseDispatch::GetInterstitialCooldownInSec() const
+{
+    const auto found = received.find("interstitial_cooldown_in_sec");
+    return found == received.end() ? 300 : TextToNumber(found->second).value_or(300);
+}
+
 void FirebaseDispatch::LogEvent(std::string_view name)
 {
     Log::Info("event {}", name);

@@ -15,9 +15,10 @@ public:
     int32_t GetEconV2MinBuild() const;
     bool GetEconKillSwitch() const;
     bool GetEnableProfitRegression() const;
-    float GetTiersMultiplier() const; // of the prices of the two best tiers
-    float GetXpMultiplier() const;    // of what purchases and sales bring
+    float GetTiersMultiplier() const;   // of the prices of the two best tiers
+    float GetXpMultiplier() const;      // of what purchases and sales bring
     int32_t GetGemRewardOption() const; // how many gems a sale brings
+    double GetInterstitialCooldownInSec() const;
 
     bool GetUnlockAllParkings() const;
     bool GetEnableSaveCarPosition() const; // cars stay where the player left them

@@ -1,9 +1,21 @@
-// Adverts that fill the screen: between two things, or watched for a reward.
+// Everything about adverts: which network serves this launch, the player's consent, and one advert of each
+// full-screen format that is ready to be shown.
 #pragma once
 
+#include "engine/core/CallbackList.h"
 #include "engine/core/Component.h"
+#include "startup/Ads/AdSlot.h"
 
+#include <atomic>
 #include <functional>
+#include <memory>
+#include <optional>
+
+struct AdvertRevenue;
+struct AdvertSource;
+namespace Service {
+struct Failure;
+}
 
 class AdsManager final : public Component {
     MEMBERS_BY_NAME
@@ -13,8 +25,73 @@ public:
 
     static AdsManager& Instance(); // made on first use; it outlives all scenes
 
-    void ShowRewarded(RewardAdType type, std::function<void(bool)> action); // true: the reward is earned
+    // Once per launch. Afterwards the handlers of OnFinishedInit are called, on any thread.
+    void InitAds();
+    uint32_t AddFinishedInit(CallbackList::Callback callback)
+    {
+        return consent->OnFinishedInit.Add(callback);
+    }
+    void RemoveFinishedInit(uint32_t id) { consent->OnFinishedInit.Remove(id); }
+
+    // True: the reward is earned. False at once: there is no advert. Nothing when it is closed too early.
+    void ShowRewarded(RewardAdType type, std::function<void(bool)> action);
+    // True when it was closed, false when none was shown.
+    void ShowInterstitial(std::function<void(bool)> onComplete);
+    bool CanShowInterstitialAd() const { return interstitialSlot.CanShow(); }
+    bool CanShowRewardAd() const { return rewardedSlot.CanShow(); }
+    void RequestInterstitialAd();
+    void RequestRewardedAd();
+
+protected:
+    void OnCreated() override;
 
 private:
+    using Network = QorAdsSettingsSO::SDKType;
+
+    // What the consent service's own thread touches too.
+    struct Consent {
+        std::atomic<bool> isInFlight = false;
+        std::atomic<bool> admobInitStarted = false;
+        std::atomic<bool> finishedInitReported = false;
+        std::atomic<int32_t> retryNo = 0; // automatic ones of this launch
+        CallbackList OnFinishedInit;
+    };
+
+    void InitAdsByBalancer();
+    void InitAdmob(bool preloadAds);
+    bool NeedsAdmob(bool preloadAds) const { return preloadAds || adsSettings->UseNativeAds(); }
+    static void StartAdmob(Ref<AdsManager> manager, bool preloadAds); // from any thread
+    void PreloadAdRequests();
+
+    // Loads of a slot: floor by floor until one has an advert.
+    void RequestAd(AdSlot AdsManager::*slot);
+    void RequestAdUntilFound(AdSlot AdsManager::*slot);
+    void OnAdAnswered(AdSlot AdsManager::*slot, const std::string& unit, std::shared_ptr<Advert> ad,
+                      const Service::Failure* failure);
+    void OnSlotLoadFinished(AdSlot AdsManager::*slot, bool success);
+    Routine RetrySlotLoad(AdSlot AdsManager::*slot);
+    void LogAdPaid(const std::optional<AdvertSource>& source, const AdvertRevenue& revenue,
+                   const std::string& format, const std::string& unit) const;
+    void ListenToRewarded(Advert& ad);
+
+    void GatherConsentAndInitAdmob(bool preloadAds);
+    Routine RetryConsent(bool preloadAds);
+    void RetryConsentOnTap();
+    static void ReportConsent(const std::optional<std::string>& error);
+
     static Ref<AdsManager> instance;
+
+    std::shared_ptr<const QorAdsSettingsSO> adsSettings;
+    const std::shared_ptr<Consent> consent = std::make_shared<Consent>();
+    bool initRequested = false;
+    bool admobReady = false;
+    bool consentPreloadAds = false;
+    double lastTapConsentRetry = -999; // in real time
+    std::optional<std::vector<std::string>> deviceCountries;
+
+    AdSlot interstitialSlot{"interstitial"};
+    AdSlot rewardedSlot{"rewarded"};
+    RewardedTelemetry rewardedTelemetry;
+    bool isInterstialShowing = false;
+    bool isRewardedShowing = false;
 };

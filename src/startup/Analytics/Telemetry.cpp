@@ -6,8 +6,6 @@
 
 std::string Telemetry::NextStoreSource;
 std::string Telemetry::NextStoreCtxItem;
-std::string Telemetry::NextRewardedPlacement;
-std::string Telemetry::NextInterstitialPlacement;
 
 static std::string lastOfferId;
 

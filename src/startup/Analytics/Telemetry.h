@@ -14,7 +14,33 @@ namespace Telemetry {
 extern std::string NextStoreSource;           // why the store is about to open
 extern std::string NextStoreCtxItem;          // for what
 extern std::string NextRewardedPlacement;     // where the next advert is watched for a reward
+extern int32_t NextRewardedUnlockStep;        // which of several adverts for one thing; -1: the only one
 extern std::string NextInterstitialPlacement; // where one comes between two things
+
+// --- adverts ---
+
+extern std::string CurrentAdPlacement;
+extern bool InterstitialShowFailed; // set by the network, taken by whoever asked for the advert
+
+std::string ConsumeRewardedPlacement(int32_t& unlockStep);
+void RewardedAd(std::string_view stage, std::string_view placement, int32_t unlockStep);
+void InterstitialOpportunity(std::string_view placement, std::string_view result);
+void AdLoadRequest(std::string_view format, std::string_view stack, std::string_view adUnit);
+void AdLoadSuccess(std::string_view format, std::string_view stack, int64_t latencyMs);
+void AdLoadFailed(std::string_view format, std::string_view stack, int64_t errorCode,
+                  std::string_view errorMessage, int32_t retryNo);
+void ConsentError(std::string_view errorMessage, int32_t retryNo);
+void ConsentStatus(std::string_view status, std::string_view errorMessage, bool adsInitializedAfter);
+void SetAdStack(const std::string& stack); // which network serves this launch
+void SetConsent(std::string_view consent);
+
+struct AdRevenue {
+    std::string_view adSource, adUnit, adFormat;
+    double value = 0;
+    std::string_view currency, precision, placement;
+    std::string_view dedupeKey; // the same one within 10 s is the same payment; empty: never
+};
+void AdPaid(const AdRevenue& revenue); // by the primary network
 
 void OfferShown(const std::string& offerId, const std::string& trigger);
 const std::string& LastOfferId();

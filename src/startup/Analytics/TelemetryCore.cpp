@@ -31,4 +31,9 @@ void EventBuilder::Send()
     Log::Info(text);
 }
 
+void SetUserProperty(std::string_view name, std::string_view value)
+{
+    Log::Info("user_property {}={}", name, value);
+}
+
 }

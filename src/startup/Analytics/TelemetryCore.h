@@ -34,4 +34,6 @@ inline EventBuilder Event(std::string_view name)
     return EventBuilder(name);
 }
 
+void SetUserProperty(std::string_view name, std::string_view value);
+
 }

@@ -1,0 +1,20 @@
+// Keeps whether the player lets adverts be chosen for him, where the law wants that asked.
+#pragma once
+
+#include "packages/services/Service.h"
+
+namespace ConsentService {
+
+enum class Status : int32_t { NotDetermined, NotRequired, Required, Obtained };
+
+using Answered = std::function<void(const Service::Failure* failure)>;
+void Update(Answered answered);             // may answer on another thread
+void ShowFormIfRequired(Answered answered); // from the main thread, where it also answers
+
+// From any thread, also before this launch has asked: the answer of earlier ones counts.
+Status CurrentStatus();
+bool CanRequestAds();
+
+void StartAnew(); // for tests: reads its file again
+
+}

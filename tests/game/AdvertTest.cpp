@@ -1,0 +1,183 @@
+// Adverts from the wish to the reward, with networks that answer as a test wants.
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/prefs/Prefs.h"
+#include "packages/adverts/AdvertScreen.h"
+#include "packages/adverts/ConsentService.h"
+#include "packages/device/Device.h"
+#include "play/Play.h"
+#include "startup/Ads/AdsManager.h"
+#include "startup/Ads/ConsentRegion.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Adverts : public testing::Test {
+protected:
+    Adverts() { Device::Pretend({.country = "US"}); }
+
+    void Start()
+    {
+        AdsManager::Instance().InitAds();
+        play.RunFor(2);
+    }
+    void AskForReward()
+    {
+        answers.clear();
+        Telemetry::NextRewardedPlacement = "svc_repair";
+        AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
+                                            [this](bool isEarned) { answers.push_back(isEarned); });
+        play.RunFor(0.2f);
+    }
+    std::string Stages() const // of rewarded adverts
+    {
+        std::string stages;
+        for (const Log::Line& line : log.Lines())
+            if (const size_t at = line.message.find("rewarded_ad stage="); at != std::string::npos)
+                stages += line.message.substr(at + 18, line.message.find(' ', at + 18) - at - 18) + " ";
+        return stages;
+    }
+
+    Log::Capture log;
+    Play play{"Street"};
+    std::vector<bool> answers;
+};
+
+}
+
+TEST_F(Adverts, PayTheirRewardOnlyToWhoeverWatchesToTheEnd)
+{
+    AskForReward();
+    EXPECT_EQ(answers, std::vector{false}) << "before any network has started";
+    Start();
+
+    AskForReward();
+    ASSERT_TRUE(AdvertScreen::IsOpen());
+    const double gameTime = Clock::GameTime();
+    play.RunFor(4);
+    EXPECT_EQ(Clock::GameTime(), gameTime) << "the game goes on behind the advert";
+    EXPECT_TRUE(play.Press("Close"));
+    play.RunFor(2);
+    EXPECT_FALSE(AdvertScreen::IsOpen());
+    EXPECT_TRUE(answers.empty());
+    EXPECT_GT(Clock::GameTime(), gameTime);
+    EXPECT_EQ(QorSegmentation::CurrentStatus(), QorSegmentation::Status::Bronze);
+
+    AskForReward();
+    play.RunFor(6);
+    EXPECT_EQ(answers, std::vector{true});
+    EXPECT_TRUE(play.Press("Close"));
+    play.RunFor(1);
+    EXPECT_EQ(answers, std::vector{true});
+    EXPECT_EQ(QorSegmentation::CurrentStatus(), QorSegmentation::Status::Silver);
+    EXPECT_EQ(Stages(), "request not_ready request shown closed_no_reward request shown rewarded ");
+}
+
+TEST_F(Adverts, TryTheNextFloorAndLaterAllAgain)
+{
+    Service::SetAnswer("adverts.load/main/high/rewarded", {Service::Outcome::Failure, 3, "No fill"});
+    Start();
+    EXPECT_TRUE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_TRUE(log.Contains("Request Reward AD with floor medium"));
+    EXPECT_FALSE(log.Contains("Request Reward AD with floor low"));
+
+    Service::SetAnswer("adverts.load", {Service::Outcome::Failure, 3, "No fill"});
+    Service::SetAnswer("adverts.show", {Service::Outcome::Failure, 1, "Broken"});
+    AskForReward();
+    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(log.Contains("rewarded ad retry 1 in 2 seconds."));
+    Service::ForgetAnswers();
+    play.RunFor(3);
+    EXPECT_TRUE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_EQ(Stages(), "request show_failed ");
+}
+
+TEST_F(Adverts, ComeBetweenTwoThingsOnlyNowAndThenAndNeverForWhoHasPaid)
+{
+    Start();
+    const auto ask = [this] {
+        answers.clear();
+        QorSegmentation::ShowInterstitialAdIfNeeded([this](bool isShown) { answers.push_back(isShown); },
+                                                    "int_pause");
+        play.RunFor(0.2f);
+        play.Press("Close");
+        play.RunFor(1);
+        return answers;
+    };
+    EXPECT_EQ(ask(), std::vector{true});
+    EXPECT_EQ(ask(), std::vector{false});
+    EXPECT_TRUE(log.Contains("placement=int_pause result=cooldown"));
+    play.SetFrame(1);
+    play.RunFor(301);
+    EXPECT_EQ(ask(), std::vector{true});
+    play.RunFor(301);
+    QorSegmentation::LogAction(QorSegmentation::UserAction::Purchase);
+    EXPECT_EQ(ask(), std::vector{false});
+    EXPECT_TRUE(log.Contains("result=blocked_segment"));
+    Prefs::SetInt("RemoveAds", 0);
+    EXPECT_EQ(ask(), std::vector{false});
+    EXPECT_TRUE(log.Contains("result=blocked_removeads"));
+}
+
+// --- consent -----------------------------------------------------------------------------------------------
+
+TEST(Consent, IsNeededWhereAnyCountryOfTheDeviceWantsIt)
+{
+    const struct {
+        std::vector<std::string> countries;
+        bool isNeeded, isSurelyOutside;
+    } cases[] = {{{"DE", "DE", "US"}, true, false},
+                 {{"US"}, false, true},
+                 {{"uk"}, true, false},
+                 {{}, false, false},
+                 {{""}, false, false}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(ConsentRegion::NeedsConsent(each.countries), each.isNeeded);
+        EXPECT_EQ(ConsentRegion::SurelyOutside(each.countries), each.isSurelyOutside);
+    }
+    EXPECT_EQ(ConsentRegion::Clean(" gb "), "GB");
+}
+
+TEST_F(Adverts, WaitForConsentWhereItIsNeeded)
+{
+    Device::Pretend({.country = "DE"});
+    int finished = 0;
+    AdsManager::Instance().AddFinishedInit([&finished] { ++finished; });
+    Start();
+    EXPECT_EQ(finished, 0) << "the form is still open";
+    EXPECT_TRUE(play.Press("Answer")); // the first button refuses
+    play.RunFor(2);
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_TRUE(log.Contains("consent_ads=denied"));
+
+    AskForReward(); // asks anew
+    EXPECT_EQ(answers, std::vector{false});
+    EXPECT_TRUE(Find::Object("Consent"));
+}
+
+TEST_F(Adverts, StartWithoutAnAnswerOnlyWhereNoConsentIsNeeded)
+{
+    Service::SetAnswer("consent.update",
+                       {.outcome = Service::Outcome::Failure, .message = "No network", .isOnWorker = true});
+    Start();
+    EXPECT_TRUE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_TRUE(log.Contains("consent_ads=fallback_non_eea"));
+}
+
+TEST_F(Adverts, AskForConsentAgainWhenThatHasFailed)
+{
+    Device::Pretend({.country = "FR"});
+    Service::SetAnswer("consent.update", {.outcome = Service::Outcome::Failure, .message = "No network"});
+    Start();
+    EXPECT_TRUE(log.Contains("Consent retry 1 in 5 seconds."));
+    play.SetFrame(1);
+    play.RunFor(700);
+    EXPECT_TRUE(log.Contains("Consent retry 8 in 120 seconds."));
+    EXPECT_FALSE(log.Contains("Consent retry 9"));
+}
