@@ -318,7 +318,10 @@ class Town:
                 (x, z), ahead = road.at(s), road.at(s + (-1 if begins else 1))
                 yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
                 r = town.right(yaw)
-                self.put("leisure/traffic_light", x + r[0] * (road.lane + .5), z + r[1] * (road.lane + .5), yaw + 180)
+                x, z = x + r[0] * (road.lane + .5), z + r[1] * (road.lane + .5)
+                self.put("leisure/traffic_light", x, z, yaw + 180)
+                self.grown.append('<object name="Signal" position="%.3f %.3f %.3f" rotation="0 %g 0"><TrafficSignal/></object>'
+                                  % (x, self.heights.at(x, z), z, (yaw + 180) % 360))
 
     def shelters(self):
         for stop in PLAN["stops"]:

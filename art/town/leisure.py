@@ -157,14 +157,14 @@ def boulders(detail):
 
 
 def traffic_light(detail):
-    """Looks at those who come; its lamps are parts that the traffic switches."""
+    """Looks at those who come; TrafficSignal adds the lamp that shines."""
     shape = Shape()
     shape.limb((0, 0, 0), (0, 0, 3.5), .07, .055, "iron", 5 if detail else 8, False)
     shape.box((0, -.10, 3.1), (.34, .26, 1.0), "trim", 0 if detail else .03)
     if not detail:
         shape.box((0, 0, .15), (.26, .26, .3), "iron", .03)
-        for k, paint in enumerate(("taillamp", "indicator", "leaf")):
-            disc(shape, 0, 3.42 - .32 * k, .22, .22, paint, -.24, 12)
+        for k in range(3):
+            disc(shape, 0, 3.42 - .32 * k, .22, .22, "window", -.24, 12)
     return shape
 
 

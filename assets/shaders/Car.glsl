@@ -3,6 +3,7 @@
 #pragma color _BaseColor 1 1 1 1
 #pragma vector _BaseMap_ST 1 1 0 0
 #pragma color _GlowColor 1 1 1 1 // of lamps; black switches them off
+#pragma float _Braking 0 // 1: the red lamps shine brightly
 #pragma float _Smoothness 0.5
 #pragma float _Metallic 0
 #pragma float _Coat 0
@@ -45,7 +46,9 @@ void main()
     cell = vec4(textureLod(_Palette, vertexUv, 0.0).rgb, step(0.5, vertexColor.a));
     cellSurface = found.rgb;
     float lit = vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
-    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * (found.a * 16.0 * lit * cell.a);
+    vec3 lamp = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb;
+    float braking = _Braking * step(4.0 * lamp.g, lamp.r);
+    shine = lamp * (_GlowColor.rgb + 2.0 * braking) * (found.a * 16.0 * lit * cell.a);
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 

@@ -238,16 +238,19 @@ int TakePicture(const std::vector<std::string>& arguments)
     Quality::SetLevel(wish.quality);
     Canvas::SetScreenSize(Vec2(wish.width, wish.height));
 
+    // As the game leaves it after the first start; newcomers are asked for the name, right before the camera.
+    Prefs::SetText("DealershipName", "Brassmeadow");
+    Prefs::SetInt("TrafficEnabled", 1);
+    Prefs::SetInt("CarsSold", 1); // or it never gets night
+    if (wish.hour >= 0)
+        Prefs::SetFloat("DayTime", wish.hour * 3600);
     const std::string scene = assetTypeOf<SceneContent>->Has(wish.name) ? wish.name : wish.behind;
     if (scene.empty())
         RunStartupHooks(StartupMoment::Earliest);
     else if (Game::Start({.scene = scene, .save = wish.save}) != Game::Beginning::Ready)
         return 1;
-    if (!wish.isFromPlayer) {
+    if (!wish.isFromPlayer)
         PutUpCamera();
-        Prefs::SetText("DealershipName",
-                       "Brassmeadow"); // newcomers are asked for it, right before the camera
-    }
     if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
         if (!shown)

@@ -4,6 +4,7 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "packages/traffic/TrafficManager.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DrivingCamera.h"
 #include "packages/vehicle/PlayerCar.h"
@@ -210,7 +211,10 @@ void GameCanvas::DelayShowCamera()
     camera->SetTarget(CurrentSelectedCar ? CurrentSelectedCar->Get<CarController>() : nullptr);
 }
 
-// No car but the player's is on the roads yet.
-void GameCanvas::SwitchPlayer(SceneObject& /*newPlayerCamera*/) {}
+void GameCanvas::SwitchPlayer(SceneObject& newPlayerCamera)
+{
+    if (TrafficManager::Instance)
+        TrafficManager::Instance->activeCameras = {&newPlayerCamera};
+}
 
 }

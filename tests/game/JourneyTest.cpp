@@ -7,6 +7,8 @@
 #include "engine/physics/Body.h"
 #include "hud/GameCanvas.h"
 #include "packages/traffic/RoadNetwork.h"
+#include "packages/traffic/TrafficManager.h"
+#include "packages/traffic/TrafficVehicle.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "play/Play.h"
@@ -28,7 +30,7 @@ using namespace Hearthforge;
 
 namespace {
 
-const Play::Save Begun{{"CarsSold", 1}, {"Money", 36000}, {"PlayerLevel", 0}};
+const Play::Save Begun{{"CarsSold", 1}, {"Money", 36000}, {"PlayerLevel", 0}, {"TrafficEnabled", 1}};
 
 float Apart(const Vec3& a, const Vec3& b)
 {
@@ -55,7 +57,7 @@ public:
             play.RunFor(Play::Frame);
             standsFor = std::abs(car.Speed()) < 2 ? standsFor + Play::Frame : 0;
             const bool isLost = Apart(way[at], place) > 4 || std::abs(place.y - way[at].y) > 1.2f;
-            if (isLost || standsFor > 8 || car.Object().Up().y < 0.8f) {
+            if (isLost || standsFor > 60 || car.Object().Up().y < 0.8f) {
                 trouble = fmt::format("{} at {:.0f}, {:.1f}, {:.0f}, bound for {:.0f}, {:.1f}, {:.0f}",
                                       isLost ? "off the road" : "stuck", place.x, place.y, place.z, way[at].x,
                                       way[at].y, way[at].z);
@@ -93,6 +95,21 @@ private:
             speeds[i] = std::min(speeds[i], std::sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Braking * Step));
     }
 
+    float SpeedBehindTraffic(float speed) const
+    {
+        float allowed = 100;
+        if (!TrafficManager::Instance)
+            return allowed;
+        for (const Ref<TrafficVehicle>& other : TrafficManager::Instance->vehicles) {
+            const Vec3 there = car.Object().PointToLocal(other->Object().Position());
+            const bool isBefore =
+                other->Object().IsActive() && there.z > 0 && std::abs(there.x) < 1.9f + there.z * 0.05f;
+            if (isBefore && there.z < speed * speed / 5 + 14)
+                allowed = std::min(allowed, std::max(there.z - 8, 0.0f) * 0.5f);
+        }
+        return allowed;
+    }
+
     void Steer(size_t at)
     {
         const float speed = car.Speed() / 3.6f;
@@ -100,7 +117,7 @@ private:
         const Vec3 goal = car.Object().PointToLocal(way[ahead]);
         const float wheels =
             glm::degrees(std::atan(2 * 2.5f * goal.x / std::max(goal.x * goal.x + goal.z * goal.z, 1.0f)));
-        const float missing = speeds[at] - speed;
+        const float missing = std::min(speeds[at], SpeedBehindTraffic(speed)) - speed;
         play.HoldStick({std::clamp(wheels / car.SteerAngleOverSpeed().At(std::abs(car.Speed())), -1.0f, 1.0f),
                         std::clamp(missing * 0.5f, -1.0f, 1.0f)});
     }
@@ -132,9 +149,7 @@ protected:
         hud.CurrentSelectedCar = car;
         hud.Show_Panel_CarOptions();
         play.RunFor(0.5f); // until the panel has grown
-        play.TakePicture("/tmp/n1.png");
         EXPECT_TRUE(play.Press("EnterCar"));
-        play.TakePicture("/tmp/n2.png");
         play.RunFor(1.5f);
         EXPECT_EQ(CarController::ActivePlayerCar.Get(), car->Get<CarController>());
         return *car->Get<CarController>();
@@ -179,11 +194,6 @@ TEST_F(Journey, OnFootToEveryPlace)
                 return (isThere && away < 2.5f) || Apart(goal, player.Position()) < 2;
             },
             180);
-        if (!arrives) {
-            play.TakePicture("/tmp/w_" + place.Name() + ".png");
-            std::printf("GOAL %f %f %f guide %f %f %f\n", goal.x, goal.y, goal.z, guide->Position().x,
-                        guide->Position().y, guide->Position().z);
-        }
         EXPECT_TRUE(arrives) << "stuck at " << player.Position().x << ", " << player.Position().y << ", "
                              << player.Position().z;
     }
@@ -207,6 +217,7 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
         for (const int32_t lane : nearest)
             left.erase(lane);
     }
+    TrafficManager::Instance->Object().SetActive(false); // this is about the roads
     Driver driver(play, GetIn(home));
     EXPECT_TRUE(driver.Follow(tour, home.along)) << driver.trouble;
 }

@@ -1,0 +1,49 @@
+// A frame of the whole game on High Street, with the street empty (0) and with traffic on it (1).
+#include "../StartRenderer.h"
+#include "app/Game.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
+#include "packages/traffic/TrafficFlow.h"
+#include "packages/traffic/TrafficManager.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+
+namespace {
+
+void Traffic(benchmark::State& state)
+{
+    StartRenderer(1280, 720);
+    Quality::SetLevel(1);
+    Prefs::SetText("DealershipName", "Brassmeadow");
+    Prefs::SetInt("TrafficEnabled", int32_t(state.range(0)));
+    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
+        state.SkipWithError("there is no game");
+        return;
+    }
+    Clock::DriveByHand(0);
+    const auto frame = [] {
+        Clock::MoveByHand(1.0 / 60);
+        Loop::RunFrame(1.0 / 60);
+    };
+    frame();
+    Camera::Main()->Object().SetPositionAndRotation({-10, 12, 146}, Space::Yaw(88));
+    Game::ShowTown();
+    for (int i = 0; i < 40 * 60; ++i)
+        frame();
+    for (auto _ : state)
+        frame();
+    if (TrafficManager::Instance)
+        state.counters["cars"] =
+            double(std::ranges::count_if(TrafficManager::Instance->Flow().cars, &TrafficCar::isOn));
+    state.counters["calls"] = Renderer::Stats().gpu.drawCalls;
+    Game::End();
+}
+BENCHMARK(Traffic)->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+}

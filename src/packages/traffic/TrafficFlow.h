@@ -1,0 +1,75 @@
+// How traffic moves: cars on the lanes of a map that keep their distance, wait at lights and give way.
+//
+// It knows only lanes and times, so that an hour of a town's traffic takes a moment. Whoever shows the cars
+// tells what else stands in their way.
+#pragma once
+
+#include "engine/core/Random.h"
+#include "engine/core/ValueTypes.h"
+#include "packages/traffic/LaneMap.h"
+
+#include <array>
+#include <limits>
+#include <vector>
+
+enum class TrafficAction : int32_t { Driving, Following, GivingWay, StoppingAtStopPoint, AvoidingObstacle };
+
+struct TrafficCar {
+    static constexpr float Nothing = std::numeric_limits<float>::max();
+
+    bool isOn = false;
+    float length = 4;
+    std::array<int32_t, 4> way{-1, -1, -1, -1}; // the lane behind it, its own, and the next two
+    float place = 0;                            // of its middle, in metres along its lane
+    float speed = 0;                            // m/s
+    float acceleration = 0;
+    float obstacle = Nothing; // metres from its front to what isn't traffic
+    TrafficAction action = TrafficAction::Driving;
+    float standing = 0;       // seconds since it last moved
+    int32_t claimedTurn = -1; // the turn that it drives or is about to: nobody crosses it
+};
+
+class TrafficFlow {
+public:
+    std::vector<TrafficCar> cars;
+
+    TrafficFlow(const RoadNetwork& network, size_t carCount, uint64_t seed = 1);
+
+    const LaneMap& Map() const { return map; }
+    bool HasRoom(int32_t lane, float place, float room) const;
+    void Put(size_t car, int32_t lane, float place); // onto a lane that isn't a turn
+    void Step(float seconds);
+    Pose PoseOf(const TrafficCar& car) const; // between its axles, on the road
+    Vec3 PointBefore(const TrafficCar& car,
+                     float metres) const; // on its way, from its middle; also behind it
+
+    enum class Light : uint8_t { Green, Yellow, Red };
+    Light LightFor(const Lane& turn) const;
+
+private:
+    struct Leader {
+        float gap = TrafficCar::Nothing;
+        float speed = 0;
+    };
+
+    const Lane& LaneAt(int32_t index) const { return map.lanes[size_t(index)]; }
+    int32_t ChooseNext(int32_t lane);
+    Leader FindLeader(const TrafficCar& car) const;
+    float AllowedSpeed(const TrafficCar& car) const;
+    void WatchCrossing(TrafficCar& car, Leader& leader);
+    bool MayTurn(const TrafficCar& car) const;
+    bool MustGiveWay(const TrafficCar& car, const Lane& turn) const;
+    bool HasSomebodyWaited(const TrafficCar& car, const Lane& turn) const;
+    bool HasRoomBehind(const TrafficCar& car, const Lane& turn) const;
+    void Drive(TrafficCar& car, const Leader& leader, float seconds);
+    void Advance(TrafficCar& car);
+
+    LaneMap map;
+    Random random;
+    double time = 0;
+};
+
+ENUM_NAMES(TrafficAction, {"Driving", TrafficAction::Driving}, {"Following", TrafficAction::Following},
+           {"GivingWay", TrafficAction::GivingWay},
+           {"StoppingAtStopPoint", TrafficAction::StoppingAtStopPoint},
+           {"AvoidingObstacle", TrafficAction::AvoidingObstacle});

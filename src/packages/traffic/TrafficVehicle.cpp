@@ -1,0 +1,194 @@
+#include "packages/traffic/TrafficVehicle.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/content/Content.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/GroundPatch.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Tint.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(TrafficVehicle, Component) {}
+
+static constexpr float Weight = 1200; // kg
+
+void TrafficVehicle::OnCreated()
+{
+    box = Object().Add<BoxCollider>();
+    body = Object().Add<Body>();
+    body->SetMass(Weight);
+    body->SetUsesGravity(false);
+}
+
+// --- what it looks like ------------------------------------------------------------------------------------
+
+static Tint* AddTint(SceneObject& object, const char* property, const Color& color)
+{
+    Tint* tint = object.Add<Tint>();
+    tint->material = "CarPaint";
+    tint->property = property;
+    tint->color = color;
+    tint->Apply();
+    return tint;
+}
+
+static SceneObject* AddIndicator(SceneObject& car, const Vec3& position)
+{
+    static const std::shared_ptr<Mesh> lamp = Mesh::Make(MakeQuad());
+    SceneObject* object = SceneObject::Create("Indicator", &car);
+    object->SetLocalPosition(position);
+    object->SetLocalScale(Vec3(0.28f));
+    MeshRenderer* renderer = object->Add<MeshRenderer>();
+    renderer->mesh = lamp;
+    renderer->materials.Set(0, Material::Find("Lamp"));
+    renderer->values.SetColor(PropertyId("_TintColor"), {1, 0.36f, 0.02f, 1});
+    renderer->shadowMode = ShadowMode::Off;
+    renderer->vanishes = 120;
+    object->SetActive(false);
+    return object;
+}
+
+void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const SceneObject& person)
+{
+    SceneObject* model = car.FindChild("Model")->Instantiate(&Object());
+    car.FindChild("Shade")->Instantiate(&Object());
+    const Ref<MeshRenderer> main = model->GetBelow<MeshRenderer>();
+    for (const char* name : {"WheelFL", "WheelFR", "WheelRL", "WheelRR"}) {
+        const SceneObject& place = *car.FindChild(name);
+        const SceneObject& drawn = *place.FindChild("wheel");
+        SceneObject* wheel = drawn.Instantiate(&Object());
+        wheel->SetLocalPosition(place.LocalPosition() + drawn.LocalPosition());
+        wheel->Get<MeshRenderer>()->detailOf = main;
+        wheels.push_back({wheel, wheel->LocalRotation(), place.LocalPosition().z > 0});
+        wheelRadius = place.LocalPosition().y + Height;
+    }
+    const BoxCollider& lowerBody = *car.Get<BoxCollider>();
+    box->center = lowerBody.center;
+    box->size = lowerBody.size;
+    length = box->size.z;
+
+    constexpr float Seated = -0.51f; // from the seat to where he would stand
+    driver = person.Instantiate(&Object());
+    driver->SetLocalPosition(car.FindPath("Seats/Driver")->LocalPosition() + Vec3(0, Seated, 0));
+    Animator* animator = driver->GetOrAdd<Animator>();
+    animator->states = Content::Load<StateMachine>("person");
+    animator->firstState = "Drive";
+    driver->SetActive(false);
+
+    AddTint(Object(), "_BaseColor", paint);
+    lamps = AddTint(Object(), "_GlowColor", {0, 0, 0, 1});
+    for (const char* side : {"L", "R"})
+        for (const char* end : {"Lights/Head", "Lights/Tail"}) {
+            const SceneObject& lamp = *car.FindPath(std::string(end) + side);
+            const Vec3 at = lamp.LocalPosition();
+            const Vec3 aside(at.x < 0 ? -0.1f : 0.1f, -0.03f, at.z < 0 ? -0.08f : 0.08f);
+            indicators.push_back(AddIndicator(Object(), at + aside));
+        }
+    beams = SceneObject::Create("Beams", &Object());
+    beams->SetLocalPosition({0, 0.03f - Height, length / 2 + 6});
+    GroundPatch* lit = beams->Add<GroundPatch>();
+    lit->materials.Set(0, Material::Find("RoadLight"));
+    lit->size = {5, 13};
+    beams->SetActive(false);
+
+    engine = Object().Add<AudioSource>();
+    engine->clip = Content::Load<AudioClip>("engine-family-coasts");
+    engine->isLooping = true;
+    engine->isPositional = true;
+    engine->minDistance = 3;
+    engine->maxDistance = 40;
+    engine->volume = 0.35f;
+    hasModel = true;
+}
+
+void TrafficVehicle::SetLights(bool areOn)
+{
+    if (areOn == areLightsOn || !hasModel)
+        return;
+    areLightsOn = areOn;
+    beams->SetActive(areOn);
+    Glow();
+}
+
+void TrafficVehicle::Glow()
+{
+    const float glow = areLightsOn ? 1 : 0;
+    lamps->color = {glow, glow, glow, 1};
+    lamps->Apply();
+}
+
+// Who is far away neither blinks nor turns his wheels.
+void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float metresAway)
+{
+    const bool isNear = metresAway < 80, isHeard = metresAway < engine->maxDistance;
+    if (isHeard != engine->IsPlaying())
+        isHeard ? engine->Play() : engine->Stop();
+    if (isHeard)
+        engine->pitch = 0.55f + speed * 0.045f;
+    if (signs.isBraking != isBraking) {
+        isBraking = signs.isBraking;
+        for (MeshRenderer* renderer : Object().GetAllBelow<MeshRenderer>())
+            renderer->values.SetFloat(PropertyId("_Braking"), isBraking ? 1.0f : 0.0f);
+    }
+    driver->SetActive(metresAway < 45);
+    const bool isBlinkOn = std::fmod(Clock::GameTime() + index * 0.13, 0.8) < 0.4;
+    for (size_t i = 0; i < indicators.size(); ++i) {
+        const int32_t side = i < 2 ? -1 : 1;
+        indicators[i]->SetActive(isNear && isBlinkOn && signs.turnsTo == side);
+    }
+    if (!isNear)
+        return;
+    rolled = std::fmod(rolled + glm::degrees(speed / wheelRadius) * Clock::GameFrame(), 360.0f);
+    for (const Wheel& wheel : wheels)
+        wheel.model->SetLocalRotation(Space::Yaw(wheel.isInFront ? steering : 0) *
+                                      Space::FromEuler({rolled, 0, 0}) * wheel.turned);
+}
+
+// --- where it is -------------------------------------------------------------------------------------------
+
+static Vec3 AboveRoad(const Pose& onRoad)
+{
+    return onRoad.position + onRoad.rotation * (Space::Up * TrafficVehicle::Height);
+}
+
+void TrafficVehicle::Enter(const Pose& onRoad, float speed)
+{
+    Object().SetPositionAndRotation(AboveRoad(onRoad), onRoad.rotation);
+    Object().SetActive(true);
+    body->SetVelocity(onRoad.rotation * Space::Forward * speed);
+    isPushedAside = false;
+}
+
+// It drives by the strength of its tyres: whoever runs into it pushes it aside, and it comes back.
+void TrafficVehicle::Follow(const Pose& onRoad, float speed)
+{
+    if (body->IsKinematic())
+        return;
+    constexpr float Grip = 12;  // m/s² at most
+    constexpr float Return = 4; // a second: the part of its way back that it goes
+    const Vec3 away = AboveRoad(onRoad) - Object().Position();
+    const float metres = glm::length(away);
+    isPushedAside = metres > (isPushedAside ? 0.3f : 1.0f);
+    const Vec3 way = away * (Return * std::min(1.0f, 1 / std::max(metres, 0.01f)));
+    const Vec3 wish = onRoad.rotation * Space::Forward * (isPushedAside ? 0 : speed) + way;
+    const Vec3 change = wish - body->Velocity();
+    const float most = Grip * Clock::PhysicsStep;
+    body->SetVelocity(body->Velocity() +
+                      change * std::min(1.0f, most / std::max(glm::length(change), 0.001f)));
+
+    Quat turn = onRoad.rotation * glm::inverse(Object().Rotation());
+    if (turn.w < 0)
+        turn = -turn;
+    const Vec3 toTurn = 2.0f * Vec3(turn.x, turn.y, turn.z); // radians, for small ones
+    const Vec3 spin = toTurn * (2 * Return) - body->AngularVelocity();
+    const float mostSpin = 8 * Clock::PhysicsStep;
+    body->SetAngularVelocity(body->AngularVelocity() +
+                             spin * std::min(1.0f, mostSpin / std::max(glm::length(spin), 0.001f)));
+}

@@ -1,0 +1,64 @@
+// A car in traffic: looks like one of the town's cars, but nobody can use it. TrafficManager makes and moves
+// it.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class AudioSource;
+class Body;
+class BoxCollider;
+class GroundPatch;
+class MeshRenderer;
+class Tint;
+
+class TrafficVehicle final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static constexpr float Height = 0.5f; // of the object above the road, as of all cars
+
+    int32_t index = -1; // in the manager's list
+    float length = 4;   // metres of road that it takes
+    bool hasModel = false;
+
+    void TakeModel(const SceneObject& car, const Color& paint,
+                   const SceneObject& person); // of their templates
+    void Enter(const Pose& onRoad, float speed);
+    void Follow(const Pose& onRoad, float speed); // in each physics step
+    bool IsPushedAside() const { return isPushedAside; }
+
+    struct Signs {
+        bool isBraking = false;
+        int32_t turnsTo = 0; // -1 left, 1 right
+    };
+    void Show(const Signs& signs, float speed, float steering, float metresAway);
+    void SetLights(bool areOn);
+
+protected:
+    void OnCreated() override;
+
+private:
+    struct Wheel {
+        Ref<SceneObject> model;
+        Quat turned;
+        bool isInFront;
+    };
+
+    void Glow();
+
+    Ref<Body> body;
+    Ref<BoxCollider> box;
+    Ref<AudioSource> engine;
+    Ref<Tint> lamps;
+    Ref<SceneObject> beams;
+    Ref<SceneObject> driver;
+    std::vector<Ref<SceneObject>> indicators; // left front, left rear, right front, right rear
+    std::vector<Wheel> wheels;
+    Quat lastRotation{1, 0, 0, 0};
+    float wheelRadius = 0.32f;
+    float rolled = 0; // degrees
+    bool isPushedAside = false;
+    bool areLightsOn = false;
+    bool isBraking = false;
+};

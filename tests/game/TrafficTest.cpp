@@ -1,0 +1,166 @@
+#include "engine/content/Content.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/CharacterMover.h"
+#include "packages/traffic/RoadNetwork.h"
+#include "packages/traffic/TrafficFlow.h"
+#include "packages/traffic/TrafficManager.h"
+#include "packages/traffic/TrafficVehicle.h"
+#include "play/Play.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+// An hour without the town itself, with more cars than the game ever has, on the lanes of the whole town.
+constexpr size_t CarCount = 60;
+
+TrafficFlow MakeTown(uint64_t seed)
+{
+    TrafficFlow flow(*Content::Load<RoadNetwork>("RoadNetwork"), CarCount, seed);
+    Random random(seed);
+    for (size_t i = 0; i < CarCount; ++i)
+        for (bool isPlaced = false; !isPlaced;) {
+            const int32_t lane = random.Below(int32_t(flow.Map().lanes.size()));
+            const Lane& there = flow.Map().lanes[size_t(lane)];
+            const float place = random.Between(3.0f, std::max(there.length - 3, 3.0f));
+            isPlaced = !there.isTurn && flow.HasRoom(lane, place, 12);
+            if (isPlaced)
+                flow.Put(i, lane, place);
+        }
+    return flow;
+}
+
+bool DoTouch(const TrafficFlow& flow, const TrafficCar& one, const TrafficCar& other)
+{
+    const Pose first = flow.PoseOf(one), second = flow.PoseOf(other);
+    if (glm::distance(first.position, second.position) > 6)
+        return false;
+    for (const float along : {-0.5f, -0.25f, 0.0f, 0.25f, 0.5f}) {
+        const Vec3 point = second.position + second.rotation * Space::Forward * (along * other.length);
+        const Vec3 place = glm::inverse(first.rotation) * (point - first.position);
+        if (std::abs(place.x) < 1.1f && std::abs(place.z) < one.length / 2)
+            return true;
+    }
+    return false;
+}
+
+}
+
+TEST(Traffic, FlowsForAnHourWithoutAJamOrACrash)
+{
+    TrafficFlow flow = MakeTown(5);
+    constexpr float Step = 0.05f;
+    float longest = 0;
+    int touching = 0;
+    double driven = 0;
+    std::vector<bool> isVisited(flow.Map().lanes.size());
+    for (int step = 0; step < 3600 / Step; ++step) {
+        flow.Step(Step);
+        for (const TrafficCar& car : flow.cars) {
+            longest = std::max(longest, car.standing);
+            driven += double(car.speed) * Step;
+            isVisited[size_t(car.way[1])] = true;
+        }
+        if (step % 10 == 0)
+            for (size_t i = 0; i < CarCount; ++i)
+                for (size_t k = 0; k < i; ++k)
+                    touching += DoTouch(flow, flow.cars[i], flow.cars[k]);
+    }
+    EXPECT_LT(longest, 60) << "seconds that somebody stood";
+    EXPECT_EQ(touching, 0);
+    EXPECT_GT(driven / CarCount / 3600 * 3.6, 20) << "km/h on average";
+    EXPECT_EQ(std::ranges::count(isVisited, false), 0) << "lanes that nobody drove";
+}
+
+// --- in the town -------------------------------------------------------------------------------------------
+
+namespace {
+
+struct DrivingCar {
+    TrafficVehicle* vehicle = nullptr;
+    Vec3 ahead{0}; // of it on its lane
+};
+
+// One that has a free road before it.
+DrivingCar FindCar(float metres)
+{
+    const TrafficManager& traffic = *TrafficManager::Instance;
+    for (const Ref<TrafficVehicle>& vehicle : traffic.vehicles) {
+        const TrafficCar& car = traffic.Flow().cars[size_t(vehicle->index)];
+        const Lane& lane = traffic.Flow().Map().lanes[size_t(std::max(car.way[1], 0))];
+        const bool isFree = std::ranges::none_of(traffic.Flow().cars, [&](const TrafficCar& other) {
+            return other.isOn && other.way[1] == car.way[1] && other.place > car.place;
+        });
+        if (car.isOn && !lane.isTurn && car.speed > 6 && lane.length - car.place > metres + 20 && isFree)
+            return {vehicle.Get(), traffic.Flow().PointBefore(car, metres)};
+    }
+    return {};
+}
+
+}
+
+TEST(Traffic, StopsForThePlayerAndGoesOn)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(35)).vehicle != nullptr; }, 60));
+    SceneObject& player = *Find::Tagged("Player");
+    player.Get<CharacterMover>()->SetEnabled(false);
+    player.SetPosition(found.ahead);
+    player.Get<CharacterMover>()->SetEnabled(true);
+    const TrafficCar& car = TrafficManager::Instance->Flow().cars[size_t(found.vehicle->index)];
+    ASSERT_TRUE(play.WaitUntil([&] { return car.speed < 0.05f; }, 15));
+    play.RunFor(3);
+    const float gap = glm::distance(found.vehicle->Object().Position(), player.Position()) - car.length / 2;
+    EXPECT_GT(gap, 0.8f);
+    EXPECT_LT(gap, 5);
+    EXPECT_LT(glm::distance(player.Position(), found.ahead), 1) << "it pushed him";
+
+    player.Get<CharacterMover>()->SetEnabled(false);
+    player.SetPosition(found.ahead + Vec3(0, 40, 0));
+    EXPECT_TRUE(play.WaitUntil([&] { return car.speed > 3; }, 10));
+}
+
+TEST(Traffic, ComesBackWhenItWasPushedAside)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(20)).vehicle != nullptr; }, 60));
+    Body& body = *found.vehicle->Get<Body>();
+    body.AddImpulse(found.vehicle->Object().Right() * body.Mass() * 9.0f);
+    EXPECT_TRUE(play.WaitUntil([&] { return found.vehicle->IsPushedAside(); }, 3));
+    EXPECT_TRUE(play.WaitUntil([&] { return !found.vehicle->IsPushedAside(); }, 10));
+
+    // A scene may hold a car still for a while.
+    body.SetKinematic(true);
+    play.RunFor(15);
+    body.SetKinematic(false);
+    const TrafficCar& car = TrafficManager::Instance->Flow().cars[size_t(found.vehicle->index)];
+    EXPECT_TRUE(!car.isOn || play.WaitUntil([&] { return car.speed > 3; }, 40));
+}
+
+TEST(Traffic, KeepsRoundThePlayerWithItsBodiesOnTheRoad)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    SceneObject& player = *Find::Tagged("Player");
+    const TrafficManager& traffic = *TrafficManager::Instance;
+    for (const Vec3& place : {player.Position(), Vec3(24, 10.3f, -71), Vec3(335, 10.3f, 154)}) {
+        player.Get<CharacterMover>()->SetEnabled(false);
+        player.SetPosition(place + Vec3(0, 30, 0));
+        play.RunFor(90);
+        int32_t near = 0;
+        for (const Ref<TrafficVehicle>& vehicle : traffic.vehicles) {
+            const TrafficCar& car = traffic.Flow().cars[size_t(vehicle->index)];
+            if (!car.isOn)
+                continue;
+            near += glm::distance(vehicle->Object().Position(), place) < 330;
+            EXPECT_LT(glm::distance(vehicle->Object().Position(), traffic.Flow().PoseOf(car).position), 1.5f);
+            EXPECT_LT(car.standing, 60);
+        }
+        EXPECT_GE(near, 8);
+    }
+}
