@@ -1,0 +1,143 @@
+// A newcomer's day: all that he can use about his dealership and his home, as his hands do it.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/render/Camera.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "player/BoxScript.h"
+#include "player/CameraScript.h"
+#include "player/DoorScript.h"
+#include "player/DrawerScript.h"
+#include "player/FPSArms.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/TrashBin.h"
+#include "state/AdvancedGameManager.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/CivilianController.h"
+#include "world/DayNightManager.h"
+#include "world/SpeechManager.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace Hearthforge;
+
+namespace {
+
+void LookAt(const Vec3& point)
+{
+    const Vec3 way = point - Camera::Main()->Object().Position();
+    CameraScript::Instance->SetYawPitch(Space::YawTowards(way),
+                                        -glm::degrees(std::atan2(way.y, glm::length(Vec2(way.x, way.z)))));
+}
+
+// Walks round the thing until he sees it within his reach.
+bool StandBefore(Play& play, const ItemScript& item)
+{
+    const auto middle = [&] { return item.Get<Collider>()->WorldBounds().Center(); };
+    for (const float away : {1.1f, 1.5f})
+        for (float yaw = 0; yaw < 360; yaw += 30) {
+            const Vec3 beside = middle() - Space::Yaw(yaw) * Space::Forward * away;
+            HeroPlayerScript::Instance->StandAt({beside.x, item.Object().Position().y, beside.z}, yaw);
+            play.RunFor(0.4f);
+            LookAt(middle());
+            play.RunFor(0.25f);
+            if (HeroPlayerScript::Instance->InteractableObject == &item)
+                return true;
+        }
+    return false;
+}
+
+void Press(Play& play)
+{
+    Input::FeedKey(Key::E, true);
+    play.RunFor(0.1f);
+    Input::FeedKey(Key::E, false);
+    play.RunFor(0.6f);
+}
+
+ItemScript* First(ItemType type, std::string_view name = {})
+{
+    for (ItemScript* item : Find::All<ItemScript>())
+        if (item->itemType == type && (name.empty() || item->itemName == name))
+            return item;
+    return nullptr;
+}
+
+bool Use(Play& play, ItemType type, std::string_view name = {})
+{
+    const ItemScript* item = First(type, name);
+    if (!item || !StandBefore(play, *item))
+        return false;
+    Press(play);
+    return true;
+}
+
+bool IsFree()
+{
+    return FirstPersonController::Instance->IsEnabled() && !FPSArms::IsHandsFull() &&
+           AdvancedGameManager::Instance->CurrentMode == AdvancedGameManager::Mode::Free;
+}
+
+}
+
+TEST(Using, WorksAllAboutTheDealershipAndAtHome)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(2);
+
+    ASSERT_TRUE(Use(play, ItemType::DealershipOpen, "Dealership door"));
+    EXPECT_TRUE(ShowroomParkingSpots::instance->DealershipOpen);
+    play.RunFor(1);
+
+    ASSERT_TRUE(Use(play, ItemType::Note));
+    EXPECT_TRUE(play.WaitUntil([] { return GameCanvas::Instance->Panel_Note->IsActive(); }, 2));
+    Press(play); // behind the note
+    ASSERT_TRUE(play.Press("Hide_Note"));
+    play.RunFor(0.5f);
+    EXPECT_FALSE(First(ItemType::Note));
+    EXPECT_TRUE(IsFree());
+
+    ASSERT_TRUE(Use(play, ItemType::Drawer));
+    EXPECT_TRUE(First(ItemType::Drawer)->Get<DrawerScript>()->isOpened);
+
+    ASSERT_TRUE(Use(play, ItemType::Computer));
+    EXPECT_TRUE(GameCanvas::Instance->LaptopPopup.activeInHierarchy());
+    GameCanvas::Instance->LaptopPopup.SetActive(false);
+
+    ASSERT_TRUE(Use(play, ItemType::Box));
+    EXPECT_TRUE(HeroPlayerScript::Instance->isHoldingBox);
+    Press(play);
+    EXPECT_TRUE(IsFree());
+
+    ASSERT_TRUE(Use(play, ItemType::TrashBag));
+    EXPECT_TRUE(FPSArms::IsHandsFull());
+    ASSERT_TRUE(play.WaitUntil([] { return !FPSArms::Instance->Busy(); }, 3));
+    ASSERT_TRUE(Use(play, ItemType::TrashBin));
+    EXPECT_TRUE(play.WaitUntil(IsFree, 3));
+
+    ASSERT_TRUE(Use(play, ItemType::NPC));
+    EXPECT_TRUE(SpeechManager::instance->Panel_Speech->IsActive());
+
+    ASSERT_TRUE(Use(play, ItemType::Food, "Sandwich"));
+    EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
+
+    ASSERT_TRUE(Use(play, ItemType::Door));
+    EXPECT_FALSE(First(ItemType::Door)->Get<DoorScript>()->isOpened);
+
+    const int32_t day = DayNightManager::Instance->day;
+    ASSERT_TRUE(Use(play, ItemType::Bed)); // by day
+    EXPECT_TRUE(IsFree());
+    DayNightManager::Instance->ForceNight10PM();
+    play.RunFor(0.2f);
+    Press(play);
+    Press(play); // while he falls asleep
+    ASSERT_FALSE(IsFree());
+    EXPECT_TRUE(play.WaitUntil(IsFree, 8));
+    EXPECT_EQ(DayNightManager::Instance->day, day + 1);
+}
