@@ -3,6 +3,7 @@
 #pragma texture _Palette white
 #pragma data _PaletteSurface black
 #pragma color _GlowColor 1 1 1 1 // of what shines by itself; black switches it off
+#pragma color _EmissionColor 0 0 0 1 // of its edges, where it is to be noticed
 #include "Light.glsl"
 
 #ifdef VERTEX
@@ -27,6 +28,8 @@ void main()
     strength *= vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
     shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
+    float facing = abs(dot(normal, normalize(place.xyz)));
+    shine += _EmissionColor.rgb * (0.03 + 0.26 * (1.0 - facing) * (1.0 - facing));
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 

@@ -170,8 +170,8 @@ void DealershipDoor::CloseDoors()
 
 static void Outline(const Ref<SceneObject>& mesh, bool enabled)
 {
-    if (OutlineEffectBuyer* outline = mesh ? mesh->Get<OutlineEffectBuyer>() : nullptr)
-        outline->SetEnabled(enabled);
+    if (mesh)
+        mesh->GetOrAdd<OutlineEffectBuyer>()->SetEnabled(enabled);
 }
 
 void DealershipDoor::SetDoorsOutline(bool enabled)

@@ -1,8 +1,8 @@
-// Draws a line around a thing that the player aims at.
+// Marks the thing that the player aims at.
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Math.h"
+#include "world/EdgeGlow.h"
 
 class ObjectOutline final : public Component {
     MEMBERS_BY_NAME
@@ -10,4 +10,11 @@ class ObjectOutline final : public Component {
 public:
     Color color{1, 1, 1, 1};
     bool Highlighted = false;
+
+protected:
+    void OnFrame() override;
+
+private:
+    EdgeGlow glow;
+    bool isShown = false;
 };

@@ -1,5 +1,55 @@
 #include "world/OutlineEffectBuyer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 
-KIND(OutlineEffectBuyer, Component) {}
+#include <cmath>
+
+KIND(OutlineEffectBuyer, Component)
+{
+    FIELD(endColor);
+    FIELD(pulse);
+    FIELD(pulseSpeed);
+    FIELD(minIntensity);
+    FIELD(maxIntensity);
+    FIELD(AutoStart);
+    OPERATION(Enable);
+    OPERATION(Disable);
+}
+
+void OutlineEffectBuyer::OnEnabled()
+{
+    if (AutoStart)
+        Enable();
+}
+
+void OutlineEffectBuyer::OnDisabled()
+{
+    Disable();
+}
+
+void OutlineEffectBuyer::Enable()
+{
+    isEnabled = true;
+    Glow();
+}
+
+void OutlineEffectBuyer::Disable()
+{
+    if (isEnabled)
+        glow.End();
+    isEnabled = false;
+}
+
+void OutlineEffectBuyer::OnFrame()
+{
+    if (isEnabled && pulse)
+        Glow();
+}
+
+void OutlineEffectBuyer::Glow()
+{
+    const float wave = (std::sin(float(Clock::GameTime()) * pulseSpeed) + 1) / 2;
+    const float strength = pulse ? std::lerp(minIntensity, maxIntensity, wave) : maxIntensity;
+    glow.Set(Object(), {endColor.r * strength, endColor.g * strength, endColor.b * strength, 1});
+}

@@ -2,17 +2,29 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/core/Math.h"
+#include "world/EdgeGlow.h"
 
 class OutlineEffectBuyer final : public Component {
     MEMBERS_BY_NAME
 
 public:
     Color endColor{1, 0.92156863f, 0.015686275f, 1};
-    float pulseSpeed = 2;  // radians a second
+    bool pulse = true;
+    float pulseSpeed = 2; // radians a second
+    float minIntensity = 0.2f, maxIntensity = 2;
     bool AutoStart = true; // as soon as it is switched on
-    bool isEnabled = false;
 
-    void Enable() { isEnabled = true; }
-    void Disable() { isEnabled = false; }
+    void Enable();
+    void Disable();
+
+protected:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    void Glow();
+
+    EdgeGlow glow;
+    bool isEnabled = false;
 };

@@ -4,6 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/BoxScript.h"
@@ -11,6 +13,7 @@
 #include "player/DoorScript.h"
 #include "player/DrawerScript.h"
 #include "player/FPSArms.h"
+#include "player/FPSHandRotator.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
@@ -140,4 +143,42 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     ASSERT_FALSE(IsFree());
     EXPECT_TRUE(play.WaitUntil(IsFree, 8));
     EXPECT_EQ(DayNightManager::Instance->day, day + 1);
+}
+
+TEST(Using, TakesOneTapForOneThing)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    AdvancedGameManager::Instance->controllerType = AdvancedGameManager::ControllerType::Mobile;
+    play.RunFor(2);
+    const auto tap = [&](float seconds) {
+        const SceneObject& button = *GameCanvas::Instance->Button_Interact;
+        const auto corners = button.Get<Rectangle>()->WorldCorners();
+        Input::FeedMouse(Canvas::Of(button)->Root().ToScreen((corners[0] + corners[2]) * 0.5f), Vec2(0));
+        play.RunFor(0.05f);
+        Input::FeedKey(Key::MouseLeft, true);
+        play.RunFor(seconds);
+        Input::FeedKey(Key::MouseLeft, false);
+        play.RunFor(0.6f);
+    };
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::Box)));
+    tap(1.5f); // a finger that stays doesn't throw it at once
+    EXPECT_TRUE(HeroPlayerScript::Instance->isHoldingBox);
+    tap(0.1f);
+    EXPECT_TRUE(IsFree());
+
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::TrashBag)));
+    tap(1.5f);
+    EXPECT_TRUE(FPSArms::Instance->IsCarrying());
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::TrashBin)));
+    tap(0.1f);
+    EXPECT_TRUE(play.WaitUntil(IsFree, 3));
+
+    // The broom comes into the hand by itself, and the work ends with the finger.
+    ItemScript* litter = First(ItemType::Trash, "Litter");
+    ASSERT_TRUE(StandBefore(play, *litter));
+    tap(0.6f);
+    EXPECT_EQ(FPSHandRotator::Instance->Current_HandType, Hand_Type::Clean);
+    EXPECT_TRUE(litter->Object().IsActive());
+    tap(2);
+    EXPECT_FALSE(litter->Object().IsActive());
 }
