@@ -163,6 +163,8 @@ void Exhibit(SceneObject& shown, float aspect)
 // differs shines through.
 Image CutOut(const Wish& wish)
 {
+    if (!Camera::Main())
+        throw std::invalid_argument("--cutout is for what stands in the world");
     Camera& camera = *Camera::Main();
     if (SceneObject* ground = Find::Object("Ground"))
         ground->SetActive(false);

@@ -31,7 +31,7 @@ static constexpr struct {
     Ref<SceneObject> DamageMarkers::*marker;
     std::string_view steps;
 } Shown[] = {
-    {&DamageMarkers::FrontBumperDamage, "xx....xxxxx"}, {&DamageMarkers::CapotaDamage, "..xxxxxxxxx"},
+    {&DamageMarkers::FrontBumperDamage, ".x....xxxxx"}, {&DamageMarkers::CapotaDamage, "..xxxxxxxxx"},
     {&DamageMarkers::RearBumperDamage, "..xxxxxxxxx"},  {&DamageMarkers::GeamSpateDamage, "...xxxxxxxx"},
     {&DamageMarkers::RearUsaJos, "...xxx.xxxx"},        {&DamageMarkers::GeamFataDamage, "....xxxxxxx"},
     {&DamageMarkers::RearUsaSus, "....xx.xxxx"},        {&DamageMarkers::PortbagajDamage, ".....xxxxxx"},

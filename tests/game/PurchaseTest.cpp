@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
@@ -18,6 +19,7 @@
 #include "state/OwnedCars.h"
 #include "trading/CarSellerScript.h"
 #include "trading/ChatControl.h"
+#include "trading/DamageMarkers.h"
 #include "trading/KeyHandover.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
@@ -25,6 +27,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -63,6 +66,7 @@ protected:
             spot->car_container->Destroy();
         car = Content::Template("car12")->Instantiate(person->Position() + player.Right() * 4.0f,
                                                       Quat(1, 0, 0, 0));
+        car->Get<Body>()->SetKinematic(true); // or it rolls into the way
         spot->car_container = car;
         info = car->Get<CarInfoRandomizer>();
         info->damage = 2;
@@ -167,6 +171,20 @@ TEST_F(Purchase, EndsWithTheCarThatLeaves)
     EXPECT_FALSE(GameCanvas::Instance->isPaused);
 }
 
+TEST_F(Purchase, ShowsWhereACarIsDented)
+{
+    Begin({});
+    DamageMarkers* markers = panel->Object().GetBelow<DamageMarkers>(true);
+    for (const auto& [damage, dents] :
+         {std::pair{0, 0}, {1, 1}, {2, 2}, {6, 10}, {7, 15}, {10, 15}, {11, 0}}) {
+        markers->ShowDamage(damage);
+        EXPECT_EQ(std::ranges::count_if(markers->AllDamages,
+                                        [](const auto& marker) { return marker->IsActiveItself(); }),
+                  dents)
+            << damage;
+    }
+}
+
 TEST_F(Purchase, DetailsAreThoseOfTheSelectedCar)
 {
     Begin({});
@@ -227,9 +245,14 @@ protected:
     void Begin()
     {
         Purchase::Begin({});
+        seller->Object().Destroy();
+    }
+
+    CarSellerScript* PutSeller(float ahead)
+    {
         HeroPlayerScript::Instance->Object().SetPositionAndRotation({-14, 0.1f, -40}, Space::Yaw(0));
         CameraScript::Instance->SetYawPitch(0, 0);
-        seller->Object().Destroy();
+        return Purchase::PutSeller(ahead);
     }
 
     static bool PlayerIsFree()
