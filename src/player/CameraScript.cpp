@@ -133,6 +133,17 @@ void CameraScript::StartTurn(float yaw, float pitch, float duration)
     turnToV = pitch;
     turnTime = 0;
     turnDuration = std::max(duration, 0.01f);
+    if (!turnWhileOff)
+        turnWhileOff = StartRoutine(TurnWhileOff());
+}
+
+Routine CameraScript::TurnWhileOff()
+{
+    while (!IsEnabled() && turnTime < turnDuration) {
+        Turn();
+        ShowAtOnce();
+        co_await Wait::Frame();
+    }
 }
 
 void CameraScript::TurnTowards(const Vec3& worldPoint, float duration)

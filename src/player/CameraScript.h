@@ -38,7 +38,8 @@ public:
     void SnapYawTo(const SceneObject& target);
     void SetYawPitch(float yawDeg, float pitchDeg);
 
-    // Within so many seconds; the second one until the point stands at that part of the picture's height.
+    // Within so many seconds, also while a panel has taken his eyes from the player; the second one until the
+    // point stands at that part of the picture's height.
     void TurnTowards(const Vec3& worldPoint, float duration);
     void TurnToShow(const Vec3& worldPoint, float screenHeight, float duration);
 
@@ -64,6 +65,7 @@ private:
     float LevelPitch(const Aim& aim) const;
     float HeldPitch(float pitch) const;
     void StartTurn(float yaw, float pitch, float duration);
+    Routine TurnWhileOff();
     void ShowAtOnce();
 
     void TakeInput();
@@ -82,6 +84,7 @@ private:
 
     float turnFromH = 0, turnToH = 0, turnFromV = 0, turnToV = 0;
     float turnTime = 0, turnDuration = 0;
+    RoutineHandle turnWhileOff;
     bool holdingLook = false;
     Vec3 holdLookPoint{0};
     float holdLookSharpness = 6;

@@ -1,18 +1,17 @@
-// The talk with a buyer, as bubbles: greeting, the price asked, his verdict, and one for each price that the
-// player proposes. Its `askingPrice` is what he would pay now.
+// The talk with a buyer: greetings, the price asked and his verdict, then one for each price that the player
+// proposes. Its `askingPrice` is what he would pay now.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "trading/BargainChat.h"
 
+#include <climits>
 #include <functional>
-#include <string>
-#include <vector>
 
-class Button;
-class Label;
-class ScrollView;
+namespace Hearthforge {
+class BuyerController;
+}
 
-class BuyerChatControl final : public Component {
+class BuyerChatControl final : public BargainChat {
     MEMBERS_BY_NAME
 
 public:
@@ -27,42 +26,54 @@ public:
         Negotiation
     };
 
-    Ref<ScrollView> scrollRect;
-    Ref<SceneObject> chatContent; // the bubbles are below it
-    Ref<SceneObject> buyerBubblePrefab, youBubblePrefab;
-    std::string moneyIconName = "MoneyIcon";
-    Ref<SceneObject> optionButtons;
-    Ref<Button> sellButton, negotiateButton, tapToContinueButton;
-    Ref<Label> tapToContinueText;
-    Ref<SceneObject> BargainBtn; // there until he agrees
-
-    // What they say, by terms; one is taken by chance.
+    Ref<MessageBubble> buyerBubblePrefab;
+    Ref<Button> sellButton, negotiateButton;
     std::vector<std::string> sellerGreetings, buyerOpeners, buyerAcceptReplies, buyerRejectReplies,
-        buyerCounterPrefixes, sellerAskPrefixes, sellerCounterPrefixes;
+        buyerCounterPrefixes, sellerAskPrefixes, sellerCounterPrefixes; // terms; a price goes to their "{0}"
 
+    Step step = Step::Idle;
     int32_t askingPrice = 0; // a sale is made at it
     int32_t baseAskingPrice = 0;
     int32_t defaultBuyerMaxPrice = 0; // that he pays without a word
     float defaultBuyerAcceptChance = 0.8f;
-    int32_t buyerCounterOffer = 0; // the price that he refused last
     int32_t lastBuyerCounterOffer = 0;
+    int32_t buyerCounterOffer = 0; // the price that he refused last, in the first economy
 
-    // The second economy
+    // What the panel knows of a talk in the second economy.
     bool v2 = false;
     int32_t v2FirstOffer = 0;
     bool v2PaysListing = false;
     int32_t v2Refusals = 0;
-    int32_t v2Cap = INT32_MAX; // the lowest price that he refused
-    std::function<void()> v2OnThirdRefusal;
+    int32_t v2Cap = INT_MAX;                // the lowest price that he refused
+    std::function<void()> v2OnThirdRefusal; // he has heard enough
 
-    Step step = Step::Idle;
-
+    // Below 0: as in this talk before.
     void StartConversation(int32_t dynBuyerMax, float dynAcceptChance);
     void OnTapToContinue();
     void StartOfferSequence(int32_t newSellerPrice, int32_t dynBuyerMax, float dynAcceptChance);
+    void ShowOptions();
     void OnPressSell();
     void OnPressNegotiate();
 
-    // A line with an amount and the icon behind it: "I can offer maximum 12.550".
-    static std::string PriceLine(const std::string& term, int32_t price, const std::string& iconName);
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void AddBuyerBubble(std::string_view line);
+    void SellLabelV2();
+    Hearthforge::BuyerController* Buyer() const;
+    void Answer(bool accepts); // to be heard and seen
+    void Accept(int32_t price);
+
+    Routine NamePrice();
+    Routine VerdictThenOptions(int32_t price, int32_t buyerMax, float acceptChance);
+    Routine BuyerVerdict(int32_t price, int32_t buyerMax, float acceptChance);
+    Routine FirstOfferV2();
+    Routine BuyerVerdictV2(int32_t price);
+
+    int32_t currentBuyerMax = 0;
+    float currentAcceptChance = 0;
+    bool FirstOffer = false; // he has answered to the price on the board
+    int32_t negotiationAttempts = 0;
 };

@@ -7,6 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -284,6 +285,14 @@ void BuyerController::OnFrame()
         Arrive();
     else if (decisionRoutine)
         LookAround();
+}
+
+// What is over his head can be read from everywhere.
+void BuyerController::OnLateFrame()
+{
+    const Camera* camera = Camera::Main();
+    if (camera && timerInstance && timerInstance->IsActiveItself())
+        timerInstance->SetRotation(camera->Object().Rotation());
 }
 
 void BuyerController::FollowMovedCar()

@@ -59,6 +59,7 @@ protected:
     void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnTriggerLeft(Collider& visitor) override;
     void OnDisabled() override;
     void OnDestroyed() override;

@@ -1,46 +1,119 @@
 #include "trading/BuyerPanelStatsChat.h"
 
+#include "base/Rounding.h"
+#include "economy/CarCatalogV2.h"
+#include "economy/EconomyProfileV2.h"
+#include "economy/SellNegotiationV2.h"
 #include "engine/core/Members.h"
-#include "state/OwnedCars.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/SkillsV2.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarInvestment.h"
+#include "state/EconomyService.h"
+#include "state/OwnedCar.h"
 #include "trading/BuyerChatControl.h"
+#include "trading/CarCard.h"
+#include "trading/CarValueGain.h"
+#include "ui/Utils.h"
+
+#include <climits>
+
+namespace Sell = Economy::SellNegotiationV2;
+using Hearthforge::CarCustomization;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::GameCanvas;
 
 KIND(BuyerPanelStatsChat, Component)
 {
-    FIELD(currentBuyer);
     FIELD(Chat);
-    FIELD(BargainPopup);
-    FIELD(BargainSlider);
-    OPERATION(SetFromPercent);
-    OPERATION(SaveBargainPrice);
-    OPERATION(IncreaseSellPriceRewarded);
-    OPERATION(SellCar);
+    FIELD(card);
+    FIELD(CarPrice);
+    FIELD(CarRealValueTxt);
+    FIELD(CarRealValueName);
+    FIELD(CarRepairTotalTxt);
+    FIELD(CarValueGainPopup);
+}
+
+static std::string Coins(int32_t amount)
+{
+    return Utils::FormatPrice(amount, false);
 }
 
 bool BuyerPanelStatsChat::IsV2Car() const
 {
-    return false;
+    return EconomyService::IsV2() && RandomizerInfo && RandomizerInfo->hasV2State;
 }
 
-BuyerChatControl* BuyerPanelStatsChat::BuyerChat() const
+BuyerChatControl& BuyerPanelStatsChat::BuyerChat() const
 {
-    return Chat ? Chat->Get<BuyerChatControl>() : nullptr;
+    return *Chat->Get<BuyerChatControl>();
 }
 
-void BuyerPanelStatsChat::ShowStats() {}
-
-void BuyerPanelStatsChat::OpenBargain() {}
-
-void BuyerPanelStatsChat::SetFromPercent(int32_t /*pct*/) {}
-
-void BuyerPanelStatsChat::SaveBargainPrice() {}
-
-void BuyerPanelStatsChat::IncreaseSellPriceRewarded() {}
-
-void BuyerPanelStatsChat::SellCar() {}
-
-void BuyerPanelStatsChat::OnCarSoldPopupClosed() {}
-
-void BuyerPanelStatsChat::RemoveCarFromGarage(std::string_view carToken)
+void BuyerPanelStatsChat::OnCreated()
 {
-    OwnedCars::Unlist(carToken);
+    BargainSlider->SetWholeNumbers(true);
+    BargainSlider->onValueChanged.Add(this, [this](float v) { OnSliderChanged(v); });
+}
+
+void BuyerPanelStatsChat::ShowStats()
+{
+    ++conversations;
+    telemetryOfferRounds = 0;
+    telemetryAdBoost = false;
+    HudPart::Show(BargainPopup, false);
+    currentCar = GameCanvas::Instance ? GameCanvas::Instance->CurrentCarToSell : nullptr;
+    if (!currentCar)
+        return;
+    RandomizerInfo = currentCar->Get<CarInfoRandomizer>();
+    carcustom = currentCar->Get<CarCustomization>();
+    currentCarId = carcustom->CarId;
+
+    if (IsV2Car())
+        RandomizerInfo->RefreshV2Value();
+    card->Show(*currentCar, true);
+    const int32_t paid = RandomizerInfo->SavedInitialBuyPrice();
+    CarPrice->SetText(Coins(RandomizerInfo->carSellingPrice));
+    CarRepairTotalTxt->SetText(Coins(RandomizerInfo->TotalRepairCosts));
+    CarRealValueTxt->SetText(Coins(IsV2Car()  ? RandomizerInfo->carRealPriceGold
+                                   : paid > 0 ? paid
+                                              : RandomizerInfo->carNormalPrice));
+    CarRealValueName->SetText(Texts::GetOrTerm(IsV2Car() ? "Worth" : "You paid"));
+    CarValueGainPopup->Object().SetActive(true);
+    CarValueGainPopup->Show(*currentCar);
+
+    BuyerChatControl& chat = BuyerChat();
+    chat.askingPrice = chat.baseAskingPrice = RandomizerInfo->carSellingPrice;
+    chat.v2 = IsV2Car();
+    HudPart::Show(chat.BargainBtn, true);
+    for (const Button* button : Button::AllCalling("IncreaseSellPriceRewarded", &Object()))
+        button->Object().SetActive(!IsV2Car());
+    if (IsV2Car())
+        PrepareOfferV2();
+}
+
+void BuyerPanelStatsChat::PrepareOfferV2()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const Economy::CarModelDefV2* model =
+        Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), currentCarId);
+    const int32_t value = RandomizerInfo->carRealPriceGold, listing = RandomizerInfo->carSellingPrice;
+    const int32_t offer = SaturateToInt32(
+        RoundHalfToEven(Sell::FirstOffer(profile, RandomizerInfo->v2Max,
+                                         model ? model->tier : Economy::TierV2(), value, listing) *
+                        (1 + SkillsV2::CashDeals())));
+    const int32_t cost =
+        OwnedCar(carcustom->CarPrefId).Get(CarKeys::InitialBuyPrice) + CarInvestment::Of(currentCar.Get());
+
+    BuyerChatControl& chat = BuyerChat();
+    chat.v2FirstOffer = Sell::FriendlyFirstOffer(profile, offer, Prefs::GetInt("CarsSold"), cost, listing);
+    chat.v2PaysListing = Sell::PaysListingDirectly(value, listing);
+    chat.v2Refusals = 0;
+    chat.v2Cap = INT_MAX;
+    chat.v2OnThirdRefusal = [] { GameCanvas::Instance->Hide_Panel_CarBuyer(); };
 }

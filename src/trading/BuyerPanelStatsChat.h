@@ -1,13 +1,17 @@
 // The talk with somebody who buys one of the player's cars: the car's figures, the chat, the bargain about
 // its price, and the sale.
+//
+// Each concern has a file of its own, under whose name its members stand here.
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/ui/Sprite.h"
 
 #include <string_view>
 
 class BuyerChatControl;
+class CarCard;
+class CarValueGain;
+class ChanceDial;
 class Label;
 class Picture;
 class Slider;
@@ -22,26 +26,71 @@ class BuyerPanelStatsChat final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Ref<SceneObject> currentBuyer; // none: he has bought it
+    // --- what the buyer sees (BuyerPanelStatsChat.cpp) -----------------------------------------------------
+
+    Ref<SceneObject> currentBuyer; // none once the car is his
     Ref<SceneObject> currentCar;
     Ref<Hearthforge::CarInfoRandomizer> RandomizerInfo;
     Ref<Hearthforge::CarCustomization> carcustom;
-    Ref<SceneObject> Chat;
+    int32_t currentCarId = 0;
 
-    // The bargain
-    Ref<SceneObject> BargainPopup;
-    Ref<Slider> BargainSlider;
+    Ref<SceneObject> Chat;
+    Ref<CarCard> card; // which car it is, and its condition
+    Ref<Label> CarPrice, CarRealValueTxt, CarRealValueName, CarRepairTotalTxt;
+    Ref<CarValueGain> CarValueGainPopup;
 
     bool IsV2Car() const;
-    BuyerChatControl* BuyerChat() const;
-
+    BuyerChatControl& BuyerChat() const;
     void ShowStats();
+
+    // --- the bargain (SaleBargain.cpp) ---------------------------------------------------------------------
+
+    Ref<SceneObject> BargainPopup;
+    Ref<Slider> BargainSlider;
+    Ref<ChanceDial> chance;
+    Ref<Label> BargainMinPrice, BargainBuyerOfferCard, BargainMaxPrice, BargainYourOffer, BargainProfitsTxt;
+
     void OpenBargain();
-    void SetFromPercent(int32_t pct); // of the slider's range
+    void OnSliderChanged(float v);
+    void SetFromPercent(int32_t pct); // of the slider's way
     void SaveBargainPrice();          // proposes it
+    void BargainPopupHide();
     void IncreaseSellPriceRewarded();
+
+    // --- the sale (CarSale.cpp) ----------------------------------------------------------------------------
+
+    Ref<SceneObject> CarSoldPopup;
+    Ref<Picture> CarSoldImage;
+    Ref<Label> CarSoldName, CarSoldPrice, CarSoldProfit, CarSoldXPGain, CarSoldGems;
 
     void SellCar();
     void OnCarSoldPopupClosed();
     static void RemoveCarFromGarage(std::string_view carToken); // by its id: it isn't the player's any more
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override { ShowStats(); }
+
+private:
+    struct Sale {
+        int32_t price = 0, asked = 0, paid = 0, invested = 0; // coins
+        int32_t xp = 0, gems = 0;
+    };
+
+    void PrepareOfferV2();
+
+    float Chance(float price) const;
+    int32_t ChancePercentV2(float price) const;
+
+    bool CanSell() const;
+    Sale BookSale();
+    int32_t GrantExperience(const Sale& sale);
+    int32_t GrantGems();
+    void OpenCarSellPopup(const Sale& sale);
+
+    int32_t conversations = 0; // so that nothing from an earlier one is taken for this one's
+    int32_t telemetryOfferRounds = 0;
+    bool telemetryAdBoost = false;
+    Ref<Hearthforge::BuyerController> pendingCelebrant; // pays when the popup is closed
+    int32_t pendingSalePrice = 0;
 };

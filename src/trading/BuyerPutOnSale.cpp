@@ -1,6 +1,38 @@
 #include "trading/BuyerPutOnSale.h"
 
+#include "base/Rounding.h"
+#include "economy/CarValueV2.h"
+#include "economy/EconomyProfileV2.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/TutorialV2.h"
+#include "player/CameraScript.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarInvestment.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/NamesV2.h"
+#include "state/OwnedCar.h"
+#include "trading/AddedValue.h"
+#include "trading/ChanceDial.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
+#include "ui/Utils.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+using Hearthforge::CarCustomization;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::GameCanvas;
 
 KIND(BuyerPutOnSale, Component)
 {
@@ -8,27 +40,175 @@ KIND(BuyerPutOnSale, Component)
     FIELD(BargainMinPrice);
     FIELD(BargainMaxPrice);
     FIELD(BargainYourPrice);
-    FIELD(BargainChancesCircleGreen);
-    FIELD(BargainChancesPercent);
+    FIELD(chance);
+    FIELD(CarTitle);
     FIELD(InitialCarPrice);
+    FIELD(WorkPrice);
+    FIELD(WorthPrice);
+    FIELD(WorthName);
+    FIELD(EarnedPrice);
+    OPERATION(SetFromPercent);
+    OPERATION(SaveBargainPrice);
     OPERATION(PutOnSaleCar);
     OPERATION(ClosePanel);
-    OPERATION(SetFromPercent);
+}
+
+static std::string Coins(double amount)
+{
+    return Utils::FormatPrice(SaturateToInt64(RoundHalfToEven(amount)), false);
+}
+
+static float UpToTen(float price)
+{
+    return std::ceil(price / 10) * 10;
 }
 
 bool BuyerPutOnSale::IsV2Car() const
 {
-    return false;
+    return EconomyService::IsV2() && RandomizerInfo && RandomizerInfo->hasV2State;
 }
 
-void BuyerPutOnSale::OpenBargain() {}
+void BuyerPutOnSale::OnCreated()
+{
+    BargainSlider->SetWholeNumbers(true);
+    BargainSlider->onValueChanged.Add(this, [this](float v) { OnSliderChanged(v); });
+}
 
-void BuyerPutOnSale::SetFromPercent(int32_t /*pct*/) {}
+void BuyerPutOnSale::OnEnabled()
+{
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    currentCar = hud ? hud->CurrentSelectedCar : nullptr;
+    if (!currentCar) {
+        if (hud)
+            hud->Hide_Panel_PutOnSale();
+        return;
+    }
+    RandomizerInfo = currentCar->Get<CarInfoRandomizer>();
+    carcustom = currentCar->Get<CarCustomization>();
+    HudPart::Write(CarTitle, carcustom ? NamesV2::Car(carcustom->CarId) : "");
+    OpenBargain();
+    LookAtCar();
+}
 
-void BuyerPutOnSale::SaveBargainPrice() {}
+// Left of the panel.
+void BuyerPutOnSale::LookAtCar() const
+{
+    Hearthforge::CameraScript* eyes = Hearthforge::CameraScript::Instance.Get();
+    if (!eyes)
+        return;
+    const Vec3 way = currentCar->Position() - eyes->Object().Position();
+    const Vec3 right = glm::cross(Space::Up, glm::normalize(Vec3(way.x, 0, way.z)));
+    eyes->TurnToShow(currentCar->Position() + 0.28f * glm::length(way) * right, 0.42f, 0.6f);
+}
 
-void BuyerPutOnSale::PutOnSaleCar() {}
+// --- the range of prices -----------------------------------------------------------------------------------
 
-void BuyerPutOnSale::ClosePanel() {}
+void BuyerPutOnSale::OpenBargain()
+{
+    chance->Object().SetActive(!IsV2Car());
+    const Range range = IsV2Car() ? PriceRangeV2() : PriceRange();
+    BargainSlider->SetRange(range.least, range.most);
+    BargainSlider->SetValue(range.first);
+    BargainMinPrice->SetText(Coins(range.least));
+    BargainMaxPrice->SetText(Coins(range.most));
+    OnSliderChanged(BargainSlider->Value());
+}
 
-void BuyerPutOnSale::OnEnabled() {}
+// From what he paid to a little more than the car is worth after his work.
+BuyerPutOnSale::Range BuyerPutOnSale::PriceRange()
+{
+    const int32_t buyPrice = RandomizerInfo->SavedBuyPrice();
+    const int32_t normal = buyPrice < 1 ? RandomizerInfo->carNormalPrice : buyPrice;
+    const auto added = AddedValue::Of(*currentCar, buyPrice, AddedValue::RemovedSpoiler::Counts);
+    const int32_t worth = std::accumulate(added.begin(), added.end(), normal);
+
+    const OwnedCar owned(carcustom->CarPrefId);
+    const bool isKnown = owned.Has(CarKeys::InitialBuyPrice);
+    const int32_t paid = isKnown ? owned.Get(CarKeys::InitialBuyPrice) : normal;
+    InitialMinValue = isKnown ? std::max(paid, worth) : worth;
+    ShowSum(paid, worth - paid);
+    return {isKnown ? float(paid) : float(worth), GlobalFunctions::maxBuyerBargainMultiplier * float(worth),
+            float(worth)};
+}
+
+// From half of what the best of its model costs to twice its value. A newcomer can't sell at a loss.
+BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
+{
+    RandomizerInfo->RefreshV2Value();
+    const int32_t value = RandomizerInfo->carRealPriceGold;
+    const int32_t paid = carcustom ? OwnedCar(carcustom->CarPrefId).Get(CarKeys::InitialBuyPrice) : 0;
+    const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
+    const int32_t cost = paid + work;
+
+    InitialMinValue = RandomizerInfo->v2Max / 2;
+    if (cost > 0 && Prefs::GetInt("CarsSold") < EconomyService::Profile().client.friendlySales)
+        InitialMinValue = std::max(InitialMinValue, int32_t(UpToTen(float(cost))));
+    const int32_t saved = RandomizerInfo->SavedInitialBuyPrice();
+    ShowSum(saved > 0 ? saved : RandomizerInfo->carNormalPrice, work);
+    return {float(InitialMinValue), float(std::max(InitialMinValue + 10, 2 * value)),
+            cost <= 0 ? float(Economy::CarValueV2::Round(value, 10)) : UpToTen(float(cost) * 1.1f)};
+}
+
+void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
+{
+    spent = IsV2Car() ? paid + work : paid + CarInvestment::Of(currentCar.Get());
+    InitialCarPrice->SetText(Coins(paid));
+    HudPart::Write(WorkPrice, Coins(work));
+    HudPart::Write(WorthPrice, Coins(paid + work));
+    HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Worth"));
+}
+
+void BuyerPutOnSale::OnSliderChanged(float v)
+{
+    BargainYourPrice->SetText(Coins(v));
+    const double earned = RoundHalfToEven(double(v)) - spent;
+    HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
+    if (IsV2Car())
+        return;
+    const float most = BargainSlider->Max(), sure = float(InitialMinValue);
+    const float part = most == sure ? 0 : std::clamp((v - most) / (sure - most), 0.0f, 1.0f);
+    chance->Show(part, int32_t(RoundHalfToEven(part * 100)));
+}
+
+void BuyerPutOnSale::SetFromPercent(int32_t pct)
+{
+    BargainSlider->SetNormalizedValue(std::clamp(float(pct) / 100, 0.0f, 1.0f));
+}
+
+// --- putting it on sale ------------------------------------------------------------------------------------
+
+void BuyerPutOnSale::SaveBargainPrice()
+{
+    RandomizerInfo->SaveCarSalePrice(SaturateToInt32(BargainSlider->Value()));
+}
+
+void BuyerPutOnSale::PutOnSaleCar()
+{
+    if (!currentCar || !RandomizerInfo)
+        return;
+    SaveBargainPrice();
+    GameCanvas::Instance->ResetPlayerTouch();
+    if (!RandomizerInfo->isOnSale && ShowroomParkingSpots::instance->PrepareCarForSale(*currentCar))
+        List();
+    GameCanvas::Instance->CurrentSelectedCar = {};
+    Object().SetActive(false);
+}
+
+void BuyerPutOnSale::List()
+{
+    RandomizerInfo->PutCarOnSale();
+    Telemetry::CarListed(carcustom ? carcustom->CarPrefId : "", SaturateToInt32(BargainSlider->Value()),
+                         SaturateToInt32(BargainSlider->Min()), SaturateToInt32(BargainSlider->Max()),
+                         BargainSlider->NormalizedValue());
+    ShowroomParkingSpots::instance->AddCar(*currentCar);
+    TutorialV2::OpenOfficeOnListing();
+    if (SpawnBuyers* buyers = SpawnBuyers::instance.Get()) {
+        buyers->SpawnBuyerForCar(*currentCar);
+        buyers->HasCarsNeedingBuyers();
+    }
+}
+
+void BuyerPutOnSale::ClosePanel()
+{
+    GameCanvas::Instance->Hide_Panel_PutOnSale();
+}

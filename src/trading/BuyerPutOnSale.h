@@ -3,8 +3,8 @@
 
 #include "engine/core/Component.h"
 
+class ChanceDial;
 class Label;
-class Picture;
 class Slider;
 
 namespace Hearthforge {
@@ -21,18 +21,33 @@ public:
     Ref<Hearthforge::CarCustomization> carcustom;
     Ref<Slider> BargainSlider; // what he asks
     Ref<Label> BargainMinPrice, BargainMaxPrice, BargainYourPrice;
-    Ref<Picture> BargainChancesCircleGreen;
-    Ref<Label> BargainChancesPercent; // its parent is hidden where there is no such chance
-    Ref<Label> InitialCarPrice;       // what he paid
-    int32_t InitialMinValue = 0;      // up to here it is sure to be sold
+    Ref<ChanceDial> chance;      // the second economy says nothing about it
+    int32_t InitialMinValue = 0; // up to here the first one is sure of a sale
+
+    // What it has cost him, and what he earns at this price.
+    Ref<Label> CarTitle, InitialCarPrice, WorkPrice, WorthPrice, WorthName, EarnedPrice;
 
     bool IsV2Car() const;
     void OpenBargain();
-    void SetFromPercent(int32_t pct); // of the slider's range
+    void OnSliderChanged(float v);
+    void SetFromPercent(int32_t pct); // of the slider's way
     void SaveBargainPrice();
     void PutOnSaleCar();
     void ClosePanel();
 
 protected:
+    void OnCreated() override;
     void OnEnabled() override;
+
+private:
+    struct Range {
+        float least = 0, most = 0, first = 0;
+    };
+    Range PriceRange();
+    Range PriceRangeV2();
+    void ShowSum(int32_t paid, int32_t work);
+    void List();
+    void LookAtCar() const;
+
+    int32_t spent = 0; // on the car and for it
 };

@@ -3,7 +3,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
 
@@ -18,6 +21,15 @@ namespace Hearthforge {
 
 static constexpr float TurnSeconds = 1;
 
+// Of the player's eyes, until he sees the buyer between chat and car.
+static constexpr Vec3 Face{0, 1.55f, 0};
+static constexpr float FaceHeight = 0.66f, EyesTurnSeconds = 0.6f;
+
+static const ItemUse buyers(ItemType::CarBuyer, [](ItemScript& item) {
+    item.Get<BuyerController>()->Talk();
+    item.Get<CarBuyerScript>()->Talk();
+});
+
 void CarBuyerScript::Talk()
 {
     StartRotation();
@@ -25,6 +37,8 @@ void CarBuyerScript::Talk()
     hud.CurrentCarToSell = Get<BuyerController>()->CarToBuy;
     hud.Panel_CarBuyer->GetBelow<BuyerPanelStatsChat>(true)->currentBuyer = &Object();
     hud.Show_Panel_CarBuyer();
+    if (CameraScript::Instance)
+        CameraScript::Instance->TurnToShow(Object().PointToWorld(Face), FaceHeight, EyesTurnSeconds);
 }
 
 void CarBuyerScript::StartRotation()

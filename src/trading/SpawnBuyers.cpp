@@ -170,9 +170,9 @@ void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
     if (EconomyService::IsV2()) {
         v2Clients.push_back(controller);
         controller->SetDecisionSeconds(float(EconomyService::Profile().client.leaveSec));
-        if (GameCanvas::Instance)
-            GameCanvas::Instance->Hide_BuyerSpawnInstantBtns();
     }
+    if (GameCanvas::Instance && (EconomyService::IsV2() || CarsWithoutBuyer().empty()))
+        GameCanvas::Instance->Hide_BuyerSpawnInstantBtns();
     controller->CarToBuy = controller->target = &car;
     controller->homeTarget = SpawnPosition;
     controller->SetTargetAndWalk();

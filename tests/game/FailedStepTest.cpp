@@ -17,6 +17,8 @@
 #include "state/OwnedCar.h"
 #include "state/OwnedCars.h"
 #include "state/SaleV2.h"
+#include "trading/BuyerChatControl.h"
+#include "trading/BuyerPanelStatsChat.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/ShowroomParkingSpots.h"
 
@@ -144,6 +146,20 @@ TEST_F(FailedStep, OfAPurchaseFromASeller)
         AdvancedGameManager::Instance->UpdatePlayerValues();
         talk.ShowStats();
         talk.BuyCar();
+    });
+}
+
+TEST_F(FailedStep, OfASaleToABuyer)
+{
+    BuyerPanelStatsChat& talk = *Content::Template("buyer_talk")
+                                     ->Instantiate(&GameCanvas::Instance->Object())
+                                     ->Get<BuyerPanelStatsChat>();
+    FailAtEachStep([&] {
+        talk.currentCar = car;
+        talk.RandomizerInfo = info;
+        talk.carcustom = car->Get<CarCustomization>();
+        talk.BuyerChat().askingPrice = 5000;
+        talk.SellCar();
     });
 }
 

@@ -19,6 +19,7 @@ KIND(Slider, Selectable)
     FIELD(handle);
     FIELD(onValueChanged);
     OPERATION(SetValue);
+    OPERATION(Step);
 }
 
 float Slider::Held(float wanted) const

@@ -28,6 +28,7 @@ public:
     // value into it and is told like any other.
     void SetValue(float newValue);
     void SetValueSilently(float newValue);
+    void Step(float by) { SetValue(value + by); } // for buttons beside it
     void SetRange(float min, float max);
     void SetWholeNumbers(bool whole);
 

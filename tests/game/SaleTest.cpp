@@ -1,0 +1,289 @@
+// A car is put on sale, somebody comes for it, and buys it or doesn't.
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "player/FPSArms.h"
+#include "state/CarCustomization.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/CarLoader.h"
+#include "state/GlobalFunctions.h"
+#include "state/OwnedCar.h"
+#include "state/OwnedCars.h"
+#include "trading/BuyerChatControl.h"
+#include "trading/BuyerController.h"
+#include "trading/BuyerPanelStatsChat.h"
+#include "trading/BuyerPutOnSale.h"
+#include "trading/SalePayment.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+const std::string Id = "car3_1";
+
+class Sale : public testing::Test {
+protected:
+    // At ten in the morning, with a car that cost 10000.
+    static Play::Save WithCar(Play::Save more)
+    {
+        Play::Save save{{"CarsSold", 1},
+                        {"Money", 1000},
+                        {"PlayerLevel", 2},
+                        {"LastLevelPopupShown", 2},
+                        {"Day", 3},
+                        {"DayTime", 36000.0f},
+                        {"MyGarageCars", Id + ","},
+                        {"GarageCarIdCounter", 1},
+                        {"carBuyPrice_" + Id, 10000},
+                        {"carInitialBuyPrice_" + Id, 10000}};
+        save.insert(save.end(), more.begin(), more.end());
+        return save;
+    }
+
+    explicit Sale(const Play::Save& more = {}) : play("Gameplay", WithCar(more))
+    {
+        CarLoader::LoadSync(Id);
+        play.WaitUntil([this] { return !yard.GetOwnedCars().empty(); }, 10);
+        car = yard.GetOwnedCars().at(0);
+        info = car->Get<CarInfoRandomizer>();
+        yard.DealershipOpen = true;
+        play.RunFor(1); // the yard notices it
+    }
+
+    void PutOnSale(int32_t price)
+    {
+        hud.CurrentSelectedCar = car;
+        hud.SuspendPlay(); // the car's options have been open
+        hud.Show_Panel_PutOnSale();
+        hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider->SetValue(float(price));
+        play.RunFor(0.3f);
+        ASSERT_TRUE(play.Press("PutOnSaleCar"));
+        ASSERT_TRUE(info->isOnSale);
+    }
+
+    // Out of thin air, beside the car.
+    BuyerController& LetBuyerWait()
+    {
+        buyers.ForceSpawnAllPending();
+        BuyerController& buyer = *buyers.buyer->Get<BuyerController>();
+        play.RunFor(0.1f);
+        PutBeside(buyer);
+        EXPECT_TRUE(play.WaitUntil([&buyer] { return buyer.WaitsAtCar(); }, 15));
+        return buyer;
+    }
+
+    void PutBeside(const BuyerController& buyer) const
+    {
+        buyer.Object().SetPosition(car->Position() + 3.0f * car->Right());
+        buyer.Get<NavAgent>()->SetEnabled(false);
+        buyer.Get<NavAgent>()->SetEnabled(true);
+    }
+
+    BuyerPanelStatsChat& Talk()
+    {
+        hud.CurrentCarToSell = car;
+        hud.Show_Panel_CarBuyer();
+        return *hud.Panel_CarBuyer->Get<BuyerPanelStatsChat>();
+    }
+
+    Play play;
+    GameCanvas& hud = *GameCanvas::Instance;
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    SpawnBuyers& buyers = *SpawnBuyers::instance;
+    Ref<SceneObject> car;
+    Ref<CarInfoRandomizer> info;
+};
+
+class SaleV2 : public Sale {
+protected:
+    SaleV2()
+        : Sale({{"EconomyVariant", "v2"},
+                {"CarsSold", 0},
+                {"v2_tut_step", 16},
+                {"v2_state_" + Id, "0;0;0;0;0;14400;0;20000;0,0,0,0,0,0,0,0;0,0,0,0,0,0,0,0"}})
+    {
+    }
+};
+
+}
+
+TEST_F(Sale, KeepsBuyersWaitingByThePrice)
+{
+    GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
+    struct Case {
+        int32_t price;
+        float least, most; // seconds
+    };
+    for (const Case& each : {Case{0, 0, 0}, Case{9000, 5, 10}, Case{10000, 5, 10}, Case{10300, 15, 20},
+                             Case{10301, 0.1f, 0.2f}, Case{11500, 160, 160}, Case{20000, 160, 160}}) {
+        info->carSellingPrice = each.price;
+        const float delay = SpawnBuyers::CalculateDelay(*info);
+        EXPECT_GE(delay, each.least - 0.01f) << each.price;
+        EXPECT_LE(delay, each.most + 0.01f) << each.price;
+    }
+}
+
+TEST_F(Sale, AsksAtLeastWhatTheCarCost)
+{
+    GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
+    OwnedCar(Id).Set(CarKeys::RepairPaid, 500);
+    hud.CurrentSelectedCar = car;
+    hud.Show_Panel_PutOnSale();
+    const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+    EXPECT_EQ(panel.BargainSlider->Min(), 10000);
+    EXPECT_EQ(panel.BargainSlider->Value(), 10600) << "the repair counts 1.2 times";
+    EXPECT_NEAR(panel.BargainSlider->Max(), 12190, 0.01f);
+}
+
+TEST_F(SaleV2, ProposesAPriceWithAProfit)
+{
+    OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 9863);
+    hud.CurrentSelectedCar = car;
+    hud.Show_Panel_PutOnSale();
+    const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+    EXPECT_EQ(panel.BargainSlider->Min(), 10000) << "half of what a perfect one costs";
+    EXPECT_EQ(panel.BargainSlider->Value(), 10850);
+    OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 12345);
+    panel.Object().SetActive(false);
+    panel.Object().SetActive(true);
+    EXPECT_EQ(panel.BargainSlider->Min(), 12350) << "a newcomer can't sell at a loss";
+}
+
+TEST_F(Sale, HappensOnce)
+{
+    Prefs::SetInt("carprofit1", 1);
+    info->SaveCarSalePrice(10000);
+    info->PutCarOnSale();
+    BuyerPanelStatsChat& talk = Talk();
+    const int32_t gems = Prefs::GetInt("Gems");
+    talk.SellCar();
+    talk.SellCar();
+    play.RunFor(0.1f);
+    talk.SellCar();
+    EXPECT_EQ(Prefs::GetInt("Money"), 11100) << "who has learned it earns a hundredth more";
+    EXPECT_EQ(Prefs::GetInt("Experience"), 10);
+    EXPECT_EQ(Prefs::GetInt("Gems"), gems + 10);
+    EXPECT_EQ(Prefs::GetInt("CarsSold"), 2);
+    EXPECT_EQ(Prefs::GetInt("CarsTotalPriceToday"), 10000);
+    EXPECT_FALSE(car);
+    EXPECT_TRUE(OwnedCars::Ids().empty());
+    for (const AnyCarKey* key : CarKeys::All())
+        EXPECT_EQ(OwnedCar(Id).Has(*key), key == &CarKeys::SalePrice) << key->prefix;
+
+    EXPECT_TRUE(hud.isPaused) << "behind the popup";
+    ASSERT_TRUE(play.Press("SetActive")); // collects
+    EXPECT_FALSE(hud.isPaused);
+    EXPECT_FALSE(hud.Panel_CarBuyer->IsActive());
+}
+
+TEST_F(Sale, IsBargainedFor)
+{
+    info->SaveCarSalePrice(10000);
+    BuyerPanelStatsChat& talk = Talk();
+    BuyerChatControl& chat = talk.BuyerChat();
+    const auto hasAnswered = [&chat] { return chat.step == BuyerChatControl::Step::OptionsShown; };
+    ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
+    EXPECT_GE(chat.askingPrice, 9700);
+    EXPECT_LE(chat.askingPrice, 9900);
+
+    // Too much is refused whatever chance says, and what is almost the listed price never.
+    struct Case {
+        float place; // of the price between the least and the most that can be proposed
+        bool isAccepted;
+    };
+    int32_t refused = 0;
+    for (const Case& each : {Case{1, false}, Case{0.95f, false}, Case{0.05f, true}}) {
+        talk.OpenBargain();
+        if (refused > 0)
+            EXPECT_EQ(talk.BargainSlider->Max(), refused);
+        talk.BargainSlider->SetNormalizedValue(each.place);
+        const int32_t price = int32_t(talk.BargainSlider->Value());
+        talk.SaveBargainPrice();
+        ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
+        EXPECT_EQ(chat.askingPrice == price, each.isAccepted) << price;
+        EXPECT_EQ(chat.BargainBtn->IsActiveItself(), !each.isAccepted);
+        refused = price;
+    }
+}
+
+TEST_F(Sale, BringsSomebodyWhoFollowsTheCar)
+{
+    PutOnSale(10000);
+    Log::Capture log;
+    BuyerController& buyer = LetBuyerWait();
+    EXPECT_TRUE(info->HasBuyer);
+    EXPECT_EQ(BuyerController::WaitingAt(*car), &buyer);
+
+    car->SetPosition(car->Position() + Vec3(0, 0, -1.4f));
+    play.RunFor(0.1f);
+    EXPECT_TRUE(buyer.WaitsAtCar()) << "not for a step";
+    car->SetPosition(car->Position() + Vec3(0, 0, -8));
+    play.RunFor(0.1f);
+    EXPECT_FALSE(buyer.WaitsAtCar());
+    EXPECT_TRUE(play.WaitUntil([&buyer] { return buyer.WaitsAtCar(); }, 30));
+    EXPECT_LT(glm::distance(buyer.Object().Position(), car->Position()), 4);
+
+    // Nobody talks to him: he goes, and another one may come.
+    EXPECT_TRUE(play.WaitUntil([&buyer] { return buyer.IsGoingHome(); }, buyer.DecisionSeconds() + 1));
+    EXPECT_TRUE(log.Contains("buyer_outcome car_key=car3_1 reason=timeout"));
+    const Ref<BuyerController> left = &buyer;
+    EXPECT_TRUE(play.WaitUntil([&left] { return !left; }, 90)) << "home";
+    EXPECT_FALSE(info->HasBuyer);
+    EXPECT_TRUE(buyers.IsCarPending(*car));
+}
+
+TEST_F(Sale, EndsWhenTheCarIsTakenOff)
+{
+    PutOnSale(10000);
+    Log::Capture log;
+    const BuyerController& buyer = LetBuyerWait();
+    hud.CurrentSelectedCar = car;
+    hud.RemoveFromSale();
+    play.RunFor(0.2f);
+    EXPECT_TRUE(buyer.IsGoingHome());
+    EXPECT_TRUE(log.Contains("reason=delisted"));
+    EXPECT_FALSE(buyers.IsCarPending(*car));
+}
+
+// By card and in cash, with a free hand and without one, and when the buyer vanishes meanwhile.
+TEST_F(Sale, IsPaidFor)
+{
+    PutOnSale(10000);
+    BuyerController& buyer = LetBuyerWait();
+    SalePayment& payment = *SalePayment::Instance();
+    const auto isClean = [&payment] {
+        return !payment.pos->IsActiveItself() && !payment.cash->IsActiveItself() &&
+               !payment.cards.front()->IsActiveItself() && payment.cash->LocalScale() == Vec3(1) &&
+               !FPSArms::Instance->Busy();
+    };
+    for (const float cardChance : {0.0f, 1.0f})
+        for (const bool isHandFree : {true, false}) {
+            if (!isHandFree)
+                ASSERT_TRUE(FPSArms::Instance->Borrow());
+            payment.cardChance = cardChance;
+            buyer.PayThenCelebrate(11600);
+            const SceneObject& paid = cardChance > 0 ? *payment.cards.front() : *payment.cash;
+            EXPECT_TRUE(play.WaitUntil([&paid] { return paid.IsActiveItself(); }, 5));
+            EXPECT_TRUE(play.WaitUntil([&paid] { return !paid.IsActiveItself(); }, 5));
+            EXPECT_TRUE(buyer.InSaleFinale());
+            if (!isHandFree)
+                FPSArms::Instance->Release();
+            EXPECT_TRUE(play.WaitUntil([&buyer] { return !buyer.InSaleFinale(); }, 8));
+            EXPECT_TRUE(isClean());
+        }
+    buyer.PayThenCelebrate(11600);
+    play.WaitUntil([&payment] { return payment.cards.front()->IsActiveItself(); }, 5);
+    buyer.Object().Destroy();
+    play.RunFor(2);
+    EXPECT_TRUE(isClean());
+}
