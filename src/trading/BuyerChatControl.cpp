@@ -214,6 +214,8 @@ void BuyerChatControl::StartOfferSequence(int32_t newSellerPrice, int32_t dynBuy
     AddYouBubble(
         PriceLine(RandomOfOrDefault(sellerCounterPrefixes, "How about {0}?"), newSellerPrice, moneyIconName));
     step = Step::Negotiation;
+    if (BuyerController* buyer = Buyer())
+        buyer->Act("Think");
     if (v2)
         StartRoutine(BuyerVerdictV2(newSellerPrice));
     else
@@ -256,4 +258,6 @@ void BuyerChatControl::OnPressSell()
 void BuyerChatControl::OnPressNegotiate()
 {
     HudPart::Show(optionButtons, false);
+    if (BuyerController* buyer = Buyer())
+        buyer->Act("Listen");
 }

@@ -53,6 +53,7 @@ static constexpr float LeaveTurnSpeed = 360;    // degrees a second
 static constexpr float LeaveTurnMaxTime = 0.6f; // then he turns while walking
 static constexpr float StandingSpeed2 = 3;      // squared; below it he has come to a halt
 static constexpr float SpeakingSeconds = 4;
+static constexpr float SadSeconds = 0.9f; // until his hand has waved it away
 static constexpr float MeetingDistance = 4;        // metres at which he notices the player
 static constexpr float StepsWhileTurning = 0.003f; // of walking speed, for each degree a second
 
@@ -122,10 +123,10 @@ void BuyerController::HideOutlines()
             outline->SetEnabled(false);
 }
 
-void BuyerController::Act(std::string_view state, float fade)
+void BuyerController::Act(std::string_view gesture, float fade)
 {
     if (animator)
-        animator->CrossFade(state, fade);
+        animator->CrossFade(gesture, fade);
 }
 
 // --- coming and going --------------------------------------------------------------------------------------
@@ -474,6 +475,8 @@ Routine BuyerController::TurnThenWalkHome()
         face->SetMood(leavesWithCar ? "Glad" : "Plain");
     if (!TrySetDestinationToTarget())
         co_return;
+    if (!leavesWithCar)
+        co_await Wait::Seconds(SadSeconds);
     co_await Wait::Until([this] { return !agent || !agent->IsPathPending(); });
 
     const Vec3 way = agent ? Level(agent->SteeringTarget() - Object().Position()) : Vec3(0);

@@ -43,6 +43,7 @@ public:
     void SetTargetAndWalk(); // after a moment
     void GoSomewhere();      // at once, to where the target is now
     void Talk();
+    void Act(std::string_view gesture, float fade = 0.25f);
     void Answer(bool accepts);            // to a price
     void HoldForCelebration();            // while the player reads what he has earned
     void PayThenCelebrate(int32_t price); // and go
@@ -94,8 +95,6 @@ private:
     Routine PayThenCelebrate_C(int32_t price);
     Routine Celebrate_C();
     float StartCelebration(); // how long it lasts
-
-    void Act(std::string_view state, float fade = 0.25f);
 
     // Set in his template
     std::vector<std::string> Conversations; // terms, of which he says one
