@@ -68,7 +68,8 @@ void BuyerPanelStatsChat::ShowStats()
     telemetryAdBoost = false;
     HudPart::Show(BargainPopup, false);
     currentCar = GameCanvas::Instance ? GameCanvas::Instance->CurrentCarToSell : nullptr;
-    if (!currentCar)
+    isAboutCar = bool(currentCar);
+    if (!isAboutCar)
         return;
     RandomizerInfo = currentCar->Get<CarInfoRandomizer>();
     carcustom = currentCar->Get<CarCustomization>();
@@ -95,6 +96,13 @@ void BuyerPanelStatsChat::ShowStats()
         button->Object().SetActive(!IsV2Car());
     if (IsV2Car())
         PrepareOfferV2();
+}
+
+// The hired seller may have sold it meanwhile.
+void BuyerPanelStatsChat::OnFrame()
+{
+    if (isAboutCar && !currentCar)
+        GameCanvas::Instance->Hide_Panel_CarBuyer();
 }
 
 void BuyerPanelStatsChat::PrepareOfferV2()

@@ -70,6 +70,7 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override { ShowStats(); }
+    void OnFrame() override;
 
 private:
     struct Sale {
@@ -88,6 +89,7 @@ private:
     int32_t GrantGems();
     void OpenCarSellPopup(const Sale& sale);
 
+    bool isAboutCar = false;
     int32_t conversations = 0; // so that nothing from an earlier one is taken for this one's
     int32_t telemetryOfferRounds = 0;
     bool telemetryAdBoost = false;

@@ -71,6 +71,8 @@ Ref<SalePayment> SalePayment::instance;
 
 static constexpr float WalkSeconds = 1.5f; // at most
 static constexpr float TerminalSeconds = 0.35f;
+static constexpr Vec3 NearestPos{-0.32f, -0.4f, 0.25f},
+    FarthestPos{0.3f, 0.15f, 0.62f}; // as the camera sees it
 
 static Vec3 Level(const Vec3& way)
 {
@@ -326,7 +328,8 @@ Vec3 SalePayment::PosUnderPoint(const Vec3& point) const
     const Quat turned = eyes->Rotation() * Space::FromEuler(posTapEuler);
     const Vec3 screen = turned * (posScreenLocal * pos->LocalScale());
     const Vec3 back = turned * Vec3(0, 0, -1);
-    return eyes->PointToLocal(point - back * posTapGap - screen);
+    // The player may walk off or look elsewhere: the terminal stays in his hand.
+    return glm::clamp(eyes->PointToLocal(point - back * posTapGap - screen), NearestPos, FarthestPos);
 }
 
 // --- in cash -----------------------------------------------------------------------------------------------

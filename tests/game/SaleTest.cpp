@@ -186,6 +186,17 @@ TEST_F(Sale, HappensOnce)
     EXPECT_FALSE(hud.Panel_CarBuyer->IsActive());
 }
 
+TEST_F(Sale, EndsWithTheCarThatIsGone)
+{
+    info->SaveCarSalePrice(10000);
+    Talk();
+    play.RunFor(0.1f);
+    GameCanvas::RemoveOwnedCarV2(*car);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(hud.Panel_CarBuyer->IsActive());
+    EXPECT_FALSE(hud.isPaused);
+}
+
 TEST_F(Sale, IsBargainedFor)
 {
     info->SaveCarSalePrice(10000);
