@@ -31,7 +31,8 @@ static constexpr float BlinkPeriod = 0.5f; // seconds
 std::string BargainChat::PriceLine(const std::string& term, int32_t price, const std::string& iconName)
 {
     std::string line = Texts::GetOrTerm(term);
-    const std::string amount = fmt::format("{} <sprite name={}>", Utils::FormatPrice(price, true), iconName);
+    const std::string amount =
+        fmt::format("{}\u00A0<sprite name={}>", Utils::FormatPrice(price, true), iconName); // on one line
     const size_t place = line.find("{0}");
     return place == std::string::npos ? line + " " + amount : line.replace(place, 3, amount);
 }
