@@ -9,6 +9,8 @@ import math
 
 GRADIENTS = """
 <linearGradient id="plate" x2="0" y2="1"><stop stop-color="#1c2b57"/><stop offset="1" stop-color="#0f1a3a"/></linearGradient>
+<linearGradient id="tool" x2="0" y2="1"><stop stop-color="#22346a"/><stop offset="1" stop-color="#131f45"/></linearGradient>
+<linearGradient id="tool_chosen" x2="0" y2="1"><stop stop-color="#33478a"/><stop offset="1" stop-color="#1a2a5c"/></linearGradient>
 <linearGradient id="face" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#d2d2d2"/></linearGradient>
 <linearGradient id="brass" x2="0" y2="1"><stop stop-color="#ffe08a"/><stop offset="1" stop-color="#ffc436"/></linearGradient>
 <linearGradient id="knob" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#d5def0"/></linearGradient>
@@ -150,6 +152,18 @@ def circle_line(size, width):
     return size, size, (0,) * 4, f'<circle cx="{size / 2}" cy="{size / 2}" r="{size / 2 - width / 2 - 0.5}" fill="none" stroke="#fff" stroke-width="{width}"/>'
 
 
+def tool(edge_colour, edge_width, gradient):
+    """A round tool of the wheel."""
+    return 248, 248, (0,) * 4, (f'<circle cx="124" cy="124" r="{124 - edge_width / 2}" fill="url(#{gradient})" stroke="{edge_colour}" '
+                                f'stroke-width="{edge_width}"/>')
+
+
+def tool_track():
+    """What the tools stand on, half as large as it is shown."""
+    return 330, 330, (0,) * 4, ('<circle cx="165" cy="165" r="143" fill="none" stroke="#0d1733" stroke-width="43" opacity=".75"/>'
+                                '<circle cx="165" cy="165" r="143" fill="none" stroke="#3b5089" stroke-width="2.2" stroke-dasharray="2.2 8"/>')
+
+
 FRAMES = {
     "plate": plate,
     "hud_plate": lambda: (64, 64, (24,) * 4, edge(0, 0, 64, 64, 20, 3, "#33477c", "#0d1733") ),
@@ -184,6 +198,9 @@ FRAMES = {
     "rivet": lambda: (16, 16, (0,) * 4, '<circle cx="8" cy="8" r="7" fill="url(#rivet)"/>'),
     "key_cap": key_cap,
     "round_button": lambda: round_button(68),
+    "tool": lambda: tool("#52659b", 5, "tool"),
+    "tool_chosen": lambda: tool("#ffcc45", 9, "tool_chosen"),
+    "tool_track": tool_track,
     "interact": interact,
     "stick_base": stick_base,
     "stick_knob": stick_knob,

@@ -35,6 +35,8 @@ def wheel(x, y, radius=7):
 
 CAR_SIDE = shape("M5 42V34q0-5 5-6l8-2 8-9q3-3 8-3h8q5 0 8 4l5 8q4 1 4 6v10z")
 
+MOUSE = '<rect x="12" y="5" width="40" height="54" rx="20" fill="#fff"/>'
+
 ICONS = {
     # needs and the player
     "heart": shape("M32 56Q8 39 8 23 8 10 20 10q8 0 12 8 4-8 12-8 12 0 12 13 0 16-24 33z"),
@@ -53,6 +55,7 @@ ICONS = {
     "hammer": line("M14 54 36 30", 9) + box(24, 13, 34, 17, 4, "white", 42),
     "broom": line("M46 8 32 34", 7) + shape("M20 30l22 12-8 16q-16 2-26-8z") + line("M21 50l5-9M31 55l5-9", 4, CUT),
     "hose": line("M12 54q0-16 16-16t14-16", 7) + box(33, 8, 20, 14, 3, "white", 20) + dot(12, 56, 3) + line("M56 8l4-3M58 16h5", 4),
+    "washer": shape("M4 20h26v-8h10v8h8v12h-8l-8 8v18H18V40H4z") + line("M54 14l7-5M55 24h7M54 33l7 5", 5),
     "wash": shape("M9 35h46l-5 19q-1 4-5 4H19q-4 0-5-4z") + dot(21, 24, 8) + dot(37, 17, 10) + dot(49, 27, 6) + dot(24, 9, 4),
     "polish": dot(32, 34, 22) + dot(32, 34, 9, CUT) + line("M32 5v5M52 12l-3 4M12 12l3 4", 5),
     "paint": box(6, 8, 40, 18, 5) + line("M46 17h9v16H32v8", 6) + box(26, 39, 12, 19, 4),
@@ -138,6 +141,10 @@ ICONS = {
     "play": shape("M17 11q0-6 5-3l32 20q5 4 0 8L22 56q-5 3-5-3z"),
     "advert": box(5, 10, 54, 44, 8) + shape("M25 21l20 11-20 11z", CUT),
     "reload": line("M52 32a20 20 0 1 1-6-14", 8) + shape("M54 6v19H35z"),
+    "turn": line("M50 20A21 21 0 1 0 53 36", 9) + shape("M56 4v22H34z"),
+    "mouse_left": MOUSE + shape("M30 10v20H17v-7q0-13 13-13z", CUT),
+    "mouse_right": MOUSE + shape("M34 10v20h13v-7q0-13-13-13z", CUT),
+    "mouse_wheel": MOUSE + box(27, 12, 10, 18, 5, CUT),
     "settings": dot(32, 32, 19) + "".join(box(27, 5, 10, 54, 3, "white", turn) for turn in (0, 45, 90, 135)) + dot(32, 32, 9, CUT),
     "search": ring(27, 27, 16, 8) + line("M41 41l14 14", 10),
     "sort": line("M20 10v42M8 41l12 12 12-12M44 54V12M32 23l12-12 12 12"),
