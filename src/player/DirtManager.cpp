@@ -5,6 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Drawable.h"
 #include "player/ItemToMaintainScript.h"
+#include "player/TrashBag.h"
 #include "state/EconomyService.h"
 #include "state/Ground.h"
 
@@ -40,7 +41,11 @@ void DirtManager::PlaceForLevel(int32_t level)
     if (level >= 0 && size_t(level) < levelSpots.size()) {
         const std::vector<Vec3>& positions = levelSpots[size_t(level)].positions;
         for (size_t i = 0; i < std::min(positions.size(), DirtObjects.size()); ++i) {
-            if (DirtObjects[i])
+            if (!DirtObjects[i])
+                continue;
+            if (TrashBag* bag = DirtObjects[i]->Get<TrashBag>())
+                bag->SetRestPosition(positions[i]);
+            else
                 DirtObjects[i]->SetPosition(positions[i]);
         }
     }

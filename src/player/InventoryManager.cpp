@@ -31,6 +31,8 @@ KIND(Hearthforge::InventoryManager, Component)
     FIELD(Container_Decoration);
     FIELD(Container_Poster);
     FIELD(Panel_LocatingInfo);
+    FIELD(buttonsForLocating);
+    FIELD(keysForLocating);
     FIELD(shop);
     FIELD(buildParticle);
     FIELD(FoodAndDrinks);
@@ -51,6 +53,7 @@ static constexpr float Reach = 6; // metres
 static constexpr float DegreesPerWheelUnit = 100;
 static constexpr float DegreesPerPress = 10;
 static constexpr float HammerTime = 1.5f; // seconds
+static constexpr float DustTime = 2;
 
 void InventoryManager::OnStarted()
 {
@@ -132,6 +135,8 @@ void InventoryManager::Use(EquipmentScript& row)
     CreatedObject->SetLayerOfTree(Layers::Named("Hologram"));
     currentPlacingScript = CreatedObject->Add<ObjectPlacing>();
     currentEquipment = &row;
+    HudPart::Show(buttonsForLocating, AdvancedGameManager::IsTouchPlay());
+    HudPart::Show(keysForLocating, !AdvancedGameManager::IsTouchPlay());
     HudPart::Show(Panel_LocatingInfo, true);
     GameCanvas::Instance->Hide_Panel_SellerShop();
     AdvancedGameManager::Instance->CurrentMode = Mode::InInventoryLocating;
@@ -188,8 +193,7 @@ void InventoryManager::Click_Button_Locate()
     ShowWork(pose.position);
 
     if (TaskManager::Instance) {
-        TaskManager::Instance->CheckTask(details.equipmentType == EquipmentType::Poster ? "Poster"
-                                                                                        : "Decoration");
+        TaskManager::Instance->CheckTask(details.TypeName());
         TaskManager::Instance->CheckTask("Build");
     }
     if (FPSHandRotator* hand = FPSHandRotator::Instance.Get()) {
@@ -225,10 +229,18 @@ SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, in
     return piece;
 }
 
-void InventoryManager::ShowWork(const Vec3& position) const
+void InventoryManager::ShowWork(const Vec3& position)
 {
     if (buildParticle)
-        buildParticle->Instantiate(position, Quat(1, 0, 0, 0));
+        StartRoutine(RaiseDust(position));
+}
+
+Routine InventoryManager::RaiseDust(Vec3 position)
+{
+    const Ref<SceneObject> dust = buildParticle->Instantiate(position, Quat(1, 0, 0, 0));
+    co_await Wait::Seconds{DustTime};
+    if (dust)
+        dust->Destroy();
 }
 
 // --- the save ----------------------------------------------------------------------------------------------

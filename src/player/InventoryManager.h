@@ -29,8 +29,9 @@ public:
     std::vector<Ref<EquipmentScript>> Inventories;         // its rows in the panel
     Ref<SceneObject> EquipmentUITemplate;
     Ref<SceneObject> Container_Decoration, Container_Poster;
-    Ref<SceneObject> Panel_LocatingInfo; // while something is being placed
-    Ref<SceneObject> shop;               // holds all that is placed; it stands at the origin
+    Ref<SceneObject> Panel_LocatingInfo;                  // while something is being placed
+    Ref<SceneObject> buttonsForLocating, keysForLocating; // in it, for fingers and for mice
+    Ref<SceneObject> shop;                                // holds all that is placed; it stands at the origin
     Ref<SceneObject> buildParticle;
     std::vector<Ref<ItemScript>> FoodAndDrinks; // what the tool wheel lists
     InventoryMode inventoryMode = InventoryMode::SellerShopIsOpen;
@@ -54,7 +55,7 @@ public:
     void LoadBuiltObjects();
     void Recover(const std::string& name); // a piece comes back into the inventory
     void RemovefromSystem(const SceneObject& placed, const std::string& name); // and its place is free
-    void ShowWork(const Vec3& position) const;
+    void ShowWork(const Vec3& position); // somebody has put up or mended something there
 
 protected:
     void OnCreated() override { Instance = this; }
@@ -63,6 +64,7 @@ protected:
 
 private:
     EquipmentScript* RowOf(const std::string& name) const;
+    Routine RaiseDust(Vec3 position);
     void AimHologram();
     void EndLocating();
     SceneObject& Place(const PhysicalEquipmentDetails& template_, int32_t slot, const Pose& pose);

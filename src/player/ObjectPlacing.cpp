@@ -23,6 +23,7 @@ static constexpr float UprightEnough = 0.3f;
 void ObjectPlacing::OnCreated()
 {
     isPoster = Get<PhysicalEquipmentDetails>()->equipmentType == EquipmentType::Poster;
+    Object().SetTag("Untagged"); // nobody can use it yet
     if (SceneObject* solid = Object().FindChild("Solid"))
         solid->SetActive(false);
     Object().Add<Body>()->SetKinematic(true);

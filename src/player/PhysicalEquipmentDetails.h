@@ -29,6 +29,9 @@ public:
     int32_t equipmentIndex = -1; // of a placed one: its slot in the save
     int32_t Health = 100;
 
+    // As objectives count it.
+    const char* TypeName() const { return equipmentType == EquipmentType::Poster ? "Poster" : "Decoration"; }
+
     void LoadProfile();
     void UseTheEquipment();
     void Fix();

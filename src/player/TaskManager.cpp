@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
 #include "player/TargetPointer.h"
 #include "player/TaskItem.h"
 #include "player/TaskItemUI.h"
@@ -37,7 +38,6 @@ Ref<TaskManager> TaskManager::Instance;
 static constexpr float AssignDelay = 3; // seconds
 static constexpr float TickShown = 2;
 static constexpr float PauseAfterwards = 1;
-static constexpr Color Done{0, 1, 0, 1};
 
 static std::string DoneKey(const TaskItem& task)
 {
@@ -227,7 +227,8 @@ Routine TaskManager::Complete(int32_t taskID)
     if (!task || !row)
         co_return;
     row->Image->SetSprite(Sprite_Tick);
-    row->Description->SetColor(Done);
+    if (GameCanvas::Instance)
+        row->Description->SetColor(GameCanvas::Instance->PositiveColor());
     RemoveTarget();
     co_await Wait::Seconds{TickShown};
 

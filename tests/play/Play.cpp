@@ -11,8 +11,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "player/CameraScript.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace {
@@ -34,7 +36,7 @@ void Write(PrefStore& store, const std::string& key, const PrefValue& value)
 
 }
 
-Play::Play(const std::string& scene, const Save& save)
+Play::Play(const std::string& scene, const Save& save, bool byTouch)
 {
     static const OffscreenContext context;
     setenv("ALSOFT_DRIVERS", "null", 0); // sounds are mixed, but nobody has to hear them
@@ -52,7 +54,8 @@ Play::Play(const std::string& scene, const Save& save)
             Write(store, key, value);
         store.CommitNow();
     }
-    if (Game::Start({.scene = scene, .save = folder / "save.db"}) != Game::Beginning::Ready)
+    if (Game::Start({.scene = scene, .save = folder / "save.db", .isTouchPlay = byTouch}) !=
+        Game::Beginning::Ready)
         throw std::runtime_error("the game doesn't start in " + scene);
 }
 
@@ -100,8 +103,7 @@ bool Play::Press(std::string_view operation)
         Canvas* canvas = Canvas::Of(button->Object());
         if (!calls || !area || !canvas || !button->IsActiveAndEnabled() || !button->IsInteractable())
             continue;
-        const auto corners = area->WorldCorners();
-        Click(canvas->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+        Click(button->Object());
         return true;
     }
     return false;
@@ -115,6 +117,28 @@ void Play::Click(const Vec2& pixels)
     StepFrame();
     Input::FeedKey(Key::MouseLeft, false);
     StepFrame();
+}
+
+void Play::Click(const SceneObject& element)
+{
+    const auto corners = element.Get<Rectangle>()->WorldCorners();
+    Click(Canvas::Of(element)->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+}
+
+void Play::PressKey(Key key)
+{
+    Input::FeedKey(key, true);
+    StepFrame();
+    Input::FeedKey(key, false);
+    StepFrame();
+}
+
+void Play::LookAt(const Vec3& point)
+{
+    const Vec3 way = point - Find::Tagged("MainCamera")->Position();
+    Hearthforge::CameraScript::Instance->SetYawPitch(
+        Space::YawTowards(way), -glm::degrees(std::atan2(way.y, std::hypot(way.x, way.z))));
+    RunFor(0.2f); // for his eyes to follow
 }
 
 void Play::HoldStick(const Vec2& direction)

@@ -15,12 +15,15 @@
 #include <utility>
 #include <vector>
 
+class SceneObject;
+
 class Play {
 public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;
 
     // The dealership has a name, unless the save says {"DealershipName", {}}.
-    explicit Play(const std::string& scene, const Save& save = {}); // throws when the game doesn't start
+    // It throws when the game doesn't start.
+    explicit Play(const std::string& scene, const Save& save = {}, bool byTouch = false);
     ~Play();
 
     void SetFrame(float seconds) { frame = seconds; } // as slow or quick a machine as that
@@ -31,6 +34,9 @@ public:
     // operation, and clicks there. False: there is none.
     bool Press(std::string_view operation);
     void Click(const Vec2& pixels);
+    void Click(const SceneObject& element);
+    void PressKey(Key key);
+    void LookAt(const Vec3& point);        // on foot
     void HoldStick(const Vec2& direction); // zero lets go; it stays until then
     void Type(std::string_view text);
 

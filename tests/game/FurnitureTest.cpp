@@ -1,0 +1,163 @@
+// Furniture as a player buys it, puts it up, takes it back and finds it again.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "player/CameraScript.h"
+#include "player/EquipmentScript.h"
+#include "player/HeroPlayerScript.h"
+#include "player/InventoryManager.h"
+#include "player/ObjectPlacing.h"
+#include "player/PhysicalEquipmentDetails.h"
+#include "state/AdvancedGameManager.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+using Mode = AdvancedGameManager::Mode;
+
+EquipmentScript& Row(const std::string& name)
+{
+    for (const Ref<EquipmentScript>& row : InventoryManager::Instance->Inventories)
+        if (row->EquipmentDetail->Name == name)
+            return *row;
+    throw std::runtime_error("no " + name);
+}
+
+Vec3 Yard()
+{
+    return HeroPlayerScript::Instance->Object().Position() + Vec3(0, 0, 3);
+}
+
+const PhysicalEquipmentDetails& Placed(size_t number)
+{
+    return *InventoryManager::Instance->CurrentEquipmentList.at(number)->Get<PhysicalEquipmentDetails>();
+}
+
+}
+
+TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"Money", 1000}, {"Experience", 10}});
+    play.RunFor(2);
+    GameCanvas::Instance->Show_Panel_SellerShop();
+    play.RunFor(0.5f);
+    play.Click(Row("Sofa").Object());
+    EXPECT_EQ(Prefs::GetInt("Money"), 550);
+    EXPECT_EQ(Prefs::GetInt("Experience"), 14);
+    EXPECT_EQ(Prefs::GetInt("Sofa"), 1);
+    play.Click(Row("Drinks fridge").Object());
+    EXPECT_EQ(Prefs::GetInt("Money"), 550) << "it costs more than there is";
+    EXPECT_FALSE(Prefs::Has("Drinks fridge"));
+    GameCanvas::Instance->HideIapPopup();
+    play.RunFor(0.5f);
+    play.Press("Hide_Panel_SellerShop");
+    play.RunFor(0.5f);
+
+    // Whoever has furniture comes by the hammer to what he has.
+    play.PressKey(Key::Tab);
+    play.RunFor(0.5f);
+    ASSERT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InMechanicSelecting);
+    play.Click(*Find::Object("Button_Build"));
+    play.RunFor(0.5f);
+    EXPECT_FALSE(Row("Armchair").Object().IsActive());
+    play.Click(Row("Sofa").Object());
+    ASSERT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InInventoryLocating);
+
+    play.LookAt(Yard());
+    play.RunFor(0.3f);
+    EXPECT_TRUE(InventoryManager::Instance->currentPlacingScript->CanLocate);
+    CameraScript::Instance->SetYawPitch(0, -60); // into the sky
+    play.RunFor(0.5f);
+    EXPECT_FALSE(InventoryManager::Instance->CreatedObject->IsActive());
+    play.PressKey(Key::MouseLeft);
+    EXPECT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty())
+        << "where it can't be seen it doesn't go";
+    play.LookAt(Yard());
+    play.RunFor(0.3f);
+    play.PressKey(Key::MouseLeft);
+    ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 1u);
+    EXPECT_EQ(Prefs::GetInt("Sofa"), 0);
+    EXPECT_TRUE(Prefs::Has("Sofa0_PosX"));
+    EXPECT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::Free);
+
+    // Its own slot is freed even where another stands in the very same place.
+    for (const char* key : {"PosX", "PosY", "PosZ"})
+        Prefs::SetFloat(std::string("Sofa1_") + key, Prefs::GetFloat(std::string("Sofa0_") + key));
+    HeroPlayerScript::Instance->StandAt(Placed(0).Object().Position() - Vec3(0, 0, 1.4f), 0);
+    play.LookAt(Placed(0).Object().Position() + Vec3(0, 0.5f, 0));
+    play.PressKey(Key::F);
+    EXPECT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty());
+    EXPECT_EQ(Prefs::GetInt("Sofa"), 1);
+    EXPECT_FALSE(Prefs::Has("Sofa0_PosX"));
+    EXPECT_TRUE(Prefs::Has("Sofa1_PosX"));
+}
+
+TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"Money", 1000}, {"Gems", 249}, {"Wall clock", 1}}, true);
+    play.RunFor(2);
+    play.Press("Click_Tab");
+    play.RunFor(0.5f);
+    play.Click(*Find::Object("Button_PressureWasher"));
+    EXPECT_FALSE(Prefs::Has("PressureWasher")) << "a gem is missing";
+    GameCanvas::Instance->HideIapPopup();
+    play.RunFor(0.5f);
+    play.Click(*Find::Object("Button_Build"));
+    play.RunFor(0.5f);
+    play.Click(*Find::Object("Hanging")); // the posters' tab
+    play.RunFor(0.2f);
+    play.Click(Row("Wall clock").Object());
+    play.LookAt(Yard());
+    play.RunFor(0.3f);
+    EXPECT_FALSE(InventoryManager::Instance->currentPlacingScript->CanLocate) << "a clock doesn't stand";
+
+    const SceneObject& inside = *GameCanvas::Instance->DealershipInstance->FindBelow("Inside");
+    const Vec3 wall = inside.Position() + inside.Right() * 3.0f;
+    HeroPlayerScript::Instance->StandAt(inside.Position() - Vec3(0, 1.4f, 0), 0);
+    play.LookAt(wall);
+    play.RunFor(0.3f);
+    EXPECT_TRUE(play.Press("Click_Button_Rotate"));
+    EXPECT_TRUE(play.Press("Click_Button_Locate"));
+    ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 1u);
+    EXPECT_GT(glm::dot(Placed(0).Object().Right(), -inside.Right()), 0.99f) << "it looks into the room";
+    EXPECT_NEAR(Space::AngleBetween(Placed(0).Object().Up(), Space::Up), 10, 0.1f)
+        << "and hangs a little askew";
+}
+
+TEST(Furniture, StandsWhereItStoodAfterARestart)
+{
+    Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}};
+    for (const char* slot : {"Sofa0", "Sofa2"}) // the second one was taken back
+        for (const auto& [key, value] : {std::pair("_PosX", 0.0f),
+                                         {"_PosY", 12.0f},
+                                         {"_PosZ", -4.5f},
+                                         {"_RotX", 0.0f},
+                                         {"_RotY", 200.0f},
+                                         {"_RotZ", 0.0f},
+                                         {"_ScaleX", 1.0f},
+                                         {"_ScaleY", 1.0f},
+                                         {"_ScaleZ", 1.0f}})
+            save.emplace_back(std::string(slot) + key, value);
+    save.emplace_back("EconomyVariant", "v2");
+    save.emplace_back("Money", 1000);
+    Play play("Gameplay", save);
+    play.RunFor(2);
+    ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 2u);
+    EXPECT_EQ(Placed(1).equipmentIndex, 2);
+    EXPECT_EQ(Placed(1).Health, 60);
+    EXPECT_NEAR(glm::distance(Placed(1).Object().Position(), Vec3(0, 12, -4.5f)), 0, 0.001f);
+    EXPECT_NEAR(Space::AngleBetween(Placed(1).Object().Rotation(), Space::Yaw(200)), 0, 0.1f);
+
+    // In the second economy furniture teaches nothing, and doesn't promise to.
+    GameCanvas::Instance->Show_Panel_SellerShop();
+    EXPECT_FALSE(Row("Sofa").Image_Experience->Object().IsActive());
+    Row("Sofa").Interact();
+    EXPECT_EQ(Prefs::GetInt("Money"), 550);
+    EXPECT_EQ(Prefs::GetInt("Experience"), 0);
+}

@@ -1,0 +1,79 @@
+// The list of tasks, which reports such as "Decoration" get done, and the arrow that points at things.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "play/Play.h"
+#include "player/TargetPointer.h"
+#include "player/TaskItemUI.h"
+#include "player/TaskManager.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+// "-": its row isn't there, or hidden.
+std::string CountOf(int32_t task)
+{
+    for (const Ref<TaskItemUI>& row : TaskManager::Instance->TaskUIs)
+        if (row->ID == task && row->Object().IsActiveItself())
+            return row->Counter_Text->Text();
+    return "-";
+}
+
+}
+
+TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
+{
+    Play play("Gameplay", {{"Money", 1000},
+                           {"Task1", 1},
+                           {"TaskAssigned1", 1},
+                           {"Task2", 1},
+                           {"TaskAssigned3", 1},
+                           {"TaskAssigned4", 1}});
+    play.RunFor(0.2f);
+    TaskManager& list = *TaskManager::Instance;
+    EXPECT_EQ(CountOf(1), "-");
+    EXPECT_EQ(CountOf(3), "2");
+
+    list.CheckTask("Poster"); // the fourth has to wait for the third
+    EXPECT_EQ(CountOf(4), "2");
+    list.CheckTask("Decoration");
+    EXPECT_EQ(CountOf(3), "1");
+    list.ReverseCheckTask("Decoration");
+    list.ReverseCheckTask("Decoration");
+    EXPECT_EQ(CountOf(3), "3") << "what is taken back is to be done again, whatever there was before";
+    EXPECT_EQ(Prefs::GetInt("Task_Amount3"), 3);
+    for (int report = 0; report < 3; ++report)
+        list.CheckTask("Decoration");
+    EXPECT_EQ(Prefs::GetInt("Task3"), 1);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1000);
+    EXPECT_TRUE(play.WaitUntil([] { return CountOf(3) == "-"; }, 3));
+    EXPECT_EQ(Prefs::GetInt("Money"), 1300);
+
+    list.CheckTask("Poster");
+    list.CheckTask("Poster");
+    EXPECT_FALSE(play.WaitUntil([] { return CountOf(5) != "-"; }, 5.5f));
+    EXPECT_TRUE(play.WaitUntil([] { return CountOf(5) == "3"; }, 1));
+}
+
+TEST(ObjectiveList, PointsToWhatIsBeyondTheEdgeOfTheScreen)
+{
+    TargetPointer* pointer = SceneObject::Create("Eyes")->Add<TargetPointer>();
+    const Vec2 screen(1920, 1080);
+    struct Case {
+        Vec2 point, arrow;
+        float angle;
+    };
+    for (const Case& each : {Case{{2400, 540}, {1905, 540}, 0}, // level with the middle, on the right
+                             Case{{-960, 540}, {15, 540}, 180}, Case{{960, 3000}, {960, 1065}, 90},
+                             Case{{960 + 1050, 540 - 1050}, {960 + 525, 15}, -45}}) {
+        const Vec2 arrow = pointer->ProjectToEdge(screen, each.point);
+        EXPECT_NEAR(arrow.x, each.arrow.x, 0.01f);
+        EXPECT_NEAR(arrow.y, each.arrow.y, 0.01f);
+        EXPECT_NEAR(TargetPointer::CalculateAngle(960, 540, each.point.x, each.point.y), each.angle, 0.01f);
+    }
+    pointer->Object().Destroy();
+}
