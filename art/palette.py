@@ -173,6 +173,10 @@ def write():
         colour[row][column], colour[row + CELLS // 2][column] = srgb(text), srgb(shine)
         values = tuple(round(255 * v) for v in (*finish, strength / 16))
         surface[row][column] = surface[row + CELLS // 2][column] = values
+        if name in GLOW and not name.endswith(" in"):  # what shines by itself is its own twin
+            for table in (colour, surface):
+                table[row + INDOORS][column] = table[row][column]
+                table[row + INDOORS + CELLS // 2][column] = table[row + CELLS // 2][column]
     size = CELLS * PIXELS
     for file, table, channels in (("palette.png", colour, 3), ("palette_surface.png", surface, 4)):
         rows = [[v for cell in row for _ in range(PIXELS) for v in cell] for row in table for _ in range(PIXELS)]

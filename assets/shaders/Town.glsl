@@ -2,6 +2,7 @@
 // the light that it gives off itself.
 #pragma texture _Palette white
 #pragma data _PaletteSurface black
+#pragma keyword INDOORS
 #pragma color _GlowColor 1 1 1 1 // of what shines by itself; black switches it off
 #pragma color _EmissionColor 0 0 0 1 // of its edges, where it is to be noticed
 #include "Light.glsl"
@@ -21,13 +22,17 @@ void main()
     place = WithOne(Place());
     normal = WorldNormal();
     openness = vertexColor.r;
-    vec4 cell = textureLod(_PaletteSurface, vertexUv, 0.0);
-    albedo = textureLod(_Palette, vertexUv, 0.0).rgb;
+    vec2 at = vertexUv;
+#ifdef INDOORS
+    at.y += 0.25; // the same colours as they are under a lamp
+#endif
+    vec4 cell = textureLod(_PaletteSurface, at, 0.0);
+    albedo = textureLod(_Palette, at, 0.0).rgb;
     surface = cell.rgb;
     float strength = cell.a * 16.0;
     strength *= vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
-    shine = textureLod(_Palette, vertexUv + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
+    shine = textureLod(_Palette, at + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
     float facing = abs(dot(normal, normalize(place.xyz)));
     shine += _EmissionColor.rgb * (0.03 + 0.26 * (1.0 - facing) * (1.0 - facing));
     gl_Position = toClip * vec4(place.xyz, 1.0);

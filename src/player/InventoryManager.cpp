@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawable.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/EquipmentScript.h"
@@ -146,8 +147,10 @@ void InventoryManager::Use(EquipmentScript& row)
 void InventoryManager::OnFrame()
 {
     const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
-    if (!game || game->CurrentMode != Mode::InInventoryLocating || !CreatedObject)
+    if (!game || !CreatedObject)
         return;
+    if (game->CurrentMode != Mode::InInventoryLocating)
+        return PutHologramAway(); // something else has begun
     AimHologram();
     if (AdvancedGameManager::IsTouchPlay())
         return;
@@ -188,7 +191,7 @@ void InventoryManager::Click_Button_Locate()
     const int32_t slot = SavetoSystem(details.Name, pose);
     row->DecreaseItFromInventory();
     move.Keep();
-    EndLocating();
+    CancelLocating(); // its picture has done its work
     Place(details, slot, pose);
     ShowWork(pose.position);
 
@@ -202,19 +205,36 @@ void InventoryManager::Click_Button_Locate()
     }
 }
 
-void InventoryManager::EndLocating()
+void InventoryManager::CancelLocating()
 {
     if (AdvancedGameManager::Instance)
         AdvancedGameManager::Instance->CurrentMode = Mode::Free;
+    PutHologramAway();
+}
+
+void InventoryManager::PutHologramAway()
+{
     if (CreatedObject)
         CreatedObject->Destroy();
     CreatedObject = {};
     HudPart::Show(Panel_LocatingInfo, false);
 }
 
-void InventoryManager::CancelLocating()
+// Rooms have their lamplight in the colors of all that belongs to them; furniture from outside takes it on.
+static bool IsUnderRoof(const SceneObject& piece)
 {
-    EndLocating();
+    constexpr float highestCeiling = 8;
+    const Vec3 start = piece.Position() + piece.Right() * 0.1f + Vec3(0, 0.5f, 0);
+    RayHit ceiling;
+    return Physics::Ray(start, Space::Up, highestCeiling, ceiling);
+}
+
+static void WearIndoorColors(const SceneObject& piece)
+{
+    for (Drawable* part : piece.GetAllBelow<Drawable>())
+        for (size_t slot = 0; slot < part->materials.Count(); ++slot)
+            if (part->materials.At(slot)->Name() == "Town")
+                part->materials.Set(slot, Material::Find("TownIndoors"));
 }
 
 SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose)
@@ -225,6 +245,8 @@ SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, in
     PhysicalEquipmentDetails& own = *piece.Get<PhysicalEquipmentDetails>();
     own.equipmentIndex = slot;
     own.LoadProfile();
+    if (IsUnderRoof(piece))
+        WearIndoorColors(piece);
     CurrentEquipmentList.emplace_back(&piece);
     return piece;
 }

@@ -66,7 +66,7 @@ private:
     EquipmentScript* RowOf(const std::string& name) const;
     Routine RaiseDust(Vec3 position);
     void AimHologram();
-    void EndLocating();
+    void PutHologramAway();
     SceneObject& Place(const PhysicalEquipmentDetails& template_, int32_t slot, const Pose& pose);
     static int32_t SavetoSystem(const std::string& name, const Pose& pose);
 };

@@ -104,8 +104,6 @@ void MechanicSelectionManager::Open_Panel()
     if (!view)
         return;
     Refresh_PressureWasherPrice(*view);
-    const AdvancedGameManager& game = *AdvancedGameManager::Instance;
-    HudPart::Show(view->foodDrinkPanel, game.HungrinessActive || game.ThirstActive);
     Update_FoodDrinkList();
 }
 
@@ -163,6 +161,7 @@ void MechanicSelectionManager::Update_FoodDrinkList()
     if (!view || !(game.HungrinessActive || game.ThirstActive))
         return;
     view->foodDrinkContainer->ForEachChild([](SceneObject& row) { row.Destroy(); });
+    HudPart::Show(view->foodDrinkPanel, false); // unless there is something in it
     const SceneObject* rowTemplate =
         GameCanvas::Instance ? GameCanvas::Instance->Item_FoodDrink.Get() : nullptr;
     if (!rowTemplate || !InventoryManager::Instance)
@@ -176,7 +175,7 @@ void MechanicSelectionManager::Update_FoodDrinkList()
         const DrinkScript* drink = item->Get<DrinkScript>();
         FoodDrinkConsume& row =
             *rowTemplate->Instantiate(view->foodDrinkContainer.Get())->Get<FoodDrinkConsume>();
-        row.Object().SetActive(true);
+        HudPart::Show(view->foodDrinkPanel, true);
         if (food || drink)
             row.Assign(food ? food->Sprite : drink->Sprite, name, amount);
     }
