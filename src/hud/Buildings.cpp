@@ -9,6 +9,7 @@
 #include "meta/DealershipNameV2.h"
 #include "player/DirtManager.h"
 #include "player/HomelessNpc.h"
+#include "player/InventoryManager.h"
 #include "player/YardCleanupObjective.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
@@ -76,6 +77,8 @@ void GameCanvas::LoadDealership()
         ShowroomParkingSpots::instance->OnDealershipLoaded(DealershipInstance.Get());
     if (DirtManager::instance)
         DirtManager::instance->PlaceForLevel(level);
+    if (InventoryManager::Instance)
+        InventoryManager::Instance->OnDealershipLoaded();
     HomelessNpc::OnDealershipLoaded();
     YardCleanupObjective::Refresh();
 }

@@ -220,24 +220,7 @@ void InventoryManager::PutHologramAway()
     HudPart::Show(Panel_LocatingInfo, false);
 }
 
-// Rooms have their lamplight in the colors of all that belongs to them; furniture from outside takes it on.
-static bool IsUnderRoof(const SceneObject& piece)
-{
-    constexpr float highestCeiling = 8;
-    const Vec3 start = piece.Position() + piece.Right() * 0.1f + Vec3(0, 0.5f, 0);
-    RayHit ceiling;
-    return Physics::Ray(start, Space::Up, highestCeiling, ceiling);
-}
-
-static void WearIndoorColors(const SceneObject& piece)
-{
-    for (Drawable* part : piece.GetAllBelow<Drawable>())
-        for (size_t slot = 0; slot < part->materials.Count(); ++slot)
-            if (part->materials.At(slot)->Name() == "Town")
-                part->materials.Set(slot, Material::Find("TownIndoors"));
-}
-
-SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose)
+void InventoryManager::Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose)
 {
     SceneObject& piece = *details.Object().Instantiate(shop.Get());
     piece.SetLocalScale(pose.scale);
@@ -245,10 +228,30 @@ SceneObject& InventoryManager::Place(const PhysicalEquipmentDetails& details, in
     PhysicalEquipmentDetails& own = *piece.Get<PhysicalEquipmentDetails>();
     own.equipmentIndex = slot;
     own.LoadProfile();
-    if (IsUnderRoof(piece))
-        WearIndoorColors(piece);
     CurrentEquipmentList.emplace_back(&piece);
-    return piece;
+    TakeLightOfPlace(piece);
+}
+
+// Rooms have their lamplight in the colors of all that belongs to them, and so does furniture below a roof.
+void InventoryManager::TakeLightOfPlace(const SceneObject& piece)
+{
+    constexpr float highestCeiling = 8;
+    const Vec3 start = piece.Position() + piece.Right() * 0.1f + Vec3(0, 0.5f, 0);
+    RayHit ceiling;
+    const bool isIndoors = Physics::Ray(start, Space::Up, highestCeiling, ceiling);
+    const auto& worn = Material::Find(isIndoors ? "Town" : "TownIndoors");
+    const auto& wanted = Material::Find(isIndoors ? "TownIndoors" : "Town");
+    for (Drawable* part : piece.GetAllBelow<Drawable>())
+        for (size_t slot = 0; slot < part->materials.Count(); ++slot)
+            if (part->materials.At(slot) == worn)
+                part->materials.Set(slot, wanted);
+}
+
+void InventoryManager::OnDealershipLoaded()
+{
+    for (const Ref<SceneObject>& piece : CurrentEquipmentList)
+        if (piece)
+            TakeLightOfPlace(*piece);
 }
 
 void InventoryManager::ShowWork(const Vec3& position)

@@ -53,6 +53,7 @@ public:
     void CancelLocating();
 
     void LoadBuiltObjects();
+    void OnDealershipLoaded();             // there may be another roof above it
     void Recover(const std::string& name); // a piece comes back into the inventory
     void RemovefromSystem(const SceneObject& placed, const std::string& name); // and its place is free
     void ShowWork(const Vec3& position); // somebody has put up or mended something there
@@ -67,7 +68,8 @@ private:
     Routine RaiseDust(Vec3 position);
     void AimHologram();
     void PutHologramAway();
-    SceneObject& Place(const PhysicalEquipmentDetails& template_, int32_t slot, const Pose& pose);
+    void Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose);
+    static void TakeLightOfPlace(const SceneObject& piece);
     static int32_t SavetoSystem(const std::string& name, const Pose& pose);
 };
 

@@ -2,6 +2,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/Drawable.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
@@ -132,11 +133,11 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
 
 TEST(Furniture, StandsWhereItStoodAfterARestart)
 {
-    Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}};
+    Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 2}};
     for (const char* slot : {"Sofa0", "Sofa2"}) // the second one was taken back
-        for (const auto& [key, value] : {std::pair("_PosX", 0.0f),
-                                         {"_PosY", 12.0f},
-                                         {"_PosZ", -4.5f},
+        for (const auto& [key, value] : {std::pair("_PosX", -87.0f),
+                                         {"_PosY", 10.5f},
+                                         {"_PosZ", 193.5f},
                                          {"_RotX", 0.0f},
                                          {"_RotY", 200.0f},
                                          {"_RotZ", 0.0f},
@@ -151,8 +152,10 @@ TEST(Furniture, StandsWhereItStoodAfterARestart)
     ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 2u);
     EXPECT_EQ(Placed(1).equipmentIndex, 2);
     EXPECT_EQ(Placed(1).Health, 60);
-    EXPECT_NEAR(glm::distance(Placed(1).Object().Position(), Vec3(0, 12, -4.5f)), 0, 0.001f);
+    EXPECT_NEAR(glm::distance(Placed(1).Object().Position(), Vec3(-87, 10.5f, 193.5f)), 0, 0.001f);
     EXPECT_NEAR(Space::AngleBetween(Placed(1).Object().Rotation(), Space::Yaw(200)), 0, 0.1f);
+    EXPECT_EQ(Placed(1).Object().GetBelow<Drawable>()->materials.At(0)->Name(), "TownIndoors")
+        << "in the light of the showroom";
 
     // In the second economy furniture teaches nothing, and doesn't promise to.
     GameCanvas::Instance->Show_Panel_SellerShop();
