@@ -22,6 +22,7 @@ class Label;
 class PanelStatsChat;
 class Picture;
 class Slider;
+class TriggerCarSpawn;
 
 enum class FreeKind : int32_t;
 
@@ -463,7 +464,7 @@ public:
     Ref<SceneObject> GarageCameras, CarSelectTuningType;
     std::vector<Ref<SceneObject>> hideDuringTuning, bringToFrontDuringTuning;
     Ref<SceneObject> BannerAdToUpgrade;
-    std::vector<Ref<SceneObject>> TriggerCarSpawns;
+    std::vector<Ref<TriggerCarSpawn>> TriggerCarSpawns;
 
     void Show_Panel_CarOptions();
     void Show_Panel_CarOptionsFromListV2(SceneObject& car);

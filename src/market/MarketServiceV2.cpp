@@ -12,6 +12,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "town/TriggerCarSpawn.h"
+#include "trading/ChatControl.h"
 #include "trading/SellerCarSpawn.h"
 #include "world/DayNightManager.h"
 
@@ -230,7 +231,10 @@ void MarketServiceV2::MarkBought(MarketLocation loc, int32_t spot)
 void MarketServiceV2::MarkSellerLeft(MarketLocation loc, int32_t spot)
 {
     SetMark(loc, spot, SellerLeft);
-    Telemetry::EconV2Action("seller_left", {.detail = Economy::MarketV2::MarketKey(loc)});
+    const std::string model = Telemetry::ModelIdV2(ChatControl::V2CarId);
+    Telemetry::EconV2Action(
+        "seller_left",
+        {.carId = ChatControl::V2CarId, .modelId = model, .detail = Economy::MarketV2::MarketKey(loc)});
 }
 
 void MarketServiceV2::LockPrice(MarketLocation loc, int32_t spot, int32_t price, bool discounted)

@@ -30,6 +30,7 @@ KIND(TriggerCarSpawn, Component)
     FIELD(despawnDistance);
     FIELD(hiddenDistance);
     FIELD(TeleportCharacterPos);
+    OPERATION(RenewCars);
 }
 
 static constexpr double CheckInterval = 0.25; // s
@@ -170,6 +171,11 @@ void TriggerCarSpawn::Check(const Vec3& player)
             RemoveCars();
     } else
         farSince.reset();
+
+    if (carsSpawned && away > hiddenDistance)
+        RenewSoldCars();
+    if (!carsSpawned && away > spawnDistance)
+        HideIdleSellers(); // people cost something even where nobody sees them
 }
 
 float TriggerCarSpawn::DistanceTo(const Vec3& player) const
@@ -186,6 +192,20 @@ void TriggerCarSpawn::HideIdleSellers() const
     for (const Ref<SellerCarSpawn>& seller : characters)
         if (seller && !seller->car_container && !seller->IsSpawning())
             seller->Object().SetActive(false);
+}
+
+void TriggerCarSpawn::RenewSoldCars() const
+{
+    for (const Ref<SellerCarSpawn>& seller : characters)
+        if (seller && seller->HasSoldCar())
+            seller->StartCarSpawn();
+}
+
+void TriggerCarSpawn::RenewCars()
+{
+    for (const Ref<SellerCarSpawn>& seller : characters)
+        if (carsSpawned && seller && MayAppear(PlaceOf(*seller).Position()))
+            seller->StartCarSpawn();
 }
 
 void TriggerCarSpawn::RemoveCars()

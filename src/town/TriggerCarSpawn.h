@@ -23,6 +23,7 @@ public:
     Ref<SceneObject> TeleportCharacterPos;
 
     bool MayAppear(const Vec3& position) const; // a car, there and now
+    void RenewCars();                           // another day: other cars, wherever nobody looks
 
 protected:
     void OnCreated() override;
@@ -36,6 +37,7 @@ private:
     void Check(const Vec3& player);
     float DistanceTo(const Vec3& player) const;
     void HideIdleSellers() const;
+    void RenewSoldCars() const;
     void RemoveCars();
     Routine SpawnCars();
 

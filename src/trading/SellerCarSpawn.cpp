@@ -48,6 +48,12 @@ bool SellerCarSpawn::HasCarForSale() const
     return car_container && !IsBought(*car_container);
 }
 
+bool SellerCarSpawn::HasSoldCar()
+{
+    ReleaseBoughtCar();
+    return renewDue && !car_container && !IsSpawning();
+}
+
 // --- which car ---------------------------------------------------------------------------------------------
 
 void SellerCarSpawn::RegenerateCarId()

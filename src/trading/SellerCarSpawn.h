@@ -35,6 +35,7 @@ public:
     void DestroyCar();    // unless it was sold
     bool IsSpawning() const { return spawnRoutine.IsRunning(); }
     bool HasCarForSale() const;
+    bool HasSoldCar();               // and it has left
     bool TryPromiseCar(int32_t& id); // the next one will be of that model; false: there is none to come
     void ReleaseBoughtCar();         // once it has left
     void RegenerateCarId();
