@@ -38,7 +38,7 @@ GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "villa
 PUBLIC = {"School": [("school", -16.6, 0), ("school_hall", 0, 1), ("school", 16.6, 0)], "Football pavilion": [("pavilion", 0, 0)]}
 TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch", "oak": "oak", "apple": "apple", "pine": "fir"}
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
-POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "harbour/mast": .2}
+POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
 FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
@@ -288,6 +288,16 @@ class Town:
             for at in (mark["at"], *mark.get("also", [])):
                 self.put(model, *at, yaw, inside=turning)
 
+    def sellers_lamps(self):
+        """Street sellers want to be seen after dark: a lamp beside each, where nothing else stands."""
+        slots = [{"x": x, "z": z, "yaw": yaw} for group in PLAN["sellers"] for _, x, yaw, z in group["slots"]]
+        cars = [town.Box(slot["x"], slot["z"], 2, 4.6, slot["yaw"]) for slot in slots]
+        for slot in slots:
+            spots = [town.shifted(slot, ahead, aside) for aside, ahead in ((-3, -.1), (-3, -1.4), (-1.7, -3), (1.7, -3))]
+            free = [at for at in spots if all(box.distance(*at) > .5 for box in cars + [box for _, box in self.solids])]
+            if free:
+                self.put("market/hook_lamp", *free[0], slot["yaw"])
+
     def shore(self):
         """Nobody drives into the sea: each kind of shore has its barrier."""
         pieces = {"wall": ("village/white_wall_4m", 4, .6), "quay": ("harbour/quay_rail", 4, .5), "rocks": ("leisure/boulders", 4, .8),
@@ -381,6 +391,7 @@ def main():
     place.shelters()
     for site in sites.ALL:
         site(place)
+    place.sellers_lamps()
     rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
     grown = green.Green(place, [*town.buildings(PLAN)])
     grown.gardens(rows)

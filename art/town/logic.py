@@ -35,11 +35,12 @@ def stops(high):
         if stop.get("built"):
             continue
         at, exit_, goal = stop["trigger"], stop["arrival"], place_name(stop["look"])
-        yield '<object name="%s">' % stop["name"]
-        yield ('  <object name="Stop" template="places/stop_spot" %s><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'
-               '<BusStop LookAtTarget="//%s"/></object>' % (pose(high, at["x"], at["z"], at["yaw"]), *PLAN["stop_trigger_size"], goal))
+        base = at["x"], high(at["x"], at["z"]), at["z"]
+        yield '<object name="%s" %s>' % (stop["name"], pose(high, at["x"], at["z"]))
+        yield ('  <object name="Stop" template="places/stop_spot" rotation="0 %g 0"><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'
+               '<BusStop LookAtTarget="//%s"/></object>' % (at["yaw"] % 360, *PLAN["stop_trigger_size"], goal))
         yield ('  <object name="%sExit" %s><BusStop LookAtTarget="//%s"/></object>'
-               % (stop["name"], pose(high, exit_["x"], exit_["z"], exit_["yaw"]), goal))
+               % (stop["name"], inner(base, high, exit_["x"], exit_["z"], exit_["yaw"]), goal))
         yield "</object>"
 
 

@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frustum.h"
+#include "hud/GameCanvas.h"
 #include "market/MainMarketLayoutV2.h"
 #include "market/MarketServiceV2.h"
 #include "market/MarketSiteV2.h"
@@ -19,6 +20,7 @@
 #include <limits>
 
 using Economy::MarketLocation;
+using Hearthforge::GameCanvas;
 using Hearthforge::HeroPlayerScript;
 
 KIND(TriggerCarSpawn, Component)
@@ -154,6 +156,8 @@ void TriggerCarSpawn::Check(const Vec3& player)
 
     const float away = DistanceTo(player);
     const bool isOpen = !EconomyService::IsV2() || MarketServiceV2::IsOpenNow(v2Location);
+    if (!isOpen && IsBargaining())
+        return;
     if (carsSpawned && (!isOpen || (jumped && away > hiddenDistance)))
         RemoveCars();
     if (!isOpen) {
@@ -187,6 +191,16 @@ float TriggerCarSpawn::DistanceTo(const Vec3& player) const
     return nearest;
 }
 
+// Nobody packs up in the middle of a talk.
+bool TriggerCarSpawn::IsBargaining() const
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    return hud && hud->CurrentCarSeller && hud->Panel_CarSeller && hud->Panel_CarSeller->IsActive() &&
+           std::ranges::any_of(characters, [hud](const Ref<SellerCarSpawn>& seller) {
+               return seller && hud->CurrentCarSeller == &seller->Object();
+           });
+}
+
 void TriggerCarSpawn::HideIdleSellers() const
 {
     for (const Ref<SellerCarSpawn>& seller : characters)
@@ -203,8 +217,10 @@ void TriggerCarSpawn::RenewSoldCars() const
 
 void TriggerCarSpawn::RenewCars()
 {
+    if (!carsSpawned || IsBargaining())
+        return;
     for (const Ref<SellerCarSpawn>& seller : characters)
-        if (carsSpawned && seller && MayAppear(PlaceOf(*seller).Position()))
+        if (seller && MayAppear(PlaceOf(*seller).Position()))
             seller->StartCarSpawn();
 }
 

@@ -36,6 +36,7 @@ private:
     void AttachTent(size_t seller);
     void Check(const Vec3& player);
     float DistanceTo(const Vec3& player) const;
+    bool IsBargaining() const;
     void HideIdleSellers() const;
     void RenewSoldCars() const;
     void RemoveCars();

@@ -56,6 +56,13 @@ bool SellerCarSpawn::HasSoldCar()
 
 // --- which car ---------------------------------------------------------------------------------------------
 
+void SellerCarSpawn::ChooseCar()
+{
+    if (renewDue && !promised)
+        RegenerateCarId();
+    renewDue = false;
+}
+
 void SellerCarSpawn::RegenerateCarId()
 {
     if (!EconomyService::IsV2()) {
@@ -92,10 +99,7 @@ bool SellerCarSpawn::TryPromiseCar(int32_t& id)
     id = -1;
     if (car_container && IsBought(*car_container))
         return false;
-    if (renewDue && !promised) {
-        RegenerateCarId();
-        renewDue = false;
-    }
+    ChooseCar();
     promised = true;
     id = carId;
     return true;
@@ -115,8 +119,10 @@ void SellerCarSpawn::StartCarSpawn()
         renewDue = true;
     }
     const bool isV2 = EconomyService::IsV2();
-    if (isV2 || (renewDue && !promised))
+    if (isV2)
         RegenerateCarId();
+    else
+        ChooseCar();
     renewDue = promised = false;
     const bool hasCar = !isV2 || v2Car;
     Object().SetActive(hasCar || SealedTentV2::SellsAt(v2Location, v2Spot));

@@ -61,16 +61,17 @@ public:
     void MarkBoughtV2();
 
 protected:
-    void OnStarted() override { RegenerateCarId(); }
+    void OnStarted() override { ChooseCar(); }
     void OnDisabled() override { spawnRoutine = {}; }
 
 private:
+    void ChooseCar();
     void DrawCarId();
     void DrawCarIdOfTier();
     Routine SpawnWhenLoaded();
     void PlaceCar();
 
     RoutineHandle spawnRoutine;
-    bool renewDue = false; // the next car is another one...
+    bool renewDue = true;  // the next car is another one...
     bool promised = false; // ...unless the laptop has announced it
 };

@@ -221,7 +221,7 @@ TEST(VillageSellers, TurnToThePlayerAndBack)
     const SceneObject& body = person.Object();
     const Quat before = body.Rotation();
     sellers.GoTo(body.Position() + Vec3(2, 0.05f, 0.5f));
-    sellers.play.RunFor(0.5f);
+    ASSERT_TRUE(sellers.CarsCome(sellers.village));
     person.Talk();
     EXPECT_EQ(GameCanvas::Instance->CurrentCarSeller, &body);
     sellers.play.RunFor(1.2f);
