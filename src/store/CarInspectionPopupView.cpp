@@ -1,6 +1,7 @@
 #include "store/CarInspectionPopupView.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -28,11 +29,12 @@ void CarInspectionPopupView::Refresh()
     const std::string price = Utils::FormatPrice(GlobalFunctions::carInspectionCost(), false);
     HudPart::Show(freeColumn, count > 0);
     HudPart::Write(freeCountText, fmt::to_string(count));
-    HudPart::Write(freeAvailableText, fmt::format("{} AVAILABLE", count));
+    HudPart::Write(freeAvailableText, fmt::format("{} {}", count, Texts::GetOrTerm("AVAILABLE")));
     HudPart::Write(infoText,
-                   count > 0
-                       ? "YOU CAN USE A FREE INSPECTION NOW, WATCH A VIDEO, OR SAVE IT AND PAY WITH GEMS."
-                       : "WATCH A VIDEO OR PAY WITH GEMS TO INSPECT THE CAR.");
+                   Texts::GetOrTerm(
+                       count > 0
+                           ? "YOU CAN USE A FREE INSPECTION NOW, WATCH A VIDEO, OR SAVE IT AND PAY WITH GEMS."
+                           : "WATCH A VIDEO OR PAY WITH GEMS TO INSPECT THE CAR."));
     HudPart::Write(gemCostCardText, price);
     HudPart::Write(gemCostButtonText, price);
 }

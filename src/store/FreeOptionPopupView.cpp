@@ -1,6 +1,7 @@
 #include "store/FreeOptionPopupView.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -39,7 +40,7 @@ void FreeOptionPopupView::Show(bool isOffered, const std::string& count, const s
     if (freeAvailableText)
         freeAvailableText->SetText(available);
     if (infoText)
-        infoText->SetText(isEnough ? infoWithFree : infoWithoutFree);
+        infoText->SetText(Texts::GetOrTerm(isEnough ? infoWithFree : infoWithoutFree));
 }
 
 void FreeOptionPopupView::Refresh()
@@ -47,7 +48,8 @@ void FreeOptionPopupView::Refresh()
     if (EconomyService::IsV2())
         return RefreshV2();
     const int32_t count = FreeRewards::Count(kind);
-    Show(count > 0, fmt::to_string(count), fmt::format("{} AVAILABLE", count), count > 0);
+    Show(count > 0, fmt::to_string(count), fmt::format("{} {}", count, Texts::GetOrTerm("AVAILABLE")),
+         count > 0);
 }
 
 void FreeOptionPopupView::RefreshV2()

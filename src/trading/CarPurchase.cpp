@@ -25,6 +25,7 @@
 #include "state/OwnedCars.h"
 #include "state/PlayerStats.h"
 #include "store/ContextOfferV2.h"
+#include "trading/CarCard.h"
 #include "trading/CarPurchasedPopupCloseHook.h"
 #include "trading/CarSellerScript.h"
 #include "trading/ChatControl.h"
@@ -101,7 +102,8 @@ void PanelStatsChat::BuyCar()
     Pay(price);
 
     GameCanvas& hud = *GameCanvas::Instance;
-    HudPart::Show(Talk().optionButtons, false);
+    HudPart::Show(Chat, false); // the panel itself stays a moment longer
+    card->Object().SetActive(false);
     hud.ResetPlayerTouch();
     RandomizerInfo->PutCarOutOfSale();
     pendingKeySeller = V2Seller() ? V2Seller()->Get<CarSellerScript>() : nullptr;
@@ -196,13 +198,16 @@ void PanelStatsChat::OpenCarPurchased()
     });
 }
 
+// By now the player may have begun to talk about another car.
 void PanelStatsChat::HideThisGameOBject()
 {
-    Object().SetActive(false);
+    if (!card->Object().IsActiveItself())
+        Object().SetActive(false);
 }
 
 void PanelStatsChat::OnCarPurchasedPopupClosed()
 {
+    HideThisGameOBject();
     if (CarSellerScript* seller = std::exchange(pendingKeySeller, {}).Get();
         seller && seller->Object().IsActive())
         KeyHandover::Give(seller);

@@ -81,6 +81,7 @@ void PanelStatsChat::ShowCar(SceneObject* car)
     const CarInfoRandomizer& info = *RandomizerInfo;
     const bool isBought = info.isPurchased;
     const bool isKnown = isBought || (info.carHasBeenInspected && !IsV2Car());
+    card->Object().SetActive(true);
     card->Show(*car, isKnown);
     HudPart::Show(BgCarDamageQuestion, !isKnown);
     HudPart::Show(BgCarInspect, !isKnown && !IsV2Car());
@@ -99,7 +100,6 @@ void PanelStatsChat::ShowCar(SceneObject* car)
 
 void PanelStatsChat::BeginTalk()
 {
-    CancelCalls(&PanelStatsChat::HideThisGameOBject); // of the purchase before
     if (!RandomizerInfo)
         return;
     const CarSellerScript* seller = V2Seller() ? V2Seller()->Get<CarSellerScript>() : nullptr;

@@ -79,6 +79,14 @@ static std::string Coins(double amount)
     return Utils::FormatPrice(SaturateToInt32(RoundHalfToEven(amount)), false);
 }
 
+// What costs nothing says nothing about gems.
+static void WriteCost(const Ref<Label>& text, int32_t gems)
+{
+    HudPart::Write(text, Utils::FormatPrice(gems, false));
+    if (text)
+        text->Object().Parent()->SetActive(gems > 0);
+}
+
 static std::string WithNumber(std::string text, int32_t number)
 {
     const size_t place = text.find("{0}");
@@ -137,15 +145,13 @@ void PanelStatsChat::OnSliderChanged(float v)
     const int32_t percent = SaturateToInt32(RoundHalfToEvenSingle(part * 100));
     BargainChances->Show(part, percent);
     ShowOfferGems(percent >= FreeFrom ? 0 : (100 - percent) / 10);
-    HudPart::Write(GuaranteedGemsTxt, Utils::FormatPrice(GlobalFunctions::proposePriceGemsCost(), false));
+    WriteCost(GuaranteedGemsTxt, GlobalFunctions::proposePriceGemsCost());
 }
 
 void PanelStatsChat::ShowOfferGems(int32_t gems)
 {
     ProposePriceGems = gems;
-    HudPart::Write(ProposePriceGemsTxt, Utils::FormatPrice(gems, false));
-    if (ProposePriceGemsTxt)
-        ProposePriceGemsTxt->Object().Parent()->SetActive(gems > 0);
+    WriteCost(ProposePriceGemsTxt, gems);
 }
 
 void PanelStatsChat::SetFromPercent(int32_t pct)
@@ -350,7 +356,7 @@ void PanelStatsChat::OnSliderChangedV2(float v)
     BargainChances->Show(float(chance) / 100, chance);
     ShowOfferGems(BuyNegotiationV2::MakeOfferGems(profile, chance));
     v2GuaranteedGems = BuyNegotiationV2::GuaranteedGems(profile, chance);
-    HudPart::Write(GuaranteedGemsTxt, Utils::FormatPrice(v2GuaranteedGems, false));
+    WriteCost(GuaranteedGemsTxt, v2GuaranteedGems);
 }
 
 int32_t PanelStatsChat::V2ChanceFor(int32_t offer) const
