@@ -78,6 +78,31 @@ def washer():
     return shape
 
 
+def washer_body():
+    """What the hose comes from: a motor on two wheels, with a handle to pull it by."""
+    shape, side = Shape(), place(turn=90, lean=90)
+    shape.box((0, 0, .10), (.34, .42, .05), "trim", .02)
+    shape.box((0, -.02, .27), (.30, .32, .30), "door brass", .06, (.86, .84))
+    shape.box((0, -.02, .435), (.21, .21, .07), "trim", .025)
+    shape.lathe([(.045, 0), (.045, .02), (.036, .026), (0, .026)], "white cloth", 14, place((0, -.175, .30), 0, 90), sharp=(1, 2))
+    shape.box((.012, -.2025, .31), (.006, .002, .030), "tomato", 0)
+    for k in range(4):
+        shape.box((0, -.178 + .003 * k, .195 - .022 * k), (.16, .012, .008), "trim", .002)
+    for x in (-1, 1):
+        wheel = [(.035, -.028), (.085, -.028), (.105, -.016), (.105, .016), (.085, .028), (.035, .028)]
+        shape.lathe(wheel, "tyre", 18, place((x * .20, .14, .105)) @ side, sharp=(1, 4))
+        shape.lathe([(.06, x * .028), (.05, x * .036), (0, x * .036)], "rim", 14, place((x * .20, .14, .105)) @ side)
+        shape.box((x * .12, -.17, .045), (.05, .05, .09), "rubber", .012)
+        shape.tube([(x * .15, .19, .10), (x * .15, .21, .62), (x * .13, .25, .86)], .012, "steel", 8)
+    shape.tube([(-.13, .25, .86), (.13, .25, .86)], .017, "rubber", 10)
+    for ring in range(3):                             # the hose, wound round its hook
+        points = [(math.cos(math.radians(a)) * .115, .235 + .020 * ring, .52 + math.sin(math.radians(a)) * .135) for a in range(0, 361, 24)]
+        shape.tube(points, .0115, "rubber", 6)
+    shape.box((0, .235, .645), (.30, .05, .03), "steel", .008)
+    shape.tube([(.10, -.17, .16), (.15, -.28, .10), (.22, -.38, .018), (.36, -.44, .013), (.46, -.36, .013)], .0115, "rubber", 8)
+    return shape
+
+
 def polisher():
     shape = holding((.78, .80, .82, .86), .70)
     shape.limb((0, 0, -.055), (0, 0, .062), .019, .019, "trim", 10)
@@ -113,5 +138,6 @@ def stroke(pivot, points):
 if __name__ == "__main__":
     write_models("player", [("wrench", [wrench()]), ("hammer", [hammer()]), ("broom", [broom()]),
                             ("washer", [washer()]), ("polisher", [polisher()])], reach=.12, ground=False, turn=200, above=15)
+    write_models("player", [("washer_body", [washer_body()])], reach=.5, turn=200, above=15)
     swings = {name: {"Swing": stroke(*keys)} for name, keys in STROKES.items()}
     clips.write("player/strokes.glb", {"Bob": {"Swing": (*clips.smooth(BOB), None)}, **swings})

@@ -158,10 +158,12 @@ void MechanicSelectionManager::Update_FoodDrinkList()
 {
     const MechanicSelectionView* view = ViewIfLoaded();
     const AdvancedGameManager& game = *AdvancedGameManager::Instance;
-    if (!view || !(game.HungrinessActive || game.ThirstActive))
+    if (!view)
+        return;
+    HudPart::Show(view->foodDrinkPanel, false); // unless there is something in it
+    if (!game.HungrinessActive && !game.ThirstActive)
         return;
     view->foodDrinkContainer->ForEachChild([](SceneObject& row) { row.Destroy(); });
-    HudPart::Show(view->foodDrinkPanel, false); // unless there is something in it
     const SceneObject* rowTemplate =
         GameCanvas::Instance ? GameCanvas::Instance->Item_FoodDrink.Get() : nullptr;
     if (!rowTemplate || !InventoryManager::Instance)
@@ -228,6 +230,8 @@ void MechanicSelectionManager::TakePressureWasher()
         hands->Karcher->Destroy();
     hands->Switch_Hand(Hand_Type::PressureWasher);
     Toogle_Panel_MechanicSelection();
+    if (hands->Current_HandType != Hand_Type::PressureWasher)
+        return; // they are full
     if (const SceneObject* device = Content::Template("dealerships/pressureWasher")) {
         hands->Karcher = device->Instantiate(hands->KarcherPosition.Get());
         CallLater(&MechanicSelectionManager::DelayParentNull, WasherFollows);
