@@ -166,9 +166,8 @@ def litter(high):
     for k, (kind, thing) in enumerate(kinds):
         inside = '<object name="Thing" template="yard/%s"><MeshRenderer vanishes="60"/></object>' % thing if thing else ""
         yield ('  <object name="Litter %d" template="yard/%s" position="%s" rotation="0 %d 0">'
-               '<ItemToMaintainScript PlayerPrefKey="YardLitter%d"%s/>%s</object>'
-               % (k, kind, levels[0][k], 180 + (k * 137 % 60 - 30 if kind == "sign" else k * 137), k,
-                  ' isTutorialCount="true"' if k % 2 == 0 else "", inside))
+               '<ItemToMaintainScript PlayerPrefKey="YardLitter%d"/>%s</object>'
+               % (k, kind, levels[0][k], 180 + (k * 137 % 60 - 30 if kind == "sign" else k * 137), k, inside))
     yield "</object>"
     for name, x in (("east", -21.6), ("west", 21.6)):
         yield ('<object name="Trash bin %s" template="yard/bin" %s/>'
