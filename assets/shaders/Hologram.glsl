@@ -1,5 +1,5 @@
 // Furniture that is still looking for its place: a picture of light, brighter at its edges.
-#pragma color _EmissionColor 0.33 0.8 0.45 1
+#pragma color _EmissionColor 0 1 0 1
 #pragma blend alpha
 #include "Light.glsl"
 
@@ -27,7 +27,8 @@ void main()
 {
     float facing = abs(dot(normalize(normal), normalize(position)));
     float light = 0.62 + 0.3 * normalize(normal).y;
-    vec3 shine = mix(_EmissionColor.rgb * light, vec3(1.0), 0.7 * pow(1.0 - facing, 3.0));
+    vec3 tint = vec3(0.30, 0.24, 0.33) + 0.55 * _EmissionColor.rgb; // pure green and red would blind him
+    vec3 shine = mix(tint * light, vec3(1.0), 0.7 * pow(1.0 - facing, 3.0));
     color = vec4(shine, 0.86);
 }
 

@@ -66,6 +66,7 @@ void FPSHandRotator::Switch_Hand(Hand_Type hand_Type)
             GameCanvas::Instance->Show_Warning_Not("Throw the trash bag in the bin first!", false);
         return;
     }
+    ++choices;
     if (hand_Type == Current_HandType)
         return;
     HideTools();
@@ -79,8 +80,10 @@ void FPSHandRotator::Switch_Hand(Hand_Type hand_Type)
 
 Routine FPSHandRotator::Switch_Hand_InTime(Hand_Type hand_Type, float second)
 {
+    const int32_t choice = choices;
     co_await Wait::Seconds{second};
-    Switch_Hand(hand_Type);
+    if (choice == choices) // he has taken nothing else since
+        Switch_Hand(hand_Type);
 }
 
 void FPSHandRotator::AnimateHand(InteractionType type)

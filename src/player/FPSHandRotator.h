@@ -39,6 +39,8 @@ protected:
 private:
     SceneObject* ToolOf(Hand_Type hand_Type) const;
     void HideTools();
+
+    int32_t choices = 0; // of a tool
 };
 
 }

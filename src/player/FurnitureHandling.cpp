@@ -1,5 +1,6 @@
 // What the player does with furniture that stands somewhere already: he repairs it, or takes it back.
 #include "engine/core/SceneObject.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -76,9 +77,11 @@ void HeroPlayerScript::GrabTheItemBackToInventory(PhysicalEquipmentDetails& furn
         AudioManager::Instance->Play_Item_Grab();
     InventoryManager& inventory = *InventoryManager::Instance;
     SceneObject& object = furniture.Object();
+    AllOrNothing move;
     inventory.Recover(furniture.Name);
     std::erase(inventory.CurrentEquipmentList, Ref<SceneObject>(&object));
     inventory.RemovefromSystem(object, furniture.Name);
+    move.Keep();
     if (TaskManager::Instance)
         TaskManager::Instance->ReverseCheckTask(
             furniture.equipmentType == EquipmentType::Poster ? "Poster" : "Decoration");

@@ -65,6 +65,8 @@ TrashBag* HomelessNpc::FindWork() const
 Routine HomelessNpc::Collect(Ref<TrashBag> bag)
 {
     co_await GetUp();
+    if (!bag)
+        co_return;
     co_await WalkTo(bag->Object().Position(), 0.4f, true);
     if (!OnDuty() || !bag || !bag->IsWaiting())
         co_return;

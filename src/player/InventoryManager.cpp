@@ -19,6 +19,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Ground.h"
 
 #include <fmt/format.h>
 
@@ -79,6 +80,7 @@ void InventoryManager::LoadAllObjects()
         row.AssignDetails(*details);
         Inventories.emplace_back(&row);
     }
+    ShowWhatIsEmpty();
 }
 
 void InventoryManager::LoadMyInventory()
@@ -86,6 +88,16 @@ void InventoryManager::LoadMyInventory()
     inventoryMode = InventoryMode::PlayerInventoryIsOpen;
     for (const Ref<EquipmentScript>& row : Inventories)
         row->Refresh();
+    ShowWhatIsEmpty();
+}
+
+void InventoryManager::ShowWhatIsEmpty()
+{
+    for (const Ref<SceneObject>& goods : {Container_Decoration, Container_Poster}) {
+        bool isEmpty = true;
+        goods->ForEachChild([&](const SceneObject& row) { isEmpty = isEmpty && !row.IsActiveItself(); });
+        goods->Parent()->FindChild("Nothing")->SetActive(isEmpty);
+    }
 }
 
 EquipmentScript* InventoryManager::RowOf(const std::string& name) const
@@ -169,8 +181,8 @@ void InventoryManager::AimHologram()
     const bool isSeen =
         eyes && Physics::Ray(eyes->Object().Position(), eyes->Object().Forward(), Reach, hit, {Layers::All});
     CreatedObject->SetActive(isSeen);
-    if (isSeen)
-        currentPlacingScript->HoldAt(hit.point, hit.normal);
+    if (isSeen) // cars and people would walk away from under it
+        currentPlacingScript->HoldAt(hit.point, hit.normal, Ground::Carries(*hit.collider));
 }
 
 void InventoryManager::Click_Button_Rotate()

@@ -65,6 +65,7 @@ protected:
 
 private:
     EquipmentScript* RowOf(const std::string& name) const;
+    void ShowWhatIsEmpty();
     Routine RaiseDust(Vec3 position);
     void AimHologram();
     void PutHologramAway();

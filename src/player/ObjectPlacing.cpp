@@ -6,7 +6,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
-#include "hud/GameCanvas.h"
 #include "player/PhysicalEquipmentDetails.h"
 
 #include <cmath>
@@ -36,9 +35,9 @@ void ObjectPlacing::OnCreated()
         turned = Space::YawTowards(-eyes->Object().Forward());
 }
 
-void ObjectPlacing::HoldAt(const Vec3& point, const Vec3& surface)
+void ObjectPlacing::HoldAt(const Vec3& point, const Vec3& surface, bool staysThere)
 {
-    isSurfaceRight = isPoster ? std::abs(surface.y) < UprightEnough : surface.y > LevelEnough;
+    isSurfaceRight = staysThere && (isPoster ? std::abs(surface.y) < UprightEnough : surface.y > LevelEnough);
     // A poster's face is its right side.
     Object().SetPositionAndRotation(point,
                                     isPoster ? Space::FromEuler({turned, Space::YawTowards(surface) - 90, 0})
@@ -74,8 +73,7 @@ void ObjectPlacing::OnFrame()
         return;
     LastTime = Clock::GameTime();
     CanLocate = isTriggeringCorrect && isSurfaceRight;
-    if (const GameCanvas* hud = GameCanvas::Instance.Get())
-        Show(CanLocate ? hud->PositiveColor() : hud->NegativeColor());
+    Show(CanLocate ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
 }
 
 void ObjectPlacing::OnDisabled()

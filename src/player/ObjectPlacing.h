@@ -13,7 +13,7 @@ class ObjectPlacing final : public Component {
 public:
     bool CanLocate = false; // never while it is hidden
 
-    void HoldAt(const Vec3& point, const Vec3& surface);
+    void HoldAt(const Vec3& point, const Vec3& surface, bool staysThere);
     void Turn(float degrees); // on the floor, or in the plane of the wall
 
 protected:

@@ -6,7 +6,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "hud/GameCanvas.h"
 #include "player/TargetPointer.h"
 #include "player/TaskItem.h"
 #include "player/TaskItemUI.h"
@@ -227,8 +226,7 @@ Routine TaskManager::Complete(int32_t taskID)
     if (!task || !row)
         co_return;
     row->Image->SetSprite(Sprite_Tick);
-    if (GameCanvas::Instance)
-        row->Description->SetColor(GameCanvas::Instance->PositiveColor());
+    row->Description->SetColor({0, 1, 0, 1});
     RemoveTarget();
     co_await Wait::Seconds{TickShown};
 

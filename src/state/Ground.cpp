@@ -8,10 +8,10 @@
 
 #include <array>
 
-static bool Carries(const Collider& collider, Ground::Of kind)
+bool Ground::Carries(const Collider& collider, Of kind)
 {
     if (const Body* body = collider.AttachedBody())
-        if (kind == Ground::Of::Land || !body->IsKinematic())
+        if (kind == Of::Land || !body->IsKinematic())
             return false;
     return !collider.Object().GetAbove<CharacterMover>(true) && !collider.Object().GetAbove<NavAgent>(true);
 }

@@ -5,6 +5,7 @@
 
 #include <optional>
 
+class Collider;
 class SceneObject;
 
 namespace Ground {
@@ -13,6 +14,8 @@ enum class Of {
     Land,           // what can't move at all
     WhatStandsStill // also what is only held in place, such as parked cars
 };
+
+bool Carries(const Collider& collider, Of kind = Of::Land);
 
 // A thing that is to be put down isn't its own ground.
 std::optional<Vec3> Below(const Vec3& point, float depth, Of kind = Of::Land,
