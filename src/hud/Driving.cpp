@@ -134,9 +134,8 @@ static void Park(GameCanvas& hud, CarController& controller)
     controller.SetEnabled(false);
     if (Body* body = car.Get<Body>())
         body->SetKinematic(true);
-    if (CarCustomization* custom = car.Get<CarCustomization>()) {
-        if (custom->AvatarExitPos && HeroPlayerScript::Instance)
-            HeroPlayerScript::Instance->StandAt(*custom->AvatarExitPos);
+    CarCustomization* custom = car.Get<CarCustomization>();
+    if (custom) {
         HudPart::Show(custom->RealisticSoundObj, false);
         HudPart::Show(custom->CarInterior, false);
         HudPart::Show(custom->CarExterior, true);
@@ -151,6 +150,9 @@ static void Park(GameCanvas& hud, CarController& controller)
     }
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnCarExited(car);
+    // Only now, since the car may have turned round on its spot.
+    if (custom && custom->AvatarExitPos && HeroPlayerScript::Instance)
+        HeroPlayerScript::Instance->StandAt(*custom->AvatarExitPos);
     if (IsRentedTruck(car))
         HudPart::Show(hud.progressUI, false);
 }
