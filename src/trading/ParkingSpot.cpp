@@ -8,6 +8,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
+#include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "startup/FirebaseDispatch.h"
 #include "state/GlobalFunctions.h"
@@ -114,8 +115,9 @@ bool ParkingSpot::HasCarInside(const SceneObject& car) const
 
 static bool BelongsToCharacter(const Collider& collider)
 {
-    return collider.IsCharacter() || collider.Object().HasTag("Player") ||
-           collider.Object().GetAbove<NavAgent>(true);
+    const SceneObject& object = collider.Object();
+    return collider.IsCharacter() || object.HasTag("Player") ||
+           object.GetAbove<Hearthforge::HeroPlayerScript>(true) || object.GetAbove<NavAgent>(true);
 }
 
 bool ParkingSpot::IsPhysicallyBlocked(const SceneObject* ignoreCar, bool ignoreCharacters) const

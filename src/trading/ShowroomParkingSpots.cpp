@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 using Hearthforge::BuyerController;
 using Hearthforge::HeroPlayerScript;
@@ -33,9 +34,10 @@ void ShowroomParkingSpots::OnCreated()
         places.push_back({spot->Get<ParkingSpot>(), spot->Position(), spot->Rotation()});
     const auto idOf = [](const Place& place) { return place.spot->ParkingId; };
     std::ranges::stable_sort(places, {}, idOf);
-    if (const auto twin = std::ranges::adjacent_find(places, {}, idOf); twin != places.end())
-        Log::Error("ShowroomParkingSpots: duplicate ParkingId {} on {}", idOf(*twin),
-                   twin->spot->Object().Name());
+    for (size_t i = 1; i < places.size(); ++i)
+        if (idOf(places[i]) == idOf(places[i - 1]))
+            Log::Error("ShowroomParkingSpots: duplicate ParkingId {} on {}", idOf(places[i]),
+                       places[i].spot->Object().Name());
 }
 
 // Their cars may stand somewhere else now.
@@ -130,9 +132,10 @@ bool ShowroomParkingSpots::IsCarInDealershipArea(const SceneObject& car) const
 
 ParkingSpot* ShowroomParkingSpots::GetSpotById(int32_t parkingId) const
 {
+    const auto latestFirst = places | std::views::reverse; // should two have this id
     const auto found =
-        std::ranges::find(places, parkingId, [](const Place& place) { return place.spot->ParkingId; });
-    return found == places.end() ? nullptr : found->spot.Get();
+        std::ranges::find(latestFirst, parkingId, [](const Place& place) { return place.spot->ParkingId; });
+    return found == latestFirst.end() ? nullptr : found->spot.Get();
 }
 
 ParkingSpot* ShowroomParkingSpots::GetSpotOf(const SceneObject& car) const
