@@ -13,8 +13,14 @@
 #include "engine/ui/Rectangle.h"
 #include "player/CameraScript.h"
 
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <stdexcept>
 
 namespace {
@@ -36,7 +42,8 @@ void Write(PrefStore& store, const std::string& key, const PrefValue& value)
 
 }
 
-Play::Play(const std::string& scene, const Save& save, bool byTouch)
+Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::filesystem::path& keptIn)
+    : folder(keptIn), isKept(!keptIn.empty())
 {
     static const OffscreenContext context;
     setenv("ALSOFT_DRIVERS", "null", 0); // sounds are mixed, but nobody has to hear them
@@ -44,8 +51,10 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch)
     Renderer::SetMaxSamples(1);
     Clock::DriveByHand(StartOfPlay);
 
-    std::string name = std::filesystem::temp_directory_path() / "play-XXXXXX";
-    folder = mkdtemp(name.data());
+    if (!isKept) {
+        std::string name = std::filesystem::temp_directory_path() / "play-XXXXXX";
+        folder = mkdtemp(name.data());
+    }
     {
         PrefStore store;
         store.Open(folder / "save.db");
@@ -63,7 +72,8 @@ Play::~Play()
 {
     Game::End();
     std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
+    if (!isKept)
+        std::filesystem::remove_all(folder, ignored);
 }
 
 void Play::StepFrame()
@@ -155,4 +165,17 @@ void Play::Type(std::string_view text)
 void Play::TakePicture(const std::filesystem::path& file) const
 {
     Renderer::TakePicture(1280, 720).WritePng(file);
+}
+
+bool Play::InOwnProcess(const std::function<void()>& part)
+{
+    std::fflush(nullptr);
+    const pid_t process = fork();
+    if (process == 0) {
+        part();
+        std::fflush(nullptr);
+        _exit(testing::Test::HasFailure());
+    }
+    int result = 1;
+    return waitpid(process, &result, 0) == process && result == 0;
 }

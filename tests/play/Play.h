@@ -22,8 +22,10 @@ public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;
 
     // The dealership has a name, unless the save says {"DealershipName", {}}.
-    // It throws when the game doesn't start.
-    explicit Play(const std::string& scene, const Save& save = {}, bool byTouch = false);
+    // It throws when the game doesn't start. With a folder of its own a game leaves its save there, and goes
+    // on with what is there already.
+    explicit Play(const std::string& scene, const Save& save = {}, bool byTouch = false,
+                  const std::filesystem::path& keptIn = {});
     ~Play();
 
     void SetFrame(float seconds) { frame = seconds; } // as slow or quick a machine as that
@@ -42,12 +44,16 @@ public:
 
     void TakePicture(const std::filesystem::path& file) const;
 
+    // For tests that start the game more than once. False: an expectation in that part wasn't met.
+    static bool InOwnProcess(const std::function<void()>& part);
+
     static constexpr float Frame = 1.0f / 30;
 
 private:
     void StepFrame();
 
     std::filesystem::path folder; // of the save
+    bool isKept;
     float frame = Frame;
     Vec2 stick{0};
 };

@@ -1,0 +1,138 @@
+#include "play/Driver.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/SceneObject.h"
+#include "packages/traffic/RoadNetwork.h"
+#include "packages/traffic/TrafficManager.h"
+#include "packages/traffic/TrafficVehicle.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Play.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+static constexpr float Step = 2; // m, from one point of the way to the next
+static constexpr float Slow = 4; // m/s, off the roads
+
+static float Apart(const Vec3& a, const Vec3& b)
+{
+    return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
+}
+
+Driver::Driver(Play& newPlay, CarController& newCar)
+    : play(newPlay), car(newCar), roads(Content::Load<RoadNetwork>("RoadNetwork"))
+{
+}
+
+bool Driver::Follow(const std::vector<int32_t>& lanes, float along)
+{
+    way.clear();
+    speeds.clear();
+    AddLanes(lanes, along, roads->LengthOf(lanes.back()));
+    return DriveWay();
+}
+
+bool Driver::GoTo(const std::vector<Vec3>& corners)
+{
+    constexpr float Turning = 7; // m that he needs to turn into a road or out of it
+    RoadNetwork::Place from = roads->Nearest(car.Object().Position());
+    RoadNetwork::Place to = roads->Nearest(corners.front());
+    from.along += Turning;
+    to.along -= Turning;
+    way = {car.Object().Position()};
+    speeds = {Slow};
+    AddLine(roads->PoseAt(from.lane, from.along).position);
+    AddLanes(roads->Route(from, to), from.along, to.along);
+    for (const Vec3& corner : corners)
+        AddLine(corner);
+    return DriveWay();
+}
+
+void Driver::AddLanes(const std::vector<int32_t>& lanes, float from, float to)
+{
+    for (const int32_t& lane : lanes) {
+        const float length = &lane == &lanes.back() ? to : roads->LengthOf(lane);
+        for (; from < length; from += Step) {
+            way.push_back(roads->PoseAt(lane, from).position);
+            speeds.push_back(roads->lanes[size_t(lane)].speed / 3.6f);
+        }
+        from -= length;
+    }
+}
+
+void Driver::AddLine(const Vec3& to)
+{
+    for (float left = Apart(to, way.back()); left > 0.1f; left = Apart(to, way.back())) {
+        way.push_back(glm::mix(way.back(), to, std::min(Step / left, 1.0f)));
+        speeds.push_back(Slow);
+    }
+}
+
+bool Driver::DriveWay()
+{
+    SlowDownForBends();
+    float standsFor = 0;
+    for (size_t at = 0; at + 2 < way.size();) {
+        const Vec3 place = car.Object().Position();
+        const auto ahead = std::span(way).subspan(at, std::min<size_t>(6, way.size() - 1 - at));
+        at +=
+            size_t(std::ranges::min_element(ahead, {}, [&](const Vec3& each) { return Apart(each, place); }) -
+                   ahead.begin());
+        Steer(at);
+        play.RunFor(Play::Frame);
+        standsFor = std::abs(car.Speed()) < 2 ? standsFor + Play::Frame : 0;
+        const bool isLost = Apart(way[at], place) > 4 || std::abs(place.y - way[at].y) > 1.2f;
+        if (isLost || standsFor > 60 || car.Object().Up().y < 0.8f) {
+            trouble = fmt::format("{} at {:.0f}, {:.1f}, {:.0f}, bound for {:.0f}, {:.1f}, {:.0f}",
+                                  isLost ? "off the road" : "stuck", place.x, place.y, place.z, way[at].x,
+                                  way[at].y, way[at].z);
+            return false;
+        }
+    }
+    play.HoldStick({0, -1});
+    const bool stops = play.WaitUntil([this] { return car.Speed() < 1; }, 5);
+    play.HoldStick({0, 0});
+    return stops;
+}
+
+void Driver::SlowDownForBends()
+{
+    constexpr float Sideways = 3, Braking = 3; // m/s2
+    speeds.back() = 0;
+    for (size_t i = 3; i + 3 < way.size(); ++i) {
+        const float turn = glm::radians(Space::AngleBetween(way[i] - way[i - 3], way[i + 3] - way[i]));
+        speeds[i] = std::min(speeds[i], std::sqrt(Sideways * 3 * Step / std::max(turn, 0.01f)));
+    }
+    for (size_t i = speeds.size() - 1; i-- > 0;)
+        speeds[i] = std::min(speeds[i], std::sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Braking * Step));
+}
+
+float Driver::SpeedBehindTraffic(float speed) const
+{
+    float allowed = 100;
+    if (!TrafficManager::Instance)
+        return allowed;
+    for (const Ref<TrafficVehicle>& other : TrafficManager::Instance->vehicles) {
+        const Vec3 there = car.Object().PointToLocal(other->Object().Position());
+        const bool isBefore =
+            other->Object().IsActive() && there.z > 0 && std::abs(there.x) < 1.9f + there.z * 0.05f;
+        if (isBefore && there.z < speed * speed / 5 + 14)
+            allowed = std::min(allowed, std::max(there.z - 8, 0.0f) * 0.5f);
+    }
+    return allowed;
+}
+
+void Driver::Steer(size_t at)
+{
+    const float speed = car.Speed() / 3.6f;
+    const size_t ahead = std::min(at + size_t((4 + 0.5f * std::max(speed, 0.0f)) / Step), way.size() - 1);
+    const Vec3 goal = car.Object().PointToLocal(way[ahead]);
+    const float wheels =
+        glm::degrees(std::atan(2 * 2.5f * goal.x / std::max(goal.x * goal.x + goal.z * goal.z, 1.0f)));
+    const float missing = std::min(speeds[at], SpeedBehindTraffic(speed)) - speed;
+    play.HoldStick({std::clamp(wheels / car.SteerAngleOverSpeed().At(std::abs(car.Speed())), -1.0f, 1.0f),
+                    std::clamp(missing * 0.5f, -1.0f, 1.0f)});
+}

@@ -1,0 +1,43 @@
+// Drives a car through the town as a player does, with the same keys.
+//
+// He has eyes for the road alone: he knows how fast each bend can be taken, and steers at what lies ahead.
+#pragma once
+
+#include "engine/core/Math.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class CarController;
+class Play;
+class RoadNetwork;
+
+class Driver {
+public:
+    Driver(Play& newPlay, CarController& newCar);
+
+    // To the end of the last lane, where he stops. False: he got stuck or left the road; `trouble` tells
+    // where.
+    bool Follow(const std::vector<int32_t>& lanes, float along);
+
+    // Out to the nearest road, along the roads to where the first corner is near, and from corner to corner
+    // to the last one.
+    bool GoTo(const std::vector<Vec3>& corners);
+
+    std::string trouble;
+
+private:
+    void AddLanes(const std::vector<int32_t>& lanes, float from, float to);
+    void AddLine(const Vec3& to);
+    bool DriveWay();
+    void SlowDownForBends();
+    float SpeedBehindTraffic(float speed) const;
+    void Steer(size_t at);
+
+    Play& play;
+    CarController& car;
+    std::shared_ptr<const RoadNetwork> roads;
+    std::vector<Vec3> way;
+    std::vector<float> speeds; // m/s, at which he gets round what comes
+};

@@ -1,0 +1,71 @@
+#include "play/Walker.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/nav/NavAgent.h"
+#include "engine/nav/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "play/Play.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "player/ItemScript.h"
+#include "state/AdvancedGameManager.h"
+
+using namespace Hearthforge;
+
+static float Apart(const Vec3& a, const Vec3& b)
+{
+    return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
+}
+
+Walker::Walker(Play& newPlay) : play(newPlay), player(HeroPlayerScript::Instance->Object())
+{
+    player.Get<NavAgent>()->SetEnabled(false); // the guide needn't make way for him
+    SceneObject* ahead = SceneObject::Create("Guide");
+    ahead->SetPosition(player.Position());
+    guide = &*ahead->Add<NavAgent>();
+    guide->speed = 8;
+    guide->acceleration = 30;
+}
+
+bool Walker::GoTo(const Vec3& place, float nearEnough)
+{
+    constexpr float Longest = 180; // s
+    const std::optional<Vec3> goal = Navigation::NearestPoint(place, 12);
+    if (!goal)
+        return false;
+    guide->Warp(player.Position());
+    guide->SetDestination(*goal);
+    const bool arrives = play.WaitUntil(
+        [&] {
+            const Vec3 way = guide->Object().Position() - player.Position();
+            const float away = Apart(guide->Object().Position(), player.Position());
+            guide->SetStopped(away > 2.5f);
+            if (away > 0.3f)
+                CameraScript::Instance->SetYawPitch(Space::YawTowards(way), 0);
+            play.HoldStick({0, away > nearEnough / 2 ? 1.0f : 0.0f});
+            const bool isThere = !guide->IsPathPending() && guide->HasArrived();
+            return (isThere && away < nearEnough + 0.5f) || Apart(*goal, player.Position()) < nearEnough;
+        },
+        Longest);
+    play.HoldStick({0, 0});
+    return arrives;
+}
+
+bool Walker::Use(const SceneObject& thing)
+{
+    constexpr float Longest = 3; // s
+    const Collider* target = thing.Get<Collider>();
+    if (!target)
+        return false;
+    const HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    play.LookAt(target->WorldBounds().Center());
+    play.HoldStick({0, 0.5f});
+    const bool isReached = play.WaitUntil(
+        [&] { return hero.InteractableObject && &hero.InteractableObject->Object() == &thing; }, Longest);
+    play.HoldStick({0, 0});
+    if (!isReached)
+        return false;
+    play.PressKey(AdvancedGameManager::Instance->InteractingKey);
+    play.RunFor(0.5f); // until its panel has grown
+    return true;
+}
