@@ -103,6 +103,7 @@ void GameCanvas::SuspendPlay()
     HudPart::Show(Panel_GameUI, false);
     SetWalks(false);
     SetMode(Mode::InCarSeller);
+    SetItemHighlight(lastInteractedItem.Get(), false);
     isPaused = true;
 }
 
@@ -112,6 +113,7 @@ void GameCanvas::ResumePlay()
     HudPart::Show(Panel_GameUI, true);
     SetWalks(true);
     SetMode(Mode::Free);
+    SetItemHighlight(lastInteractedItem.Get(), true);
     isPaused = false;
 }
 

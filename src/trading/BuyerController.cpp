@@ -53,7 +53,7 @@ static constexpr float LeaveTurnSpeed = 360;    // degrees a second
 static constexpr float LeaveTurnMaxTime = 0.6f; // then he turns while walking
 static constexpr float StandingSpeed2 = 3;      // squared; below it he has come to a halt
 static constexpr float SpeakingSeconds = 4;
-static constexpr float SadSeconds = 0.9f; // until his hand has waved it away
+static constexpr float SadSeconds = 0.9f;          // until his hand has waved it away
 static constexpr float MeetingDistance = 4;        // metres at which he notices the player
 static constexpr float StepsWhileTurning = 0.003f; // of walking speed, for each degree a second
 
@@ -120,7 +120,7 @@ void BuyerController::HideOutlines()
 {
     for (const Ref<OutlineEffectBuyer>& outline : {OutlineEffector, OutlineEffector2})
         if (outline)
-            outline->SetEnabled(false);
+            outline->Disable();
 }
 
 void BuyerController::Act(std::string_view gesture, float fade)
@@ -186,7 +186,7 @@ Routine BuyerController::Approach()
 {
     if (!target)
         target = CarToBuy;
-    if (!target || !agent || isChatting || InSaleFinale())
+    if (!target || !agent || isChatting || InSaleFinale() || turnAndLeaveRoutine)
         co_return;
     if (IsCarOffSale() && !isGoingHome) {
         LeaveDelisted();
@@ -392,10 +392,15 @@ void BuyerController::Talk()
 void BuyerController::Answer(bool accepts)
 {
     Act(accepts ? "Agree" : "Refuse");
-    if (Face* face = Get<Face>()) {
-        face->SetMood(accepts ? "Glad" : "Doubtful");
+    SetMood(accepts ? "Glad" : "Doubtful");
+    if (Face* face = Get<Face>())
         face->MoveLips();
-    }
+}
+
+void BuyerController::SetMood(std::string_view mood)
+{
+    if (Face* face = Get<Face>())
+        face->SetMood(mood);
 }
 
 void BuyerController::EndChat(bool sendHome)
@@ -471,8 +476,7 @@ Routine BuyerController::TurnThenWalkHome()
 {
     Stop();
     Act(leavesWithCar ? Walking : "Sad");
-    if (Face* face = Get<Face>())
-        face->SetMood(leavesWithCar ? "Glad" : "Plain");
+    SetMood(leavesWithCar ? "Glad" : "Plain");
     if (!TrySetDestinationToTarget())
         co_return;
     if (!leavesWithCar)
@@ -516,6 +520,7 @@ void BuyerController::HoldForCelebration()
     isChatting = false;
     hasPath = false;
     leavesWithCar = true;
+    SetMood("Glad");
     Stop();
     if (agent)
         agent->ClearVelocity();

@@ -85,6 +85,7 @@ private:
     void LookAround();
     void SetTalkable(bool talkable);
     void HideOutlines();
+    void SetMood(std::string_view mood);
 
     CarInfoRandomizer* Car() const;
     bool IsCarOffSale() const; // one that has gone altogether isn't

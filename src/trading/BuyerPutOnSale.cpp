@@ -184,8 +184,10 @@ void BuyerPutOnSale::SaveBargainPrice()
 
 void BuyerPutOnSale::PutOnSaleCar()
 {
-    if (!currentCar || !RandomizerInfo)
+    if (!currentCar) {
+        ClosePanel();
         return;
+    }
     SaveBargainPrice();
     GameCanvas::Instance->ResetPlayerTouch();
     if (!RandomizerInfo->isOnSale && ShowroomParkingSpots::instance->PrepareCarForSale(*currentCar))

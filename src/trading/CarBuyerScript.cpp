@@ -26,8 +26,12 @@ static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f, EyesTurnSeconds = 0.6f;
 
 static const ItemUse buyers(ItemType::CarBuyer, [](ItemScript& item) {
-    item.Get<BuyerController>()->Talk();
-    item.Get<CarBuyerScript>()->Talk();
+    BuyerController& buyer = *item.Get<BuyerController>();
+    buyer.Talk();
+    if (buyer.CarToBuy)
+        item.Get<CarBuyerScript>()->Talk();
+    else
+        buyer.ForceSendHome(); // somebody else has got it
 });
 
 void CarBuyerScript::Talk()

@@ -1,6 +1,7 @@
 #include "trading/CarCard.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
@@ -60,7 +61,7 @@ void CarCard::ShowIdentity(const SceneObject& car) const
     const carInfo* model = CarsInfo::Row(carId);
     if (!model)
         return;
-    HudPart::Write(CarHP, fmt::format("{} HP", model->HorsePower));
+    HudPart::Write(CarHP, fmt::format("{} {}", model->HorsePower, Texts::GetOrTerm("HP")));
     if (CarTierico)
         CarTierico->SetSprite(Sprites::Named(
             fmt::format("CarTierIco/carTierIco{}", ShowroomParkingSpots::TelemetryTier(carId))));

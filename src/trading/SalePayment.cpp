@@ -127,6 +127,10 @@ Routine SalePayment::Run(Ref<BuyerController> who, int32_t price)
     const bool paysByCard = Random::Shared().Value() < cardChance && !cards.empty();
     co_await WalkUp();
     if (IsBuyerOk()) {
+        if (arms && !IsPlayerNear()) { // he has walked off, and nobody's arm is that long
+            arms->Release();
+            arms = {};
+        }
         buyerPropPos = paysByCard ? cardInHandPos : cashInHandPos;
         buyerPropEuler = paysByCard ? cardInHandEuler : cashInHandEuler;
         if (paysByCard)
@@ -174,28 +178,35 @@ Routine SalePayment::WalkUp()
     const Ref<NavAgent> agent = buyer->Get<NavAgent>();
     if (!player || !agent || !agent->IsOnMesh())
         co_return;
-    const Vec3 way = Level(buyer->Object().Position() - player->Object().Position());
-    if (glm::length(way) > handOverDistance + 0.15f) {
-        const float stoppingDistance = agent->stoppingDistance;
-        agent->stoppingDistance = 0.05f;
+    const auto way = [this, player] {
+        return Level(buyer->Object().Position() - player->Object().Position());
+    };
+    if (glm::length(way()) > handOverDistance + 0.15f) {
+        // Whoever goes to a point slows down before it, so he is sent farther than he goes.
         agent->SetStopped(false);
-        agent->SetDestination(player->Object().Position() + glm::normalize(way) * handOverDistance);
+        agent->SetDestination(player->Object().Position() + glm::normalize(way()) * handOverDistance * 0.7f);
         const double deadline = Clock::GameTime() + WalkSeconds;
-        co_await Wait::Until([this, agent, deadline] {
-            return !IsBuyerOk() || !agent || Clock::GameTime() >= deadline ||
-                   (!agent->IsPathPending() && agent->RemainingDistance() <= 0.1f);
+        co_await Wait::Until([this, player, agent, way, deadline] {
+            return !IsBuyerOk() || !player || !agent || Clock::GameTime() >= deadline ||
+                   glm::length(way()) <= handOverDistance + 0.05f;
         });
         if (!IsBuyerOk() || !agent)
             co_return;
         agent->SetStopped(true);
         agent->ClearVelocity();
-        agent->stoppingDistance = stoppingDistance;
     }
     const double start = Clock::GameTime();
     while (IsBuyerOk() && Clock::GameTime() < start + 0.3) {
         buyer->FacePlayer(10);
         co_await Wait::Frame();
     }
+}
+
+bool SalePayment::IsPlayerNear() const
+{
+    const HeroPlayerScript* player = HeroPlayerScript::Instance.Get();
+    return player &&
+           glm::distance(player->Object().Position(), buyer->Object().Position()) < 2 * handOverDistance;
 }
 
 void SalePayment::BeginReach(const Ref<SceneObject>& prop, std::string state)
@@ -341,7 +352,7 @@ Routine SalePayment::PayInCash()
     if (!IsBuyerOk())
         co_return;
     const SceneObject* eyes = Eyes();
-    if (!arms || !eyes) {
+    if (!arms || !eyes || !IsPlayerNear()) {
         co_await Wait::Seconds(0.4f);
         if (AudioManager::Instance)
             AudioManager::Instance->Play_Item_Grab();

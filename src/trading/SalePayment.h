@@ -83,6 +83,7 @@ private:
     void HideAll();
 
     bool IsBuyerOk() const;
+    bool IsPlayerNear() const;
     void BeginReach(const Ref<SceneObject>& prop, std::string state);
 
     // The terminal

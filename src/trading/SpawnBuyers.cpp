@@ -14,11 +14,13 @@
 #include "meta/WorkersV2.h"
 #include "player/FirstPersonController.h"
 #include "state/AdvancedGameManager.h"
+#include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/PlayerStats.h"
 #include "town/InsideDealershipCollider.h"
+#include "trading/AddedValue.h"
 #include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
@@ -105,7 +107,12 @@ void SpawnBuyers::SpawnBuyer()
 
 float SpawnBuyers::GetEffectiveBargainMinPrice(const CarInfoRandomizer& car)
 {
-    return float(car.carBuyPrice);
+    float floor = float(car.carBuyPrice);
+    if (car.Get<CarCustomization>())
+        for (const int32_t added :
+             AddedValue::Of(car.Object(), car.carBuyPrice, AddedValue::RemovedSpoiler::Counts))
+            floor += float(added);
+    return floor;
 }
 
 // By where the price lies between the least that a buyer would bargain for and the most.

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -193,7 +194,7 @@ void CarSelection::ShowCarInfo()
     CarPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
     BuyBtnPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
     TorqueNmTxt->SetText(fmt::format("{} Nm", row.TorqueNm));
-    HorsePowerTxt->SetText(fmt::format("{} HP", row.HorsePower));
+    HorsePowerTxt->SetText(fmt::format("{} {}", row.HorsePower, Texts::GetOrTerm("HP")));
     PropulsionTxt->SetText(row.Propulsion);
     SliderTorqueNm->SetValue(float(row.TorqueNm));
     SliderHorsePower->SetValue(float(row.HorsePower));

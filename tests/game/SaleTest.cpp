@@ -8,6 +8,7 @@
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/FPSArms.h"
+#include "player/ItemScript.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/CarLoader.h"
@@ -131,6 +132,8 @@ TEST_F(Sale, KeepsBuyersWaitingByThePrice)
         EXPECT_GE(delay, each.least - 0.01f) << each.price;
         EXPECT_LE(delay, each.most + 0.01f) << each.price;
     }
+    OwnedCar(Id).Set(CarKeys::RepairPaid, 500);
+    EXPECT_EQ(SpawnBuyers::GetEffectiveBargainMinPrice(*info), 10600) << "the repair counts 1.2 times";
 }
 
 TEST_F(Sale, AsksAtLeastWhatTheCarCost)
@@ -141,7 +144,7 @@ TEST_F(Sale, AsksAtLeastWhatTheCarCost)
     hud.Show_Panel_PutOnSale();
     const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
     EXPECT_EQ(panel.BargainSlider->Min(), 10000);
-    EXPECT_EQ(panel.BargainSlider->Value(), 10600) << "the repair counts 1.2 times";
+    EXPECT_EQ(panel.BargainSlider->Value(), 10600);
     EXPECT_NEAR(panel.BargainSlider->Max(), 12190, 0.01f);
 }
 
@@ -195,6 +198,17 @@ TEST_F(Sale, EndsWithTheCarThatIsGone)
     play.RunFor(0.1f);
     EXPECT_FALSE(hud.Panel_CarBuyer->IsActive());
     EXPECT_FALSE(hud.isPaused);
+}
+
+TEST_F(Sale, IsNoMoreTalkedAboutOnceTheCarIsGone)
+{
+    PutOnSale(10000);
+    BuyerController& buyer = LetBuyerWait();
+    GameCanvas::RemoveOwnedCarV2(*car);
+    buyer.Get<ItemScript>()->Interact();
+    play.RunFor(0.1f);
+    EXPECT_FALSE(hud.isPaused);
+    EXPECT_TRUE(buyer.IsGoingHome());
 }
 
 TEST_F(Sale, IsBargainedFor)
