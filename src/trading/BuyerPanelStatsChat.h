@@ -6,6 +6,7 @@
 
 #include "engine/core/Component.h"
 
+#include <string>
 #include <string_view>
 
 class BuyerChatControl;
@@ -49,6 +50,7 @@ public:
     Ref<Slider> BargainSlider;
     Ref<ChanceDial> chance;
     Ref<Label> BargainMinPrice, BargainBuyerOfferCard, BargainMaxPrice, BargainYourOffer, BargainProfitsTxt;
+    Ref<Label> RefusalsLeft; // until he has heard enough
 
     void OpenBargain();
     void OnSliderChanged(float v);
@@ -82,6 +84,7 @@ private:
 
     float Chance(float price) const;
     int32_t ChancePercentV2(float price) const;
+    std::string Patience() const;
 
     bool CanSell() const;
     Sale BookSale();

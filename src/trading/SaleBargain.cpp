@@ -3,6 +3,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/SellNegotiationV2.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
@@ -16,6 +17,8 @@
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/ChanceDial.h"
 #include "ui/Utils.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -33,6 +36,7 @@ MEMBERS(BuyerPanelStatsChat)
     FIELD(BargainMaxPrice);
     FIELD(BargainYourOffer);
     FIELD(BargainProfitsTxt);
+    FIELD(RefusalsLeft);
     OPERATION(SetFromPercent);
     OPERATION(SaveBargainPrice);
     OPERATION(BargainPopupHide);
@@ -42,6 +46,12 @@ MEMBERS(BuyerPanelStatsChat)
 static std::string Coins(double amount)
 {
     return Utils::FormatPrice(SaturateToInt64(RoundHalfToEven(amount)), false);
+}
+
+std::string BuyerPanelStatsChat::Patience() const
+{
+    return fmt::format(fmt::runtime(Texts::GetOrTerm("Refusals until the buyer leaves: {0}")),
+                       EconomyService::Profile().sell.maxRefusals - BuyerChat().v2Refusals);
 }
 
 void BuyerPanelStatsChat::OpenBargain()
@@ -64,6 +74,7 @@ void BuyerPanelStatsChat::OpenBargain()
     BargainMinPrice->SetText(Coins(least));
     BargainMaxPrice->SetText(Coins(most));
     HudPart::Write(BargainBuyerOfferCard, Coins(chat.askingPrice));
+    HudPart::Write(RefusalsLeft, IsV2Car() ? Patience() : "");
     OnSliderChanged(BargainSlider->Value());
 }
 
