@@ -108,20 +108,24 @@ def wall_of_faces():
     return [shape, far]
 
 
-def bale(paint, seed):
-    """What comes out of the press: a cube of car, 1.2 m."""
-    shape, pick = Shape(), chance("cube%d" % seed)
-    paints = (paint, paint, paint, "rust", "steel", "trim")
-    for turn, lean in ((0, 0), (90, 0), (180, 0), (270, 0), (0, 90), (0, -90)):
-        side, n = Shape(), 3
-        depth = {(i, j): (0 if i in (0, n) or j in (0, n) else pick.uniform(-.04, .10)) for i in range(n + 1)
-                 for j in range(n + 1)}
-        for i in range(n):
-            for j in range(n):
-                side.polygon([(1.2 * (a / n - .5), -.6 + depth[a, b], 1.2 * (b / n - .5))
-                              for a, b in ((i, j), (i + 1, j), (i + 1, j + 1), (i, j + 1))],
-                             pick.choice(paints))
-        shape.add(side, place((0, 0, .6), turn, lean))
+def bale(paint, seed, detail=0):
+    """What comes out of the press: a cube of car, 1.2 m, its sheets folded flat upon each other."""
+    shape, pick, columns = Shape(), chance("cube%d" % seed), (4, 1)[detail]
+    sheets = [0]
+    while sheets[-1] < 1:
+        sheets.append(sheets[-1] + pick.uniform(.07, .17))
+    sheets = [k / sheets[-1] for k in sheets]
+    paints = [pick.choice((paint, paint, paint, paint, "rust", "steel")) for _ in sheets]
+    for turn in (0, 90, 180, 270):
+        side = Shape()
+        edge = {(i, j): Vector((1.2 * (i / columns - .5), -.6 + .05 * (j % 2) + (pick.uniform(0, .08) if 0 < i < columns else 0), 1.2 * high))
+                for i in range(columns + 1) for j, high in enumerate(sheets)}
+        for j in range(len(sheets) - 1):
+            for i in range(columns):
+                side.polygon([edge[i, j], edge[i + 1, j], edge[i + 1, j + 1], edge[i, j + 1]],
+                             paints[j] if pick.random() < .85 else "trim")
+        shape.add(side, place((0, 0, 0), turn))
+    shape.polygon([(-.56, -.56, 1.2), (.56, -.56, 1.2), (.56, .56, 1.2), (-.56, .56, 1.2)], paint)
     return shape
 
 
@@ -129,7 +133,7 @@ def cubes(detail):
     shape, k = Shape(), 0
     for row, count in ((0, 4), (1, 3), (2, 1)):
         for i in range(count):
-            shape.add(bale(FADED[(k * 2) % 9], k), place((1.27 * (i - count / 2 + .5) + .1 * row, 0, 1.21 * row),
+            shape.add(bale(FADED[(k * 2) % 9], k, detail), place((1.27 * (i - count / 2 + .5) + .1 * row, 0, 1.21 * row),
                                                          4 * (-1) ** k))
             k += 1
     return shape
@@ -259,10 +263,37 @@ def gate(detail):
     return shape
 
 
+def under_roof(y):
+    """How high the hut's walls are, so far back."""
+    return 3.4 + .142 * (y + 1.8)
+
+
+def hut_end(side, deep, detail):
+    """A side wall of sheets, with all the hubcaps that nobody has asked for."""
+    shape, pick = Shape(), chance("hubcaps%d" % side)
+    for k in range(8):
+        x0 = deep * (k / 8 - .5)
+        x1 = x0 + deep / 8
+        top0, top1 = (under_roof(deep / 2 + side * x) for x in (x0, x1))
+        shape.polygon([(x0, 0, 0), (x1, 0, 0), (x1, 0, top1), (x0, 0, top0)],
+                      ("rust", "ochre", "powder", "ochre", "mint", "rust", "ochre", "rose")[k], (0, -1, 0))
+    for x in (-3.9, 3.9):
+        quad(shape, x - .9, x + .9, 1.0, 2.5, -.03, "white")
+        quad(shape, x - .8, x + .8, 1.1, 2.4, -.05, "shop lit")
+    for row in range(4 if not detail else 0):
+        for k in range(7 - row % 2):
+            size = pick.uniform(.30, .44)
+            disc(shape, .62 * (k - 3 + row % 2 / 2), .9 + .55 * row, size, size, pick.choice(("chrome", "chrome", "steel")), -.04, 10)
+    return shape
+
+
 def hut(detail):
     """The owner's house: 18 by 12 m of what was left over, with a sofa from a limousine in front."""
     shape, wide, deep, high = Shape(), 18.0, 12.0, 3.6
-    shape.box((0, deep / 2, high / 2), (wide, deep, high), "ochre", skip="udf")
+    for side in (-1, 1):
+        shape.add(hut_end(side, deep, detail), place((side * wide / 2, deep / 2, 0), side * 90))
+    shape.polygon([(-wide / 2, deep, 0), (wide / 2, deep, 0), (wide / 2, deep, under_roof(deep)), (-wide / 2, deep, under_roof(deep))],
+                  "ochre", (0, 1, 0))
     for k in range(12):                               # sheets side by side
         x0 = -wide / 2 + 1.5 * k
         quad(shape, x0, x0 + 1.5, 0, high, 0, ("ochre", "rust", "mint", "ochre", "powder", "rose")[k % 6])

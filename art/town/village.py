@@ -11,6 +11,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 import houses  # noqa: E402
+import town  # noqa: E402
 from facade import STREET, blossom, chance, disc, door, quad, window  # noqa: E402
 from houses import House, body, crown, flat_window, simple_walls  # noqa: E402
 from kit import Matrix, Shape, Vector, lerp, place  # noqa: E402
@@ -326,23 +327,27 @@ def church(detail):
 
 # --- the ground between bus stop and starter car --------------------------------------------------
 
-DRIVES = [(35.6, -94, -81.4), (61.5, -94, -81.4), (88.4, -94, -81.4), (114, -94, -81.4),      # x, from z, to z
-          (41.4, -70.6, -59), (91, -70.6, -57.5), (132.3, -70.6, -58), (151.8, -70.6, -58)]
+SLOTS = [("A", 41.4, 180, -64.4), ("B", 91.0, 180, -62.9), ("C", 132.3, 180, -63.5), ("D", 151.8, 180, -63.0),
+         ("I", 174.2, 180, -63.0), ("E", 35.6, 0, -88.5), ("F", 88.4, 0, -87.8), ("G", 114.0, 0, -88.0), ("H", 152.4, 0, -89.1),
+         ("J", 61.5, 0, -88.5), ("W1", 21.8, 270, -25.5), ("W2", 24.5, 270, -131.5)]
+PAVEMENT = {"W1": 4.3, "W2": 5.8}                     # how far ahead of the car it is; Village Street lies between the others
+
+
+def drive(name, x, yaw, z):
+    """Where a car is sold, open to the pavement."""
+    car, street = {"x": x, "z": z, "yaw": yaw}, PAVEMENT.get(name, abs(z + 76) - 4.5)
+    return [town.shifted(car, ahead, aside) for aside, ahead in (
+        (3.9, street), (3.0, street - 5), (3.4, -4.5), (1.7, -5.8), (-2.0, -5.5), (-3.5, -4.3), (-3.1, street - 4), (-3.6, street))]
 
 
 def ground():
     """Between bus stop and starter car. Gravel runs out into the grass; only the drives are open ground."""
     plot = Plot(80, -76)
-    for x, z0, z1 in DRIVES:
-        inner, outer = (z1, z0) if z0 < -80 else (z0, z1)
-        way = 1 if outer > inner else -1
-        plot.flat([(x - 3.6, inner), (x - 3.1, inner + way * 4), (x - 3.5, outer - way * 1.2), (x - 2.0, outer),
-                   (x + 1.7, outer + way * .3),
-                   (x + 3.4, outer - way), (x + 3.0, inner + way * 5), (x + 3.9, inner)][::way], "Gravel", 1)
+    for slot in SLOTS:
+        plot.flat(drive(*slot), "Gravel", 1)
     plot.flat([(115, -92.6), (117, -91.8), (123.6, -99), (131, -107), (133.4, -111), (133.4, -114), (130.6, -114),
                (130.4, -111), (121.4, -100.6)], "Gravel", 2)
-    for name, x, yaw, z in (("A", 41.4, 180, -64.4), ("B", 91.0, 180, -62.9), ("C", 132.3, 180, -63.5), ("E", 35.6, 0, -88.5),
-                            ("F", 88.4, 0, -87.8), ("G", 114.0, 0, -88.0), ("J", 61.5, 0, -88.5), ("D", 151.8, 180, -63.0)):
+    for name, x, yaw, z in SLOTS:
         plot.slot(x, yaw, z, name, "white", "door sea")
     scatter(plot, [(29, -97, 31.6, -81.8), (39.5, -97, 43.2, -81.8), (54, -97, 57.5, -82), (65.5, -97, 68.5, -82),
                    (93, -97, 109, -82), (118, -98, 124, -82), (112, -112, 122, -100), (134, -112, 150, -100),
