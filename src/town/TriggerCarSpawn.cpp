@@ -32,7 +32,6 @@ KIND(TriggerCarSpawn, Component)
     FIELD(despawnDistance);
     FIELD(hiddenDistance);
     FIELD(TeleportCharacterPos);
-    OPERATION(RenewCars);
 }
 
 static constexpr double CheckInterval = 0.25; // s
@@ -176,6 +175,8 @@ void TriggerCarSpawn::Check(const Vec3& player)
     } else
         farSince.reset();
 
+    if (carsSpawned)
+        RenewCars();
     if (carsSpawned && away > hiddenDistance)
         RenewSoldCars();
     if (!carsSpawned && away > spawnDistance)
@@ -217,17 +218,26 @@ void TriggerCarSpawn::RenewSoldCars() const
 
 void TriggerCarSpawn::RenewCars()
 {
-    if (!carsSpawned || IsBargaining())
+    if (const int32_t today = MarketServiceV2::Day(); today != dayOfCars) {
+        dayOfCars = today;
+        outdated = characters;
+    }
+    if (outdated.empty() || IsBargaining())
         return;
-    for (const Ref<SellerCarSpawn>& seller : characters)
-        if (seller && MayAppear(PlaceOf(*seller).Position()))
+    std::erase_if(outdated, [this](const Ref<SellerCarSpawn>& seller) {
+        if (seller && (seller->IsSpawning() || !MayAppear(PlaceOf(*seller).Position())))
+            return false;
+        if (seller)
             seller->StartCarSpawn();
+        return true;
+    });
 }
 
 void TriggerCarSpawn::RemoveCars()
 {
     farSince.reset();
     spawning.Stop();
+    outdated.clear();
     for (const Ref<SellerCarSpawn>& seller : characters)
         if (seller)
             seller->DestroyCar();
@@ -236,6 +246,8 @@ void TriggerCarSpawn::RemoveCars()
 
 Routine TriggerCarSpawn::SpawnCars()
 {
+    if (!carsSpawned)
+        dayOfCars = MarketServiceV2::Day();
     carsSpawned = true;
     for (size_t i = 0; i < characters.size(); ++i) {
         if (!characters[i] || characters[i]->HasCarForSale())

@@ -23,7 +23,6 @@ public:
     Ref<SceneObject> TeleportCharacterPos;
 
     bool MayAppear(const Vec3& position) const; // a car, there and now
-    void RenewCars();                           // another day: other cars, wherever nobody looks
 
 protected:
     void OnCreated() override;
@@ -38,6 +37,7 @@ private:
     float DistanceTo(const Vec3& player) const;
     bool IsBargaining() const;
     void HideIdleSellers() const;
+    void RenewCars(); // another day: other cars, wherever nobody looks
     void RenewSoldCars() const;
     void RemoveCars();
     Routine SpawnCars();
@@ -45,6 +45,8 @@ private:
     Economy::MarketLocation v2Location{};
     bool carsSpawned = false;
     RoutineHandle spawning;
+    int32_t dayOfCars = 0;
+    std::vector<Ref<SellerCarSpawn>> outdated; // those with cars of another day
     double nextCheck = 0;
     std::optional<double> farSince;
     std::optional<Vec3> lastPlayer;

@@ -79,6 +79,16 @@ public:
         return offers;
     }
 
+    std::map<int32_t, int32_t> PlannedOffers() const // what the second economy's market says
+    {
+        std::map<int32_t, int32_t> offers;
+        for (const Ref<SellerCarSpawn>& seller : village.characters)
+            if (const auto car = MarketServiceV2::CarAt(seller->v2Location, seller->v2Spot, seller->v2Spots,
+                                                        seller->v2StarterIndex))
+                offers[seller->v2Spot] = car->ask;
+        return offers;
+    }
+
     Play play;
     TriggerCarSpawn& village = *Find::Object("VillageSellers")->Get<TriggerCarSpawn>();
 };
@@ -145,13 +155,17 @@ TEST(VillageSellers, OfferTheDaysCarsOfTheSecondEconomy)
     EXPECT_FALSE(done.Object().IsActive());
     EXPECT_EQ(sellers.Offers().size(), offers.size() - 2);
 
-    // At night the market closes; the next day has other cars.
+    // At night the market closes.
     DayNightManager::Instance->time = 23.5f * 3600;
     sellers.play.RunFor(1);
     EXPECT_TRUE(sellers.Offers().empty());
-    DayNightManager::Instance->day = 1;
     DayNightManager::Instance->time = 9 * 3600;
     ASSERT_TRUE(sellers.CarsCome(village));
+
+    // Whoever sleeps close by finds the next day's cars, too.
+    DayNightManager::Instance->day = 1;
+    EXPECT_TRUE(sellers.play.WaitUntil(
+        [&] { return sellers.CarsCome(village) && sellers.Offers() == sellers.PlannedOffers(); }, 60));
     EXPECT_NE(sellers.Offers(), offers);
 }
 
