@@ -34,7 +34,8 @@ void main()
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
     shine = textureLod(_Palette, at + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
     float facing = abs(dot(normal, normalize(place.xyz)));
-    shine += _EmissionColor.rgb * (0.03 + 0.26 * (1.0 - facing) * (1.0 - facing));
+    float seen = 1.0 - 0.8 * _NightLightIntensity.x; // eyes that are used to the dark need less
+    shine += _EmissionColor.rgb * seen * (0.03 + 0.26 * (1.0 - facing) * (1.0 - facing));
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 

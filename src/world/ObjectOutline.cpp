@@ -1,6 +1,9 @@
 #include "world/ObjectOutline.h"
 
 #include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
+
+using Hearthforge::GameCanvas;
 
 KIND(ObjectOutline, Component)
 {
@@ -8,11 +11,14 @@ KIND(ObjectOutline, Component)
     FIELD(Highlighted);
 }
 
+// Behind a panel it would only colour whom the player talks to.
 void ObjectOutline::OnFrame()
 {
-    if (Highlighted == isShown)
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    const bool isWanted = Highlighted && !(hud && hud->isPaused);
+    if (isWanted == isShown)
         return;
-    isShown = Highlighted;
+    isShown = isWanted;
     if (isShown)
         glow.Set(Object(), color);
     else
