@@ -1,4 +1,4 @@
-// A key that presses the button on the same object, while both can be seen.
+// A key that presses the button on the same object, while nothing covers it.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -12,4 +12,7 @@ public:
 
 protected:
     void OnFrame() override;
+
+private:
+    bool IsUncovered() const;
 };

@@ -2,6 +2,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
@@ -169,6 +170,23 @@ TEST_F(Purchase, EndsWithTheCarThatLeaves)
     play->RunFor(0.1f);
     EXPECT_FALSE(panel->Object().IsActive());
     EXPECT_FALSE(GameCanvas::Instance->isPaused);
+}
+
+TEST_F(Purchase, IsLeftStepByStepWithEscape)
+{
+    Begin({});
+    TalkUntilOptions();
+    const auto escape = [this] {
+        Input::FeedKey(Key::Escape, true);
+        play->RunFor(0.1f);
+        Input::FeedKey(Key::Escape, false);
+    };
+    ASSERT_TRUE(play->Press("showPanelPreBargain"));
+    escape();
+    EXPECT_FALSE(panel->BargainPopup->IsActive());
+    EXPECT_TRUE(panel->Object().IsActive());
+    escape();
+    EXPECT_FALSE(panel->Object().IsActive());
 }
 
 TEST_F(Purchase, ShowsWhereACarIsDented)
