@@ -1,6 +1,7 @@
 #include "app/Game.h"
 
 #include "engine/content/Scenes.h"
+#include "engine/core/Build.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/services/Service.h"
@@ -25,6 +26,8 @@ Game::Beginning Game::Start(const GameOptions& options)
         }
     }
     Service::SetFolder(options.save.parent_path());
+    if (Build::IsDevelopment && !options.save.empty())
+        Service::ReadAnswers(Service::Folder() / "services.txt");
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }

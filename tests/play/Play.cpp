@@ -59,6 +59,7 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         PrefStore store;
         store.Open(folder / "save.db");
         store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
+        store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
         for (const auto& [key, value] : save)
             Write(store, key, value);
         store.CommitNow();

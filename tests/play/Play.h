@@ -21,9 +21,9 @@ class Play {
 public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;
 
-    // The dealership has a name, unless the save says {"DealershipName", {}}.
-    // It throws when the game doesn't start. With a folder of its own a game leaves its save there, and goes
-    // on with what is there already.
+    // Of somebody who has played before, and whose dealership has a name, unless the save says
+    // {"FirstStart", {}} or {"DealershipName", {}}. It throws when the game doesn't start. With a folder of
+    // its own a game leaves its save there, and goes on with what is there already.
     explicit Play(const std::string& scene, const Save& save = {}, bool byTouch = false,
                   const std::filesystem::path& keptIn = {});
     ~Play();

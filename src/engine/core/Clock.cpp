@@ -107,8 +107,21 @@ int64_t Clock::UtcTicks()
 
 int64_t Clock::LocalTicks()
 {
-    const int64_t utc = source.utcTicks();
-    return utc + source.localOffset(utc);
+    return ToLocal(source.utcTicks());
+}
+
+int64_t Clock::ToLocal(int64_t utcTicks)
+{
+    return utcTicks + source.localOffset(utcTicks);
+}
+
+std::string Clock::DateText(int64_t utcTicks)
+{
+    const time_t seconds = (ToLocal(utcTicks) - UnixEpoch) / TicksPerSecond;
+    tm date;
+    gmtime_r(&seconds, &date);
+    char text[32];
+    return {text, strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &date)};
 }
 
 void Clock::DriveByHand(int64_t startUtcTicks)

@@ -4,6 +4,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 namespace Clock {
 
@@ -28,6 +29,8 @@ inline constexpr float PhysicsStep = 0.02f;
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 int64_t UtcTicks();
 int64_t LocalTicks();
+int64_t ToLocal(int64_t utcTicks);
+std::string DateText(int64_t utcTicks); // "2026-06-15 12:00:00", on the local calendar
 
 // For tests and tools: real time and the date stand still until they are moved.
 void DriveByHand(int64_t startUtcTicks);

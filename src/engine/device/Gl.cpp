@@ -49,3 +49,9 @@ bool HasExtension(const char* name)
 }
 
 }
+
+const char* Gl::DeviceName()
+{
+    const GLubyte* name = GetString ? GetString(GL_RENDERER) : nullptr;
+    return name ? reinterpret_cast<const char*>(name) : "";
+}

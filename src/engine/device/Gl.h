@@ -94,5 +94,6 @@ void Load(void* (*find)(const char* name));
 
 bool IsEmbedded(); // an ES context
 bool HasExtension(const char* name);
+const char* DeviceName(); // of the graphics card; empty before there is a context
 
 }

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-enum class AdvertFormat : uint8_t { Interstitial, Rewarded, AppOpen };
+enum class AdvertFormat : uint8_t { Interstitial, Rewarded, AppOpen, Banner };
 
 struct AdvertRevenue {
     int64_t micros = 0;

@@ -1,12 +1,9 @@
 #include "packages/adverts/AdvertScreen.h"
 
-#include "engine/audio/Audio.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Members.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 
@@ -25,7 +22,6 @@ KIND(AdvertScreen, Component)
 }
 
 static constexpr float Length = 5; // seconds
-static CursorMode cursorOfGame = CursorMode::Free;
 
 void AdvertScreen::Open(Show show)
 {
@@ -34,10 +30,6 @@ void AdvertScreen::Open(Show show)
     AdvertScreen& screen = *object->Get<AdvertScreen>();
     screen.show = std::move(show);
     screen.remaining = Length;
-    cursorOfGame = Input::Cursor();
-    Input::SetCursor(CursorMode::Free);
-    Audio::SetPaused(true);
-    Loop::Freeze(*object);
 }
 
 bool AdvertScreen::IsOpen()
@@ -84,11 +76,4 @@ void AdvertScreen::Close()
     Object().Destroy();
     if (onClosed)
         onClosed();
-}
-
-void AdvertScreen::OnDestroyed()
-{
-    Input::SetCursor(cursorOfGame);
-    Audio::SetPaused(false);
-    Loop::Thaw();
 }

@@ -1,5 +1,5 @@
 // An advert that fills the screen and says that it is a local test one. It counts down, and may be closed
-// before that, without its reward. The game rests meanwhile.
+// before that, without its reward.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -27,7 +27,6 @@ public:
 protected:
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
 private:
     void ShowRemaining() const;

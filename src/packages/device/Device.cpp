@@ -25,13 +25,6 @@ std::string LocaleOfSystem()
     return {};
 }
 
-void RequireAnswer(const char* operation)
-{
-    const Service::Answer answer = Service::AnswerTo(operation);
-    if (answer.outcome == Service::Outcome::Throw)
-        throw std::runtime_error(answer.message);
-}
-
 }
 
 Device::Facts Device::Real()
@@ -64,37 +57,37 @@ void Device::Pretend(const Facts& facts)
 
 const std::optional<Device::Facts::Phone>& Device::ThePhone()
 {
-    RequireAnswer("device.phone");
+    Service::RequireAnswer("device.phone");
     return Known().phone;
 }
 
 const std::string& Device::Country()
 {
-    RequireAnswer("device.country");
+    Service::RequireAnswer("device.country");
     return Known().country;
 }
 
 int32_t Device::AndroidApi()
 {
-    RequireAnswer("device.api");
+    Service::RequireAnswer("device.api");
     return Known().androidApi;
 }
 
 int64_t Device::FirstInstallSeconds()
 {
-    RequireAnswer("device.install");
+    Service::RequireAnswer("device.install");
     return Known().firstInstallSeconds;
 }
 
 int32_t Device::ThermalState()
 {
-    RequireAnswer("device.power");
+    Service::RequireAnswer("device.power");
     return Known().thermalState;
 }
 
 int32_t Device::MemoryInUse()
 {
-    RequireAnswer("device.memory");
+    Service::RequireAnswer("device.memory");
     std::ifstream lines("/proc/self/smaps_rollup");
     for (std::string word; lines >> word;)
         if (int32_t kilobytes = 0; word == "Pss:" && lines >> kilobytes)
@@ -104,6 +97,6 @@ int32_t Device::MemoryInUse()
 
 void Device::RequestPermission(const std::string& name)
 {
-    RequireAnswer("device.permission");
+    Service::RequireAnswer("device.permission");
     Service::Note("device", fmt::format("permission asked for {}", name));
 }

@@ -143,20 +143,41 @@ Service::Answer Service::AnswerTo(std::string_view operation, std::string_view p
     return usual;
 }
 
-void Service::Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply)
+static void ThrowIfAsked(std::string_view operation, const Service::Answer& answer)
 {
-    Answer answer = AnswerTo(operation, part, usualDelay);
-    if (answer.outcome == Outcome::Throw)
+    if (answer.outcome == Service::Outcome::Throw)
         throw std::runtime_error(answer.message.empty() ? fmt::format("{} can't be used", operation)
                                                         : answer.message);
-    if (answer.outcome == Outcome::Silence)
+}
+
+void Service::RequireAnswer(std::string_view operation)
+{
+    ThrowIfAsked(operation, AnswerTo(operation));
+}
+
+static void Expect(std::string_view operation, const Service::Answer& answer, Service::Reply reply)
+{
+    ThrowIfAsked(operation, answer);
+    if (answer.outcome == Service::Outcome::Silence)
         return;
     const std::lock_guard guard(lock);
     waiting.push_back(
         {Clock::RealTime() + answer.delay, answer.isOnWorker, [answer, reply = std::move(reply)] {
-             const Failure failure{answer.code, answer.message};
-             reply(answer.outcome == Outcome::Failure ? &failure : nullptr);
+             const Service::Failure failure{answer.code, answer.message};
+             reply(answer.outcome == Service::Outcome::Failure ? &failure : nullptr);
          }});
+}
+
+void Service::Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply)
+{
+    Expect(operation, AnswerTo(operation, part, usualDelay), std::move(reply));
+}
+
+void Service::AskOnWorker(std::string_view operation, Reply reply)
+{
+    Answer answer = AnswerTo(operation);
+    answer.isOnWorker = true;
+    Expect(operation, answer, std::move(reply));
 }
 
 // --- what services have received ---------------------------------------------------------------------------

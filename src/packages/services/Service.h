@@ -1,10 +1,8 @@
 // What all services around the game have in common. They live on this machine, each behind an interface of
 // its own, and answer as they would from afar: later, on another thread, with a failure, or never.
 //
-// Tests choose the answers with SetAnswer, development builds also with services.txt beside the save:
-//
-//     adverts.load failure code=3 delay=2 message=No fill
-//     consent.update success thread=worker
+// Tests choose the answers with SetAnswer, development builds also with services.txt beside the save: a line
+// each with the operation, its outcome, and after that code=, delay=, thread=worker and, last, message=.
 #pragma once
 
 #include <cstdint>
@@ -40,10 +38,12 @@ bool ReadAnswers(const std::filesystem::path& file);
 // apart from the rest: "adverts.load/floor_high". A throwing operation throws here.
 using Reply = std::function<void(const Failure* failure)>;
 void Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply);
+void AskOnWorker(std::string_view operation, Reply reply); // whose answers always come on another thread
 inline void Ask(std::string_view operation, Reply reply)
 {
     Ask(operation, {}, 0, std::move(reply));
 }
+void RequireAnswer(std::string_view operation); // for what answers at once: throws, or does nothing
 Answer AnswerTo(std::string_view operation, std::string_view part = {}, float usualDelay = 0);
 
 // What services have received: the latest lines in memory, and in services.log for people.

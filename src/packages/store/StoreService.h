@@ -1,0 +1,70 @@
+// A shop for things that cost real money elsewhere. Here nothing does: it asks, says that it is a test store,
+// and hands over. What it has sold it remembers in store.txt beside the save, and an order that nobody has
+// taken is delivered again at the next start.
+//
+// Its products are in assets/records/StoreCatalogue.xml.
+#pragma once
+
+#include "engine/core/ValueTypes.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class StoreButton;
+
+enum class ProductKind : int32_t { Consumable, NonConsumable, Subscription, Other };
+ENUM_NAMES(ProductKind, {"Consumable", ProductKind::Consumable},
+           {"NonConsumable", ProductKind::NonConsumable}, {"Subscription", ProductKind::Subscription},
+           {"Other", ProductKind::Other});
+
+struct StoreProduct {
+    std::string id; // without the prefix, in the catalogue alone
+    ProductKind kind = ProductKind::Consumable;
+    std::string title;
+    float price = 0;
+
+    std::string transactionId; // of the order that was handed over last
+    bool isRestored = false;
+};
+
+namespace StoreService {
+
+inline const std::string ProductPrefix = "com.quillstone.brassmeadow.";
+
+enum class FailureReason : int32_t {
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown,
+    StoreNotConnected,
+    OrderRefused
+};
+const char* NameOf(FailureReason reason);
+
+void Start(); // by the first button that sells something
+bool IsInitialized();
+
+const StoreProduct* Find(std::string_view id); // with or without the prefix; none before it has started
+bool IsAvailable(std::string_view id);
+
+struct Price {
+    double amount = 0;
+    std::string currency; // empty, with no amount, where the store can't tell
+};
+Price PriceOf(std::string_view id);
+std::string PriceText(std::string_view id); // as players read it; empty where the store can't tell
+
+// The outcome comes to every button that sells the product.
+void Purchase(std::string_view id);
+void Restore(); // all that was bought for good, once more
+
+void Register(StoreButton& button);
+void StartAnew(); // for tests, as in a new launch
+
+}
