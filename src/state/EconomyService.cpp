@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/AppVersion.h"
 #include "startup/FirebaseDispatch.h"
 
 #include <fmt/format.h>
@@ -21,7 +22,6 @@ namespace SaveMigrationV2 = Economy::SaveMigrationV2;
 
 static constexpr std::string_view VariantKey = "EconomyVariant";
 static constexpr std::string_view SaveIdKey = "EconomySaveId";
-static constexpr int32_t AppVersionCode = 1; // one more with each release
 
 namespace {
 
@@ -82,7 +82,7 @@ void EconomyService::Resolve(bool isFirstStart)
     bool fromConsole = false;
     const std::string remoteVariant = remote.GetEconVariant(fromConsole);
     const EconomyVariants::Decision decision = EconomyVariants::Decide(
-        Prefs::GetText(VariantKey), isFirstStart, AppVersionCode, remote.GetEconV2MinBuild(), remoteVariant,
+        Prefs::GetText(VariantKey), isFirstStart, AppVersion::Code, remote.GetEconV2MinBuild(), remoteVariant,
         fromConsole, remote.GetEconKillSwitch());
     const std::string_view decided = EconomyVariants::ToKey(decision.variant);
 

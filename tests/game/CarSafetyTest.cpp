@@ -109,7 +109,7 @@ TEST(CarPlaces, AreWatched)
 
     car.SetPositionAndRotation({6, 1, 6}, Space::FromEuler({0, 0, 90}));
     play.RunFor(4.5f);
-    EXPECT_TRUE(log.Contains("event CarRecovered_Flipped"));
+    EXPECT_TRUE(log.Contains("CarSafety: Flipped"));
     EXPECT_GT(car.Up().y, 0.99f);
 
     car.SetPosition({6, -500, 6});

@@ -18,7 +18,7 @@ TEST_F(EconomyHost, FollowsTheStoredChoiceUntilItIsSettled)
 
 TEST_F(EconomyHost, TakesANewPlayerToTheSecondEconomyAndKeepsHimThere)
 {
-    FirebaseDispatch::Instance().Receive("econ_variant", "v2");
+    RemoteConfig::Receive("econ_variant", "v2");
     Prefs::SetInt("Experience", 1500);
     Log::Capture log;
     EconomyService::Resolve(true);
@@ -28,7 +28,7 @@ TEST_F(EconomyHost, TakesANewPlayerToTheSecondEconomyAndKeepsHimThere)
     EXPECT_TRUE(log.Contains("econ_assigned variant=v2 source=remote_config"));
     const int32_t experience = Prefs::GetInt("Experience");
 
-    FirebaseDispatch::Instance().Receive("econ_variant", "v1");
+    RemoteConfig::Receive("econ_variant", "v1");
     EconomyService::StartAnew();
     const size_t before = log.Lines().size();
     EconomyService::Resolve(false);
@@ -36,13 +36,13 @@ TEST_F(EconomyHost, TakesANewPlayerToTheSecondEconomyAndKeepsHimThere)
     EXPECT_TRUE(EconomyService::IsV2());
     EXPECT_EQ(Prefs::GetInt("Experience"), experience) << "converted twice";
     for (size_t i = before; i < log.Lines().size(); ++i)
-        EXPECT_FALSE(log.Lines()[i].message.starts_with("econ_assigned"));
+        EXPECT_FALSE(log.Lines()[i].message.starts_with("[Telemetry] econ_assigned"));
 }
 
 TEST_F(EconomyHost, LeavesTheSecondEconomyForGoodWhenItIsSwitchedOff)
 {
     Play("v2");
-    FirebaseDispatch::Instance().Receive("econ_kill_switch", "true");
+    RemoteConfig::Receive("econ_kill_switch", "true");
     Log::Capture log;
     EconomyService::Resolve(false);
     EXPECT_FALSE(EconomyService::IsV2());
@@ -95,7 +95,7 @@ TEST_F(EconomyHost, LowersProfitsOnlyWhereThePublisherWants)
     Prefs::SetInt("PlayerLevel", 4);
     GlobalFunctions::ApplyGlobalMultipliers();
     EXPECT_EQ(GlobalFunctions::repairAddedValueMultiplier, 1.2f);
-    FirebaseDispatch::Instance().Receive("enableProfitRegression", "1");
+    RemoteConfig::Receive("enableProfitRegression", "1");
     GlobalFunctions::ApplyGlobalMultipliers();
     EXPECT_EQ(GlobalFunctions::repairAddedValueMultiplier, 1.15f);
     Prefs::SetInt("PlayerLevel", 5);

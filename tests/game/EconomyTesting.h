@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/prefs/Prefs.h"
-#include "startup/FirebaseDispatch.h"
+#include "packages/cloud/RemoteConfig.h"
 #include "state/EconomyService.h"
 
 #include <gtest/gtest.h>
@@ -22,7 +22,7 @@ private:
     static void Reset()
     {
         Prefs::DeleteAll();
-        FirebaseDispatch::Instance().ForgetReceived();
+        RemoteConfig::ForgetAll();
         EconomyService::StartAnew();
     }
 };

@@ -6,8 +6,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "packages/cloud/RemoteConfig.h"
 #include "play/Play.h"
-#include "startup/FirebaseDispatch.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
@@ -204,7 +204,7 @@ TEST_F(ShowroomYard, GivesACarTheSpotThatItCoversMost)
     OwnedCar("car0_1").Set(CarKeys::ParkingSpot, 0);
     OwnedCar("car1_2").Set(CarKeys::ParkingSpot, 4);
     Open(8);
-    FirebaseDispatch::Instance().Receive("UnlockAllParkings", "0");
+    RemoteConfig::Receive("UnlockAllParkings", "0");
     SceneObject& car = Car("car0_1");
     struct Case {
         float x;
@@ -261,7 +261,7 @@ TEST_F(ShowroomYard, ListsCarsWhenItOpens)
 
 TEST_F(ShowroomYard, SellsAnotherSpot)
 {
-    FirebaseDispatch::Instance().Receive("UnlockAllParkings", "0");
+    RemoteConfig::Receive("UnlockAllParkings", "0");
     for (const Ref<SceneObject>& spot : yard.ParkingSpots)
         spot->Get<ParkingSpot>()->levelToUnlock = spot->Get<ParkingSpot>()->ParkingId;
     Prefs::SetInt("PlayerLevel", 2);

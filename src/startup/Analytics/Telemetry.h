@@ -32,26 +32,54 @@ void AdLoadFailed(std::string_view format, std::string_view stack, int64_t error
 void ConsentError(std::string_view errorMessage, int32_t retryNo);
 void ConsentStatus(std::string_view status, std::string_view errorMessage, bool adsInitializedAfter);
 void SetAdStack(const std::string& stack); // which network serves this launch
+const std::string& CurrentAdStack();
 void SetConsent(std::string_view consent);
 
-struct AdRevenue {
+struct AdPayment {
     std::string_view adSource, adUnit, adFormat;
     double value = 0;
     std::string_view currency, precision, placement;
     std::string_view dedupeKey; // the same one within 10 s is the same payment; empty: never
 };
-void AdPaid(const AdRevenue& revenue); // by the primary network
+void AdPaid(const AdPayment& revenue); // by the primary network
+void AdImpression(std::string_view platform, const AdPayment& revenue, std::string_view src = {});
 
+// --- the store ---
+
+void StoreOpened(std::string_view tab);
+void StoreOpen(const std::string& storeSource, std::string_view tab, std::string_view ctxItem);
+const std::string& LastStoreSource(); // empty: an offer was seen since
 void OfferShown(const std::string& offerId, const std::string& trigger);
-const std::string& LastOfferId();
+void OfferImpression(const std::string& offerId, std::string_view trigger, int32_t timesSeen);
+void OfferClosed(std::string_view offerId, float viewSeconds);
+const std::string& LastOfferId(); // empty: the store was opened since
+
+struct Purchase {
+    std::string_view productId, productType;
+    double price = 0;
+    std::string_view currencyCode;
+    std::string transactionId;
+    bool isRestore = false;
+};
+struct PurchaseFailure {
+    std::string_view productId, reason, failureReason, billingCode, errorMessage;
+    bool storeInitialized = false;
+};
+void PurchaseStart(const std::string& productId, const std::string& source);
+void IapPurchase(const Purchase& purchase);
+void IapFailed(const PurchaseFailure& failure);
+void RefreshPayerTier();
+
+// --- economy and cars ---
 
 void EconVariantAssigned(std::string_view variant, std::string_view source);
-void RefreshUserProperties();
 
 void EconomyTxn(std::string_view currency, std::string_view flow, int32_t amount, int32_t balanceAfter,
                 const EconReason& reason);
 void InsufficientFunds(std::string_view currency, int32_t needed, int32_t balance, const EconReason& reason);
+void ShortOf(std::string_view currency, int32_t needed, int32_t balance, const EconReason& reason);
 std::optional<int32_t> TakeShortfall(std::string_view currency); // what was missing less than a second ago
+void ClearShortfall();
 
 // What happened only in the second economy; fields left at their defaults aren't sent.
 struct ActionV2 {
@@ -111,6 +139,8 @@ void CarSold(const CarSale& sale);
 void ServiceUsed(std::string_view service, std::string_view payMethod, int32_t cost,
                  std::string_view currency, std::string_view carKey, std::string_view tier,
                  int32_t parts = -1);
+void ServiceAbandoned(std::string_view service, int32_t cost, std::string_view payMethod);
+void TaxesPaid(int32_t amount, std::string_view method, int32_t daysOverdue);
 
 // How the door of the dealership was used, or closed on the player.
 void DealershipDoor(std::string_view result, int32_t carsListed, bool isInside, std::string_view trigger);
@@ -124,17 +154,31 @@ struct Day {
 };
 void DayEnd(const Day& day);
 
+void HomelessAction(std::string_view action, int32_t amount, int32_t day); // "gift", "hire", "fire"
+
+// --- progress ---
+
+void SessionStarted(); // by the start-up, once its launch is counted
+
 void FeatureUnlocked(std::string_view feature, std::string_view method, int32_t cost,
                      std::string_view onceKey = {}); // once each
-void OnboardingStep(std::string_view step);          // once each
-void PlayerFainted(std::string_view recovery);       // "coins" or "ad"
+void BuildingUpgrade(std::string_view building, int32_t newLevel, int32_t cost);
+void OnboardingStep(std::string_view step); // once each, as the next
+void TutorialStep(std::string_view step, int32_t tutStep, int32_t secInStep, int32_t fromStep = -1);
+
+struct Mission {
+    std::string_view task;
+    int32_t tier = 0; // how often it has been claimed now
+    int32_t reward = 0;
+    std::string_view currency, kind;
+};
+void MissionClaimed(const Mission& mission);
+void SkillUnlocked(std::string_view skill, int32_t pointsLeft);
+void PlayerFainted(std::string_view recovery); // "coins" or "ad"
 void LevelReached(int32_t level, int32_t experience, int32_t coins, int32_t gems);
 void SetDealerLevel(int32_t level);
 void MinigameStart(std::string_view mode, int32_t carId, std::string_view entry, int32_t bet);
 void MinigameEnd(std::string_view mode, std::string_view result, int32_t reward);
-void GameplayLoaded();
-
-void HomelessAction(std::string_view action, int32_t amount, int32_t day); // "gift", "hire", "fire"
 
 struct Snapshot {
     int32_t coins = 0, gems = 0, experience = 0;
@@ -145,5 +189,19 @@ struct Snapshot {
     int32_t skills = 0, claimableMissions = 0;
 };
 void SessionSnapshot(const Snapshot& snapshot); // once per launch
+
+void CarsSoldMilestones(int32_t carsSold);
+void CheckPlaytimeMilestones();
+void CheckDayMilestones();
+void RefreshProgressProperties();
+
+// --- the device, and how well the game runs on it ---
+
+void GameplayLoadStarted();
+void GameplayLoaded();
+void FrameTick(float seconds);
+void RefreshUserProperties(); // what the publisher has set from afar
+
+void StartAnew(); // for tests, as in a new launch
 
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryCore.h"
+#include "startup/Analytics/TelemetryState.h"
 #include "state/EconomyService.h"
 #include "state/OwnedCar.h"
 #include "state/PlayerStats.h"
@@ -13,13 +14,6 @@
 
 std::string Telemetry::NextCarMarket;
 
-static constexpr int64_t UnixStart = 62'135'596'800; // in seconds since the year 1
-
-static int64_t UnixSeconds()
-{
-    return Clock::UtcTicks() / Clock::TicksPerSecond - UnixStart;
-}
-
 static std::string_view CategoryOf(const EconReason& reason)
 {
     return reason.category.empty() ? "other" : std::string_view(reason.category);
@@ -27,7 +21,7 @@ static std::string_view CategoryOf(const EconReason& reason)
 
 void Telemetry::EconVariantAssigned(std::string_view variant, std::string_view source)
 {
-    TelemetryCore::Event("econ_assigned").Add("variant", variant).Add("source", source).Send();
+    TelemetryCore::Event("econ_assigned").Add("variant", variant).Add("source", source).Send(true);
 }
 
 void Telemetry::EconomyTxn(std::string_view currency, std::string_view flow, int32_t amount,
@@ -78,6 +72,18 @@ void Telemetry::InsufficientFunds(std::string_view currency, int32_t needed, int
         .Send();
 }
 
+void Telemetry::ShortOf(std::string_view currency, int32_t needed, int32_t balance, const EconReason& reason)
+{
+    InsufficientFunds(currency, needed, balance, reason);
+    NextStoreSource = currency == "gems" ? "insufficient_gems" : "insufficient_coins";
+    NextStoreCtxItem = reason.item;
+}
+
+void Telemetry::ClearShortfall()
+{
+    lastShortfall = {};
+}
+
 void Telemetry::EconV2Action(std::string_view action, const ActionV2& fields)
 {
     if (!EconomyService::IsV2())
@@ -111,7 +117,8 @@ std::string Telemetry::ModelIdV2(int32_t carId)
 
 void Telemetry::CarAcquired(const CarPurchase& purchase)
 {
-    OwnedCar(purchase.carKey).Set(CarKeys::AcquiredAt, std::to_string(UnixSeconds()));
+    if (!purchase.carKey.empty())
+        OwnedCar(purchase.carKey).Set(CarKeys::AcquiredAt, std::to_string(TelemetryState::NowUnix()));
     const std::string market = std::exchange(NextCarMarket, {});
 
     TelemetryCore::EventBuilder event("car_acquired");
@@ -171,7 +178,7 @@ void Telemetry::CarSold(const CarSale& sale)
         .Add("buy_price", sale.buyPrice)
         .Add("invested", sale.invested)
         .Add("profit", int64_t(sale.price) - sale.buyPrice - sale.invested)
-        .Add("hold_min", acquired ? (UnixSeconds() - *acquired) / 60 : -1)
+        .Add("hold_min", acquired ? std::max<int64_t>(TelemetryState::NowUnix() - *acquired, 0) / 60 : -1)
         .Add("neg_rounds", sale.negotiationRounds)
         .Add("ad_boost", sale.adBoost)
         .Add("gems", sale.gems)
@@ -180,6 +187,7 @@ void Telemetry::CarSold(const CarSale& sale)
         .Send();
     car.Delete(CarKeys::AcquiredAt);
     car.Delete(CarKeys::SpentOnServices);
+    CarsSoldMilestones(PlayerStats::CarsSold());
 }
 
 void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod, int32_t cost,
@@ -190,7 +198,8 @@ void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod
     if (EconomyService::IsV2()) {
         if (payMethod == "free_pass")
             payMethod = "voucher";
-        if (currency == "coins" && service != "tuning" && payMethod != "worker") {
+        if (!carKey.empty() && cost > 0 && currency == "coins" && service != "tuning" &&
+            payMethod != "worker") {
             OwnedCar car(carKey);
             car.Set(CarKeys::SpentOnServices, car.Get(CarKeys::SpentOnServices) + cost);
         }
@@ -205,6 +214,24 @@ void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod
     if (parts >= 0)
         event.Add("parts", parts);
     event.Send();
+}
+
+void Telemetry::ServiceAbandoned(std::string_view service, int32_t cost, std::string_view payMethod)
+{
+    TelemetryCore::Event("service_abandoned")
+        .Add("service", service)
+        .Add("cost", cost)
+        .Add("pay_method", payMethod)
+        .Send();
+}
+
+void Telemetry::TaxesPaid(int32_t amount, std::string_view method, int32_t daysOverdue)
+{
+    TelemetryCore::Event("taxes_paid")
+        .Add("amount", amount)
+        .Add("method", method)
+        .Add("days_overdue", daysOverdue)
+        .Send();
 }
 
 void Telemetry::DealershipDoor(std::string_view result, int32_t carsListed, bool isInside,
