@@ -4,14 +4,17 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
+#include "packages/adverts/AdvertBanner.h"
 #include "packages/adverts/AdvertScreen.h"
 #include "packages/adverts/ConsentService.h"
+#include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
 #include "play/Play.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Ads/ConsentRegion.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryCore.h"
 
 #include <gtest/gtest.h>
 
@@ -23,6 +26,7 @@ protected:
 
     void Start()
     {
+        TelemetryCore::FirebaseReady();
         AdsManager::Instance().InitAds();
         play.RunFor(2);
     }
@@ -180,4 +184,60 @@ TEST_F(Adverts, AskForConsentAgainWhenThatHasFailed)
     play.RunFor(700);
     EXPECT_TRUE(log.Contains("Consent retry 8 in 120 seconds."));
     EXPECT_FALSE(log.Contains("Consent retry 9"));
+}
+
+// --- the other network, and the other formats --------------------------------------------------------------
+
+TEST_F(Adverts, ComeFromTheOtherNetworkWhereThePublisherWantsIt)
+{
+    RemoteConfig::Receive("admob_balancer", "0");
+    Service::SetAnswer("mediation.load", {Service::Outcome::Failure, 3, "No fill"});
+    Start();
+    AskForReward();
+    EXPECT_EQ(answers, std::vector{false});
+    Service::ForgetAnswers();
+    play.RunFor(5); // it tries again by itself
+    AskForReward();
+    EXPECT_TRUE(AdvertScreen::IsOpen());
+    play.RunFor(6);
+    EXPECT_EQ(answers, std::vector{true});
+    EXPECT_TRUE(play.Press("Close"));
+    play.RunFor(2);
+
+    Service::SetAnswer("mediation.show", {Service::Outcome::Failure, 1, "Broken"});
+    AskForReward();
+    EXPECT_EQ(answers, std::vector{false});
+    EXPECT_EQ(Stages(), "request not_ready request shown rewarded request show_failed ");
+    EXPECT_TRUE(log.Contains("ad_stack=max"));
+}
+
+TEST_F(Adverts, HaveABannerFromTheFirstFloorThatHasOne)
+{
+    for (const char* balancer : {"1", "0"}) {
+        RemoteConfig::Receive("admob_balancer", balancer);
+        const std::string network = *balancer == '1' ? "adverts.load/main" : "mediation.load/mixed";
+        Service::SetAnswer(network + "/high/banner", {Service::Outcome::Failure, 3, "No fill"});
+    }
+    RemoteConfig::Receive("admob_balancer", "1");
+    Start();
+    std::vector<bool> seen;
+    QorSegmentation::ApplyIfNeeded(QorSegmentation::SgmAction::ShowBannerAd, {},
+                                   [&seen](bool isShown) { seen.push_back(isShown); });
+    play.RunFor(2);
+    EXPECT_EQ(seen, std::vector{true});
+    EXPECT_EQ(Find::All<AdvertBanner>().size(), 1u);
+
+    AdsManager::Instance().ShowAppOpenAdIfAvailable();
+    play.RunFor(0.5f);
+    EXPECT_FALSE(AdvertScreen::IsOpen()) << "over the banner";
+    AdsManager::Instance().DestroyBannerTop();
+    AdsManager::Instance().DestroyBannerTop();
+    EXPECT_TRUE(Find::All<AdvertBanner>().empty());
+    for (int i = 0; i < 2; ++i) {
+        AdsManager::Instance().ShowAppOpenAdIfAvailable();
+        play.RunFor(0.5f);
+        EXPECT_TRUE(AdvertScreen::IsOpen());
+        EXPECT_TRUE(play.Press("Close"));
+        play.RunFor(1);
+    }
 }

@@ -82,7 +82,7 @@ Routine AdsManager::RetryConsent(bool preloadAds)
 
 void AdsManager::RetryConsentOnTap()
 {
-    if (!initRequested || consent->admobInitStarted || consent->isInFlight ||
+    if (!initRequested || consent->admobInitStarted || appLovinMaxManager || consent->isInFlight ||
         Clock::RealTime() - lastTapConsentRetry < CONSENT_TAP_RETRY_SECONDS)
         return;
     lastTapConsentRetry = Clock::RealTime();

@@ -2,10 +2,13 @@
 
 #include "packages/adverts/AdvertNetwork.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryVocab.h"
 
 #include <algorithm>
 #include <cmath>
 #include <utility>
+
+namespace AdStage = TelemetryVocab::AdStage;
 
 float SecondsUntilRetry(int32_t failures)
 {
@@ -26,13 +29,13 @@ void RewardedTelemetry::Report(const char* stage) const
 void RewardedTelemetry::Shown() const
 {
     if (isActive)
-        Report("shown");
+        Report(AdStage::Shown);
 }
 
 void RewardedTelemetry::Rewarded()
 {
     if (isActive && !std::exchange(isGranted, true))
-        Report("rewarded");
+        Report(AdStage::Rewarded);
 }
 
 void RewardedTelemetry::End(const char* stageIfNotRewarded)

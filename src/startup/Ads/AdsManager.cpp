@@ -5,13 +5,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "packages/adverts/AdvertNetwork.h"
+#include "packages/device/Device.h"
+#include "startup/Ads/AppLovinMaxManager.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/FirebaseDispatch.h"
 
-KIND(AdsManager, Component)
-{
-    OPERATION(PreloadAdRequests);
-}
+KIND(AdsManager, Component) {}
 
 static constexpr float SecondsBetweenPreloads = 60;
 
@@ -45,14 +45,37 @@ void AdsManager::InitAds()
         if (self->consent->finishedInitReported)
             self->consent->OnFinishedInit.Invoke();
         else if (!std::exchange(self->initRequested, true))
-            self->InitAdsByBalancer();
+            self->InitByLanguage();
     });
+}
+
+void AdsManager::InitByLanguage()
+{
+    if (Device::Known().language == "ru")
+        InitAppLovin();
+    else
+        InitAdsByBalancer();
 }
 
 void AdsManager::InitAdsByBalancer()
 {
+    if (FirebaseDispatch::Instance().GetAdmobBalancer() == 0) {
+        InitAppLovin();
+        return;
+    }
     Telemetry::SetAdStack("admob");
     InitAdmob(true);
+}
+
+void AdsManager::InitAppLovin()
+{
+    Log::Info("Adverts come from the mediation network");
+    Telemetry::SetAdStack("max");
+    appLovinMaxManager = Object().Add<AppLovinMaxManager>();
+    appLovinMaxManager->InitMax([self = Ref(this)] {
+        if (self)
+            self->InitAdmob(false);
+    });
 }
 
 void AdsManager::InitAdmob(bool preloadAds)
@@ -67,11 +90,32 @@ void AdsManager::StartAdmob(Ref<AdsManager> manager, bool preloadAds)
         Log::Info("The primary network has started");
         for (const AdvertNetwork::Adapter& adapter : adapters)
             Log::Info("Adapter: {} {}", adapter.name, adapter.isReady ? "is initialized." : "not ready.");
-        if (!manager || !preloadAds)
+        if (!manager)
             return;
-        manager->admobReady = true;
-        manager->CallRepeatedly(&AdsManager::PreloadAdRequests, 0, SecondsBetweenPreloads);
+        if (preloadAds) {
+            manager->admobReady = true;
+            manager->StartRoutine(manager->PreloadAgainAndAgain());
+        }
+        manager->PreloadNativeAdRequest();
     });
+}
+
+Routine AdsManager::PreloadAgainAndAgain()
+{
+    while (true) {
+        PreloadAdRequests();
+        co_await Wait::RealSeconds{SecondsBetweenPreloads};
+    }
+}
+
+bool AdsManager::CanShowInterstitialAd() const
+{
+    return appLovinMaxManager ? appLovinMaxManager->CanShowInterstitialAd() : interstitialSlot.CanShow();
+}
+
+bool AdsManager::CanShowRewardAd() const
+{
+    return appLovinMaxManager ? appLovinMaxManager->CanShowRewardedAd() : rewardedSlot.CanShow();
 }
 
 void AdsManager::PreloadAdRequests()
@@ -84,4 +128,6 @@ void AdsManager::PreloadAdRequests()
                                        });
     if (adsSettings->UseRewardedAds() && !CanShowRewardAd())
         RequestRewardedAd();
+    if (adsSettings->UseAppOpenAds())
+        RequestAndLoadAppOpenAd(AdFloorType::automatic);
 }

@@ -17,6 +17,10 @@ namespace Service {
 struct Failure;
 }
 
+class AdvertBanner;
+class AppLovinMaxManager;
+class ImmersiveAdvert;
+
 class AdsManager final : public Component {
     MEMBERS_BY_NAME
 
@@ -37,10 +41,19 @@ public:
     void ShowRewarded(RewardAdType type, std::function<void(bool)> action);
     // True when it was closed, false when none was shown.
     void ShowInterstitial(std::function<void(bool)> onComplete);
-    bool CanShowInterstitialAd() const { return interstitialSlot.CanShow(); }
-    bool CanShowRewardAd() const { return rewardedSlot.CanShow(); }
+    bool CanShowInterstitialAd() const;
+    bool CanShowRewardAd() const;
     void RequestInterstitialAd();
     void RequestRewardedAd();
+
+    void RequestAndShowBannerAd(std::function<void(bool)> action); // may be empty
+    void DestroyBannerTop();
+
+    // When the game is opened again; never over another advert.
+    void RequestAndLoadAppOpenAd(QorAdsSettingsSO::FloorType floor);
+    void ShowAppOpenAdIfAvailable();
+
+    ImmersiveAdvert* GetImmersiveInGameAd(IIGAdPlacement placement) const; // none: it isn't there yet
 
 protected:
     void OnCreated() override;
@@ -57,10 +70,13 @@ private:
         CallbackList OnFinishedInit;
     };
 
+    void InitByLanguage();
     void InitAdsByBalancer();
+    void InitAppLovin();
     void InitAdmob(bool preloadAds);
     bool NeedsAdmob(bool preloadAds) const { return preloadAds || adsSettings->UseNativeAds(); }
     static void StartAdmob(Ref<AdsManager> manager, bool preloadAds); // from any thread
+    Routine PreloadAgainAndAgain();
     void PreloadAdRequests();
 
     // Loads of a slot: floor by floor until one has an advert.
@@ -73,6 +89,24 @@ private:
     void LogAdPaid(const std::optional<AdvertSource>& source, const AdvertRevenue& revenue,
                    const std::string& format, const std::string& unit) const;
     void ListenToRewarded(Advert& ad);
+
+    void RequestAndShowBannerAdUntilFound();
+    void OnBannerAnswered(bool isLoaded);
+    Routine ShowAppOpenAd();
+    void ReplaceAppOpenAd(const std::shared_ptr<Advert>& shown);
+
+    // Adverts for places in the town.
+    struct ImmersiveAdConfig {
+        std::string adUnitID;
+        IIGAdPlacement adPlacement{};
+        Ref<ImmersiveAdvert> ad = {}; // none: not loaded yet
+        float currentRetryDelay = 1;
+    };
+    void PreloadNativeAdRequest();
+    void LoadAd(const std::shared_ptr<ImmersiveAdConfig>& config);
+    void OnImmersiveLoaded(const std::shared_ptr<ImmersiveAdConfig>& config, Ref<ImmersiveAdvert> ad);
+    Routine RetryAdLoad(std::shared_ptr<ImmersiveAdConfig> config);
+    void OnImpression(const std::shared_ptr<ImmersiveAdConfig>& config);
 
     void GatherConsentAndInitAdmob(bool preloadAds);
     Routine RetryConsent(bool preloadAds);
@@ -92,6 +126,16 @@ private:
     AdSlot interstitialSlot{"interstitial"};
     AdSlot rewardedSlot{"rewarded"};
     RewardedTelemetry rewardedTelemetry;
+    Ref<AppLovinMaxManager> appLovinMaxManager; // where the mediation network serves this launch
+
+    Ref<AdvertBanner> bannerView;
+    std::vector<QorAdsSettingsSO::Floor> bannerFloors; // still to be tried
+    std::function<void(bool)> onBannerAnswered;
+    std::shared_ptr<Advert> appOpenAd;
+    std::vector<std::shared_ptr<ImmersiveAdConfig>> adConfigs;
+
     bool isInterstialShowing = false;
+    bool isBannerShowing = false;
     bool isRewardedShowing = false;
+    bool isShowingAppOpenAd = false;
 };

@@ -4,12 +4,16 @@
 #include "engine/core/Log.h"
 #include "packages/adverts/AdvertNetwork.h"
 #include "startup/Ads/AdsManager.h"
+#include "startup/Ads/AppLovinMaxManager.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryVocab.h"
 
 #include <fmt/format.h>
 
 #include <utility>
+
+namespace AdStage = TelemetryVocab::AdStage;
 
 namespace {
 
@@ -148,6 +152,10 @@ void AdsManager::LogAdPaid(const std::optional<AdvertSource>& source, const Adve
 
 void AdsManager::ShowInterstitial(std::function<void(bool)> onComplete)
 {
+    if (appLovinMaxManager) {
+        appLovinMaxManager->ShowInterstitial(std::move(onComplete));
+        return;
+    }
     if (!CanShowInterstitialAd()) {
         RequestInterstitialAd();
         if (onComplete)
@@ -185,9 +193,13 @@ void AdsManager::ShowRewarded(RewardAdType /*type*/, std::function<void(bool)> a
 {
     int32_t unlockStep = -1;
     const std::string placement = Telemetry::ConsumeRewardedPlacement(unlockStep);
-    Telemetry::RewardedAd("request", placement, unlockStep);
+    Telemetry::RewardedAd(AdStage::Request, placement, unlockStep);
+    if (appLovinMaxManager) {
+        appLovinMaxManager->ShowRewarded(std::move(action), placement, unlockStep);
+        return;
+    }
     if (!CanShowRewardAd()) {
-        Telemetry::RewardedAd("not_ready", placement, unlockStep);
+        Telemetry::RewardedAd(AdStage::NotReady, placement, unlockStep);
         RequestRewardedAd();
         RetryConsentOnTap();
         action(false);
@@ -220,7 +232,7 @@ void AdsManager::ListenToRewarded(Advert& ad)
             Log::Info("Rewarded Ad closed");
             self->isRewardedShowing = false;
             self->rewardedSlot.SetShowing(false);
-            self->rewardedTelemetry.End("closed_no_reward");
+            self->rewardedTelemetry.End(AdStage::ClosedNoReward);
             self->RequestRewardedAd();
         });
     };
@@ -228,7 +240,7 @@ void AdsManager::ListenToRewarded(Advert& ad)
         Dispatcher::RunOnMainThread([self, message = failure.message] {
             Log::Error("Rewarded ad failed to open full screen content with error : {}", message);
             self->rewardedSlot.SetShowing(false);
-            self->rewardedTelemetry.End("show_failed");
+            self->rewardedTelemetry.End(AdStage::ShowFailed);
             self->RequestRewardedAd();
         });
     };

@@ -6,6 +6,7 @@
 #include "market/MarketServiceV2.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryVocab.h"
 #include "startup/FirebaseDispatch.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
@@ -13,6 +14,8 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+
+namespace InterstitialResult = TelemetryVocab::InterstitialResult;
 
 namespace {
 
@@ -50,9 +53,9 @@ QorSegmentation::Callback TrackInterstitialShow(QorSegmentation::Callback callba
     Telemetry::InterstitialShowFailed = false;
     return [placement = launch.placement, callback = std::move(callback)](bool isShown) {
         const bool hasFailed = std::exchange(Telemetry::InterstitialShowFailed, false);
-        Telemetry::InterstitialOpportunity(placement, isShown     ? "shown"
-                                                      : hasFailed ? "show_failed"
-                                                                  : "not_loaded");
+        Telemetry::InterstitialOpportunity(placement, isShown     ? InterstitialResult::Shown
+                                                      : hasFailed ? InterstitialResult::ShowFailed
+                                                                  : InterstitialResult::NotLoaded);
         callback(isShown);
     };
 }
@@ -64,7 +67,7 @@ void ShowAfterCooldown(std::optional<double> forcedCooldown, const QorSegmentati
     if (!std::isfinite(cooldown))
         cooldown = UsualCooldown;
     if (launch.lastInterstialShowedTime + Ticks(cooldown) >= Clock::UtcTicks()) {
-        LogInterstitialOpportunity("cooldown");
+        LogInterstitialOpportunity(InterstitialResult::Cooldown);
         Tell(onComplete, false);
         return;
     }
@@ -123,7 +126,7 @@ void QorSegmentation::ShowInterstitialAdIfNeeded(const Callback& onComplete, std
     launch.placement = std::move(placement);
     const bool isV2 = EconomyService::IsV2();
     if (isV2 && (MarketServiceV2::Day() == 0 || Clock::UtcTicks() < launch.v2HoldUntil)) {
-        LogInterstitialOpportunity("blocked_tutorial");
+        LogInterstitialOpportunity(InterstitialResult::BlockedTutorial);
         Tell(onComplete, false);
         return;
     }
@@ -135,7 +138,8 @@ void QorSegmentation::ApplyIfNeeded(SgmAction action, std::optional<double> forc
 {
     if (launch.status == Status::Gold) {
         if (action == SgmAction::InterstitialAd)
-            LogInterstitialOpportunity(Prefs::Has(RemoveAds) ? "blocked_removeads" : "blocked_segment");
+            LogInterstitialOpportunity(Prefs::Has(RemoveAds) ? InterstitialResult::BlockedRemoveAds
+                                                             : InterstitialResult::BlockedSegment);
         Tell(onComplete, false);
         return;
     }
@@ -152,6 +156,7 @@ void QorSegmentation::ApplyIfNeeded(SgmAction action, std::optional<double> forc
         Tell(onComplete, launch.status == Status::Bronze);
         break;
     case SgmAction::ShowBannerAd:
+        AdsManager::Instance().RequestAndShowBannerAd(onComplete);
         break;
     }
 }
