@@ -1,7 +1,21 @@
 #include "startup/FirebaseDispatch.h"
 
-#include "base/NumberText.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
+#include "packages/cloud/Cloud.h"
+#include "packages/cloud/RemoteConfig.h"
+#include "packages/cloud/SocialNetwork.h"
+#include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryCore.h"
+
+#include <fmt/format.h>
+
+#include <atomic>
+#include <memory>
+#include <utility>
+
+static constexpr double SecondsForAnswers = 15; // the check, or the first activation, as for adverts
+static constexpr double FetchWaitSeconds = 4;
 
 FirebaseDispatch& FirebaseDispatch::Instance()
 {
@@ -9,78 +23,217 @@ FirebaseDispatch& FirebaseDispatch::Instance()
     return instance;
 }
 
-std::string FirebaseDispatch::GetEconVariant(bool& fromConsole) const
+void FirebaseDispatch::StartAnew()
 {
-    const auto found = received.find("econ_variant");
-    fromConsole = found != received.end();
-    return fromConsole ? found->second : "v1";
+    app = App::NotAsked;
+    isInitialized = false;
 }
 
-int32_t FirebaseDispatch::GetEconV2MinBuild() const
+void FirebaseDispatch::InitFacebook()
 {
-    return Number("econ_v2_min_build", 0);
+    if (SocialNetwork::IsInitialized()) {
+        SocialNetwork::ActivateApp();
+        return;
+    }
+    SocialNetwork::Initialize([] {
+        if (SocialNetwork::IsInitialized())
+            SocialNetwork::ActivateApp();
+    });
 }
 
-bool FirebaseDispatch::GetEconKillSwitch() const
+// --- the start of the services -----------------------------------------------------------------------------
+
+void FirebaseDispatch::PrepareApp()
 {
-    const auto found = received.find("econ_kill_switch");
-    return found != received.end() && found->second == "true";
+    if (app != App::NotAsked)
+        return;
+    app = App::Checking;
+    checkStart = Clock::RealTime();
+    try {
+        Cloud::CheckDependencies([this](Cloud::Dependencies dependencies, const std::string* error) {
+            if (error)
+                OnChecked(false, fmt::format("The dependency check failed: {}", *error));
+            else
+                OnChecked(dependencies == Cloud::Dependencies::Available,
+                          fmt::format("Could not resolve all dependencies: {}", Cloud::NameOf(dependencies)));
+        });
+    } catch (const std::exception& exception) {
+        OnChecked(false, fmt::format("The dependency check failed: {}", exception.what()));
+    }
 }
 
-bool FirebaseDispatch::GetEnableProfitRegression() const
+void FirebaseDispatch::OnChecked(bool isAvailable, const std::string& error)
 {
-    return Number("enableProfitRegression", 0) == 1;
+    if (app != App::Checking)
+        return; // too late: the game has started without the cloud
+    app = isAvailable ? App::Ready : App::Failed;
+    if (!isAvailable)
+        Log::Error(error);
 }
 
-float FirebaseDispatch::GetTiersMultiplier() const
+Routine FirebaseDispatch::InitFirebase()
 {
-    return Multiplier("TiersMultiplier");
+    FirebaseDispatch* self = &Instance();
+    self->PrepareApp();
+    const double end = self->checkStart + SecondsForAnswers;
+    co_await Wait::Until([self, end] { return self->app != App::Checking || Clock::RealTime() >= end; });
+    if (self->app == App::Checking)
+        self->OnChecked(false, fmt::format("The dependency check did not answer in {} s", SecondsForAnswers));
+    if (self->app == App::Ready)
+        self->StartServices();
+    else
+        Log::Error("The cloud services are not started: the dependency check failed");
 }
 
-float FirebaseDispatch::GetXpMultiplier() const
+void FirebaseDispatch::StartServices()
 {
-    return Multiplier("XpMultiplier");
+    try {
+        Cloud::CollectReports();
+        RegisterDefaults();
+    } catch (const std::exception& exception) {
+        Log::Error("The start of the cloud services failed: {}", exception.what());
+        LogException(exception);
+    }
+    TelemetryCore::FirebaseReady();
+    try {
+        ListenToMessages();
+    } catch (const std::exception& exception) {
+        Log::Error("The start of push messages failed: {}", exception.what());
+        LogException(exception);
+    }
+    isInitialized = true;
 }
 
-int32_t FirebaseDispatch::GetGemRewardOption() const
+void FirebaseDispatch::RegisterDefaults()
 {
-    return Number("GemRewardOption", 0);
+    RemoteConfig::SetDefaults(
+        {
+            {"log_crashlytics_exception", "true"},
+            {"interstitial_cooldown_in_sec", "300"},
+            {"gadsme_ads_on", "false"},
+            {"admob_balancer", "1"},
+            {"XpMultiplier", "1"},
+            {"UnlockAllParkings", "1"},
+            {"GemRewardOption", "0"},
+            {"enableSaveCarPosition", "1"},
+            {"enableProfitRegression", "0"},
+            {"TiersMultiplier", "1"},
+            {"telemetry_enabled", "true"},
+            {"econ_variant", "v1"},
+            {"econ_kill_switch", "false"},
+            {"econ_v2_min_build", "0"},
+        },
+        [](const Service::Failure* failure) {
+            if (failure)
+                Log::Error("Remote Config defaults failed: {}", failure->message);
+            else
+                Log::Info("RemoteConfig configured and ready!");
+            TelemetryCore::RefreshKillSwitch();
+        });
 }
 
-bool FirebaseDispatch::GetUnlockAllParkings() const
+void FirebaseDispatch::ListenToMessages()
 {
-    return Number("UnlockAllParkings", 1) == 1;
+    Cloud::ListenToMessages(
+        {.onToken = [](const std::string&) { Log::Info("Received a registration token"); },
+         .onMessage =
+             [](const std::string& sender) { Log::Info("Received a new message from: {}", sender); }});
 }
 
-bool FirebaseDispatch::GetEnableSaveCarPosition() const
+// --- fetching ----------------------------------------------------------------------------------------------
+
+Routine FirebaseDispatch::FetchDataAsync()
 {
-    return Number("enableSaveCarPosition", 1) == 1;
+    FirebaseDispatch* self = &Instance();
+    Log::Info("Fetching data...");
+    try {
+        const Service::Task activation = RemoteConfig::Activate();
+        const double end = Clock::RealTime() + SecondsForAnswers;
+        co_await Wait::Until([activation, end] { return activation.IsDone() || Clock::RealTime() >= end; });
+        if (!activation.IsDone())
+            Log::Error("Activate encountered an error: no answer in {} s", SecondsForAnswers);
+        else if (activation.Failure())
+            Log::Error("Activate encountered an error: {}", activation.Failure()->message);
+        else if (RemoteConfig::HasChanged())
+            TelemetryCore::RefreshKillSwitch();
+    } catch (const std::exception& exception) {
+        Log::Error("Activate encountered an error: {}", exception.what());
+    }
+
+    const auto isLate = std::make_shared<std::atomic<bool>>(false);
+    const Service::Task fetch = RemoteConfig::Fetch([isLate](const Service::Failure& failure) {
+        if (*isLate)
+            Log::Error("Late fetch encountered an error: {}", failure.message);
+    });
+    const double end = Clock::RealTime() + FetchWaitSeconds;
+    co_await Wait::Until([fetch, end] { return fetch.IsDone() || Clock::RealTime() >= end; });
+    if (!fetch.IsDone()) {
+        *isLate = true;
+        Log::Info("Fetch still running after {} s: its values apply from the next launch.", FetchWaitSeconds);
+        self->EndFetch(false);
+        co_return;
+    }
+    if (fetch.Failure())
+        Log::Error("Fetch encountered an error: {}", fetch.Failure()->message);
+
+    const RemoteConfig::LastFetch last = RemoteConfig::Last();
+    switch (last.status) {
+    case RemoteConfig::FetchStatus::Success:
+        break;
+    case RemoteConfig::FetchStatus::Throttled:
+        Log::Info("Fetch throttled until {}", Clock::DateText(last.throttledUntil));
+        break;
+    case RemoteConfig::FetchStatus::Error:
+        Log::Info("Fetch failed for unknown reason");
+        break;
+    case RemoteConfig::FetchStatus::Pending:
+        Log::Info("Latest Fetch call still pending.");
+        break;
+    case RemoteConfig::FetchStatus::Invalid:
+        break;
+    }
+    if (last.status != RemoteConfig::FetchStatus::Success) {
+        self->EndFetch(false);
+        co_return;
+    }
+    Log::Info("Fetch completed successfully!");
+    try {
+        const Service::Task activation = RemoteConfig::Activate();
+        const double limit = Clock::RealTime() + FetchWaitSeconds;
+        co_await Wait::Until(
+            [activation, limit] { return activation.IsDone() || Clock::RealTime() >= limit; });
+        TelemetryCore::RefreshKillSwitch();
+    } catch (const std::exception& exception) {
+        Log::Error("Activate encountered an error: {}", exception.what());
+    }
+    self->LogFetched();
+    self->EndFetch(true);
 }
 
-double FirebaseDispatch::GetInterstitialCooldownInSec() const
+void FirebaseDispatch::LogFetched() const
 {
-    const auto found = received.find("interstitial_cooldown_in_sec");
-    return found == received.end() ? 300 : TextToNumber(found->second).value_or(300);
+    Log::Info("Remote data loaded and ready (last fetch time {}).", Clock::DateText(RemoteConfig::Last().at));
+    Log::Info("interstitial_cooldown_in_sec: {}", GetInterstitialCooldownInSec());
+    Log::Info("gadsme_ads_on: {}", GetGadsmeAdsOn());
+    Log::Info("admob_balancer: {}", GetAdmobBalancer());
 }
+
+void FirebaseDispatch::EndFetch(bool success)
+{
+    Telemetry::RefreshUserProperties();
+    FetchCompleted.Raise(success);
+}
+
+// --- small reports -----------------------------------------------------------------------------------------
 
 void FirebaseDispatch::LogEvent(std::string_view name)
 {
-    Log::Info("event {}", name);
+    if (isInitialized)
+        Cloud::LogEvent(name, TelemetryCore::WithDebugMode({}));
 }
 
-void FirebaseDispatch::Receive(std::string_view key, std::string_view value)
+void FirebaseDispatch::LogException(const std::exception& exception)
 {
-    received.insert_or_assign(std::string(key), std::string(value));
-}
-
-int32_t FirebaseDispatch::Number(std::string_view key, int32_t fallback) const
-{
-    const auto found = received.find(key);
-    return found == received.end() ? fallback : TextToInt32(found->second).value_or(fallback);
-}
-
-float FirebaseDispatch::Multiplier(std::string_view key) const
-{
-    const auto found = received.find(key);
-    return found == received.end() ? 1 : float(TextToNumber(found->second).value_or(1));
+    if (GetLogCrashlyticsException())
+        Cloud::ReportCrash(exception.what());
 }

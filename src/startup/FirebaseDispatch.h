@@ -1,9 +1,12 @@
-// What the publisher may set from afar. Every value has a default, which holds until a server answers.
+// The publisher's cloud, as the game uses it: started once, asked for values that may be set from afar, and
+// never in the way. Every value has a default, which holds until a server answers.
 #pragma once
 
-#include "engine/core/TextMap.h"
+#include "engine/core/Event.h"
+#include "engine/core/Routine.h"
 
 #include <cstdint>
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -11,26 +14,53 @@ class FirebaseDispatch {
 public:
     static FirebaseDispatch& Instance();
 
-    std::string GetEconVariant(bool& fromConsole) const; // whether a server has chosen it
-    int32_t GetEconV2MinBuild() const;
-    bool GetEconKillSwitch() const;
-    bool GetEnableProfitRegression() const;
-    float GetTiersMultiplier() const;   // of the prices of the two best tiers
-    float GetXpMultiplier() const;      // of what purchases and sales bring
-    int32_t GetGemRewardOption() const; // how many gems a sale brings
-    double GetInterstitialCooldownInSec() const;
+    void InitFacebook();
+    void PrepareApp(); // asks whether the cloud can be used here
 
+    // Waits for that answer, as long as a player may be kept waiting, and starts the services.
+    static Routine InitFirebase();
+    bool IsInitialized() const { return isInitialized; }
+
+    // Activates what was fetched at an earlier launch, and fetches anew. What comes too late is for the next.
+    static Routine FetchDataAsync();
+    Event<bool> FetchCompleted;
+
+    bool GetLogCrashlyticsException() const;
+    double GetInterstitialCooldownInSec() const;
+    bool GetGadsmeAdsOn() const;
+    float GetAdmobBalancer() const;
+    float GetXpMultiplier() const;
     bool GetUnlockAllParkings() const;
-    bool GetEnableSaveCarPosition() const; // cars stay where the player left them
+    int32_t GetGemRewardOption() const;
+    bool GetEnableSaveCarPosition() const;
+    bool GetEnableProfitRegression() const;
+    float GetTiersMultiplier() const;                  // of the prices of the two best tiers
+    bool GetTelemetryEnabled(bool& fromConsole) const; // whether a server has said so
+    bool GetTelemetryEnabled() const;
+    std::string GetEconVariant(bool& fromConsole) const; // whether a server has chosen it
+    bool GetEconKillSwitch() const;
+    int32_t GetEconV2MinBuild() const;
+
+    // What a player starts with may be set from afar, once for each save.
+    void ApplyRemoteStartValues();
+    void CloseRemoteStartValues();
 
     void LogEvent(std::string_view name); // one that says all by its name
+    void LogException(const std::exception& exception);
 
-    void Receive(std::string_view key, std::string_view value);
-    void ForgetReceived() { received.clear(); }
+    void StartAnew(); // for tests, as in a new launch
 
 private:
-    int32_t Number(std::string_view key, int32_t fallback) const;
-    float Multiplier(std::string_view key) const; // 1 unless it was set
+    enum class App { NotAsked, Checking, Ready, Failed };
 
-    TextMap<std::string> received;
+    void OnChecked(bool isAvailable, const std::string& error);
+    void StartServices();
+    void RegisterDefaults();
+    void ListenToMessages();
+    void LogFetched() const;
+    void EndFetch(bool success);
+
+    App app = App::NotAsked;
+    double checkStart = 0; // in real time
+    bool isInitialized = false;
 };

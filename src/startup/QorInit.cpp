@@ -1,20 +1,219 @@
 #include "startup/QorInit.h"
 
+#include "economy/EconomyProfileV2.h"
+#include "engine/core/Build.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Dispatcher.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/render/Quality.h"
+#include "packages/device/Device.h"
+#include "player/YardCleanupObjective.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "startup/AndroidHelper.h"
+#include "startup/FirebaseDispatch.h"
+#include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
+#include "store/FreeRewards.h"
 #include "ui/DPLoadScreen.h"
+#include "ui/Popup_Panel.h"
+#include "world/GameFrameRate.h"
 
-KIND(QorInit, Component) {}
+#include <utility>
+
+KIND(QorInit, Component)
+{
+    FIELD(Terms_Canvas);
+    OPERATION(StartFirst);
+}
+
+// A step that fails is told, and the next one follows.
+template <class Step>
+static void Try(const char* name, Step step)
+{
+    try {
+        step();
+    } catch (...) {
+        Log::Exception(name, std::current_exception());
+    }
+}
 
 void QorInit::OnStarted()
 {
-    AdsManager::Instance().InitAds();
-    QorSegmentation::Init();
+    GameFrameRate::Apply();
+    QorPlayerPref::RememberCreationTime();
+    Prefs::SetInt(QorPlayerPref::SESSION_NUMBER, QorPlayerPref::SessionNumber() + 1);
+    Telemetry::SessionStarted();
+    DisableLogOnRelease();
+    FirebaseDispatch& cloud = FirebaseDispatch::Instance();
+    Try("QorInit.InitFacebook", [&cloud] { cloud.InitFacebook(); });
+    cloud.PrepareApp();
+    Log::Info("Creation Time {}", Clock::DateText(QorPlayerPref::CreationTime()));
+    Dispatcher::RunOnMainThread([self = Ref(this)] {
+        if (self)
+            self->CheckTerms();
+    });
+}
+
+void QorInit::OnDestroyed()
+{
+    if (adsHandler)
+        AdsManager::Instance().RemoveFinishedInit(adsHandler);
+}
+
+void QorInit::DisableLogOnRelease()
+{
+    Log::SetOutput(Build::IsDevelopment);
+}
+
+void QorInit::CheckTerms()
+{
+    if (!QorPlayerPref::IsFirstStart() || !Terms_Canvas) {
+        StartRoutine(InitFirebase());
+        return;
+    }
+    Terms_Canvas->onTap = [this] {
+        Terms_Canvas->onTap = nullptr; // it can still be tapped while it fades
+        Telemetry::OnboardingStep("terms_accepted");
+        Terms_Canvas->Hide(true, [this] { StartRoutine(InitFirebase()); });
+    };
+    Terms_Canvas->Show();
+}
+
+Routine QorInit::InitFirebase()
+{
+    Try("QorInit.RequestNotificationPermission", &AndroidHelper::RequestNotificationPermissionIfNeeded);
+    co_await FirebaseDispatch::InitFirebase();
+    if (FirebaseDispatch::Instance().IsInitialized()) {
+        try {
+            co_await FirebaseDispatch::FetchDataAsync();
+        } catch (const std::exception& exception) {
+            Log::Error("Remote Config fetch failed: {}", exception.what());
+        }
+    }
+    InitAds();
+}
+
+// --- adverts -----------------------------------------------------------------------------------------------
+
+void QorInit::InitAds()
+{
+    AdsManager& ads = AdsManager::Instance();
+    adsHandler = ads.AddFinishedInit([self = Ref(this)] {
+        Dispatcher::RunOnMainThread([self] {
+            if (self)
+                self->OnFinishedInitAds();
+        });
+    });
+    ads.InitAds();
+    adsTimeout = StartRoutine(AdsInitTimedOut());
+}
+
+Routine QorInit::AdsInitTimedOut()
+{
+    co_await Wait::RealSeconds{AdsInitTimeout};
+    Log::Warning("QorInit: the ads did not answer in {} s, starting the game without waiting",
+                 AdsInitTimeout);
+    OnFinishedInitAds();
+}
+
+void QorInit::OnFinishedInitAds()
+{
+    if (std::exchange(setupStarted, true))
+        return;
+    adsTimeout.Stop();
+    Setup();
+}
+
+// --- the player --------------------------------------------------------------------------------------------
+
+void QorInit::Setup()
+{
+    Try("QorSegmentation.Init", &QorSegmentation::Init);
+    SetupFlow();
+}
+
+void QorInit::SetupFlow()
+{
     Clock::SetScale(1);
-    EconomyService::Resolve(Prefs::GetInt("FirstStart", 1) == 1);
+    Try("EconomyService.Resolve", [] { EconomyService::Resolve(QorPlayerPref::IsFirstStart()); });
+    if (QorPlayerPref::IsFirstStart()) {
+        CallLater(&QorInit::StartFirst, 1);
+        return;
+    }
+    QorPlayerPref::Switch(QorPlayerPref::IS_MULTIPLAYER, false);
+    QorPlayerPref::Switch(QorPlayerPref::FIRST_REOPEN, true);
+    Prefs::SetInt("showStarterPacks", 1);
+    FirebaseDispatch::Instance().ApplyRemoteStartValues();
+    LoadGameplay();
+}
+
+void QorInit::StartFirst()
+{
+    constexpr int32_t MemoryForGoodGraphics = 4100; // megabytes, or more than that
+    using namespace QorPlayerPref;
+    const bool isStrong = Device::Known().memoryMegabytes > MemoryForGoodGraphics;
+    Switch(TRAFFIC_ENABLED, true);
+    Prefs::SetInt(GRAPHICS_QUALITY, isStrong ? 2 : 1);
+    Quality::SetLevel(isStrong ? 1 : 0);
+    Prefs::SetInt(GAME_FPS, 30);
+    GameFrameRate::Apply();
+    Prefs::SetInt(FIRST_START, 0);
+    Prefs::SetText(DRIVER_NAME, Defaults::StartingDriverName);
+    Prefs::SetInt(MONEY, Defaults::StartingMoney);
+    Prefs::SetInt(GEMS, Defaults::StartingGems);
+    const bool isV2 = EconomyService::IsV2();
+    if (!isV2) {
+        const EconReason seed{.category = "seed"};
+        Telemetry::EconomyTxn("coins", "source", Defaults::StartingMoney, Defaults::StartingMoney, seed);
+        Telemetry::EconomyTxn("gems", "source", Defaults::StartingGems, Defaults::StartingGems, seed);
+    }
+    Prefs::SetInt(EXPERIENCE, Defaults::StartingExperience);
+    Prefs::SetInt(GAMEPLAY_TYPE, int32_t(GameplayType::Dealership));
+    if (!isV2)
+        YardCleanupObjective::Start();
+    for (const std::string_view pass : {FREE_NEGOCIATIONS, FREE_INSPECTIONS, FREE_TOWING})
+        Prefs::SetInt(pass, 1);
+    Prefs::SetInt(CURRENT_SELECTED_CAR, 0);
+    Prefs::SetInt(CONTROLLER_TYPE, 0);
+    Prefs::SetFloat(SENSITIVITY, Defaults::StartingSensitivity);
+    Switch(GRADUAL_GAS, false);
+    Switch(POST_PROCESSING, true);
+    Switch(MOTION_BLUR, true);
+    Switch(ANTIALIASING, false);
+    Switch(IS_MULTIPLAYER, false);
+    Switch(COMES_FROM_MULTI, false);
+    Prefs::SetInt(COUNT_ADS, 0);
+
+    if (isV2)
+        ApplyV2StartValues();
+    else
+        FirebaseDispatch::Instance().ApplyRemoteStartValues();
+    FirebaseDispatch::Instance().CloseRemoteStartValues();
+    Prefs::Save();
+    LoadGameplay();
+}
+
+void QorInit::ApplyV2StartValues()
+{
+    const auto& start = EconomyService::Profile().start;
+    Prefs::SetInt(QorPlayerPref::MONEY, start.coins);
+    Prefs::SetInt(QorPlayerPref::GEMS, start.gems);
+    Prefs::SetInt(QorPlayerPref::EXPERIENCE, 0);
+    Prefs::SetInt("PlayerLevel", QorPlayerPref::Defaults::StartingLevel);
+    Prefs::SetInt("LastLevelPopupShown", 1);
+    Prefs::SetInt("Day", 0);
+    for (const auto& [name, kind] : EnumNames<FreeKind>::list)
+        Prefs::SetInt(FreeRewards::Key(kind), 0);
+    const EconReason seed{.category = "seed", .item = "econ_v2"};
+    Telemetry::EconomyTxn("coins", "source", start.coins, start.coins, seed);
+    Telemetry::EconomyTxn("gems", "source", start.gems, start.gems, seed);
+}
+
+void QorInit::LoadGameplay()
+{
+    Telemetry::GameplayLoadStarted();
     DPLoadScreen::Instance().LoadLevel("Gameplay", false, "LoadScreen");
 }
