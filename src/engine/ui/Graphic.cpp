@@ -54,8 +54,8 @@ void Graphic::MarkColors()
 
 const UiMesh& Graphic::Mesh()
 {
-    const Vec2 size = Area().Size();
-    if (isMarked || size != builtSize) {
+    const Vec2 size = Area().Size(), pivot = Area().Pivot();
+    if (isMarked || size != builtSize || pivot != builtPivot) {
         if (!isArranged || size != builtSize)
             Arrange();
         mesh.Clear();
@@ -68,6 +68,7 @@ const UiMesh& Graphic::Mesh()
         isMarked = false;
         isArranged = true;
         builtSize = size;
+        builtPivot = pivot;
     }
     return mesh;
 }

@@ -47,5 +47,5 @@ private:
     UiMesh mesh;
     bool isMarked = true;
     bool isArranged = false;
-    Vec2 builtSize{-1};
+    Vec2 builtSize{-1}, builtPivot{0};
 };

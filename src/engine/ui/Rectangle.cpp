@@ -54,9 +54,13 @@ void Rectangle::SetAnchors(const Vec2& min, const Vec2& max)
 
 void Rectangle::SetPivot(const Vec2& newPivot)
 {
+    if (newPivot == pivot)
+        return;
     pivot = newPivot;
     Settle();
     SettleBelow();
+    if (IsActiveAndEnabled())
+        Canvas::NoteChange(Object());
 }
 
 void Rectangle::SetPosition(const Vec2& newPosition)

@@ -72,6 +72,9 @@ TEST_F(Gathered, AnewOnlyWhereSomethingHasChanged)
     EXPECT_EQ(QuadsAfterChange(mesh), 2u);
     EXPECT_EQ(QuadsAfterChange(otherMesh), 0u);
 
+    element->SetPivot({0, 0});
+    EXPECT_EQ(QuadsAfterChange(mesh), 2u);
+    EXPECT_EQ(element->Object().Get<Picture>()->Mesh().lowest, Vec2(0));
     element->Object().Get<Picture>()->SetAlpha(0.5f);
     EXPECT_TRUE(otherMesh.IsUpToDate());
     EXPECT_EQ(QuadsAfterChange(mesh), 2u);
