@@ -70,6 +70,7 @@ void GameCanvas::LoadDealership()
     const Ref<SceneObject> places[] = {Dealership0Position, Dealership1Position, Dealership2Position,
                                        Dealership3Position};
     const int32_t level = std::max(0, Prefs::GetInt("DealershipUpgradeLevel"));
+    const bool isUpgrade = bool(DealershipInstance);
     Build(DealershipInstance, "dealerships/Dealership_level", level, places[std::min(level, HighestLevel)]);
     CountUpgrade("TaskDealershipUpgrade", level);
 
@@ -78,7 +79,7 @@ void GameCanvas::LoadDealership()
     if (DirtManager::instance)
         DirtManager::instance->PlaceForLevel(level);
     if (InventoryManager::Instance)
-        InventoryManager::Instance->OnDealershipLoaded();
+        InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
     HomelessNpc::OnDealershipLoaded();
     YardCleanupObjective::Refresh();
 }
@@ -92,6 +93,8 @@ void GameCanvas::LoadHouse(bool isUpgrade)
     if (HouseLayout* layout =
             isUpgrade && HouseInstance ? HouseInstance->GetBelow<HouseLayout>(true) : nullptr)
         layout->MoveOccupantsOut();
+    if (InventoryManager::Instance)
+        InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
 }
 
 // --- the name ----------------------------------------------------------------------------------------------

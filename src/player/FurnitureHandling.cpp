@@ -1,6 +1,5 @@
 // What the player does with furniture that stands somewhere already: he repairs it, or takes it back.
 #include "engine/core/SceneObject.h"
-#include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -16,7 +15,7 @@ namespace Hearthforge {
 
 void HeroPlayerScript::LookAtFurniture(PhysicalEquipmentDetails* furniture)
 {
-    if (GrableObject == furniture)
+    if (furniture && GrableObject == furniture)
         return;
     GrableObject = furniture;
     GameCanvas& hud = *GameCanvas::Instance;
@@ -75,17 +74,10 @@ void HeroPlayerScript::GrabTheItemBackToInventory(PhysicalEquipmentDetails& furn
 {
     if (AudioManager::Instance)
         AudioManager::Instance->Play_Item_Grab();
-    InventoryManager& inventory = *InventoryManager::Instance;
-    SceneObject& object = furniture.Object();
-    AllOrNothing move;
-    inventory.Recover(furniture.Name);
-    std::erase(inventory.CurrentEquipmentList, Ref<SceneObject>(&object));
-    inventory.RemovefromSystem(object, furniture.Name);
-    move.Keep();
+    const char* type = furniture.TypeName();
+    InventoryManager::Instance->TakeBack(furniture.Object());
     if (TaskManager::Instance)
-        TaskManager::Instance->ReverseCheckTask(
-            furniture.equipmentType == EquipmentType::Poster ? "Poster" : "Decoration");
-    object.Destroy();
+        TaskManager::Instance->ReverseCheckTask(type);
 }
 
 }

@@ -142,6 +142,7 @@ void InventoryManager::Use(EquipmentScript& row)
 {
     if (row.CurrentInStorage <= 0)
         return;
+    PutHologramAway();
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Build);
     CreatedObject = row.EquipmentDetail->Object().Instantiate();
@@ -259,11 +260,33 @@ void InventoryManager::TakeLightOfPlace(const SceneObject& piece)
                 part->materials.Set(slot, wanted);
 }
 
-void InventoryManager::OnDealershipLoaded()
+// Another floor may be a little higher, and a wall elsewhere: what hung there comes back to the player.
+void InventoryManager::OnBuildingLoaded(bool isUpgrade)
 {
-    for (const Ref<SceneObject>& piece : CurrentEquipmentList)
-        if (piece)
+    const std::vector<Ref<SceneObject>> pieces = CurrentEquipmentList;
+    for (const Ref<SceneObject>& piece : pieces)
+        if (piece && isUpgrade && !StaysUp(*piece))
+            TakeBack(*piece);
+        else if (piece)
             TakeLightOfPlace(*piece);
+}
+
+bool InventoryManager::StaysUp(SceneObject& piece)
+{
+    const PhysicalEquipmentDetails& details = *piece.Get<PhysicalEquipmentDetails>();
+    const Vec3 place = piece.Position();
+    if (details.equipmentType == EquipmentType::Poster) {
+        constexpr float before = 0.1f, behind = 0.15f; // metres
+        RayHit wall;
+        return Physics::Ray(place + piece.Right() * before, -piece.Right(), before + behind, wall);
+    }
+    constexpr float step = 0.3f; // metres, up or down
+    const auto floor = Ground::Below(place + Vec3(0, step, 0), 2 * step, Ground::Of::Land, &piece);
+    if (floor && std::abs(floor->y - place.y) > 0.001f) {
+        piece.SetPosition({place.x, floor->y, place.z});
+        SavePose(details.Name, details.equipmentIndex, Space::ToPose(piece.ToWorld()));
+    }
+    return floor.has_value();
 }
 
 void InventoryManager::ShowWork(const Vec3& position)
@@ -300,12 +323,17 @@ int32_t InventoryManager::SavetoSystem(const std::string& name, const Pose& pose
 {
     const int32_t slot = HighestSlot(name) + 1;
     Prefs::SetInt(name + "_Count", slot);
+    SavePose(name, slot, pose);
+    return slot;
+}
+
+void InventoryManager::SavePose(const std::string& name, int32_t slot, const Pose& pose)
+{
     const Vec3 rotation = Space::ToEuler(pose.rotation);
     const std::array values{&pose.position, &rotation, &pose.scale};
     for (size_t i = 0; i < PoseKeys.size(); ++i)
         Prefs::SetFloat(SlotKey(name, slot, PoseKeys[i]), (*values[i / 3])[int(i % 3)]);
     Prefs::Save();
-    return slot;
 }
 
 void InventoryManager::LoadBuiltObjects()
@@ -321,6 +349,17 @@ void InventoryManager::LoadBuiltObjects()
             Place(*details, slot, {values[0], Space::FromEuler(values[1]), values[2]});
         }
     }
+}
+
+void InventoryManager::TakeBack(SceneObject& piece)
+{
+    const std::string name = piece.Get<PhysicalEquipmentDetails>()->Name;
+    AllOrNothing move;
+    Recover(name);
+    RemovefromSystem(piece, name);
+    move.Keep();
+    std::erase(CurrentEquipmentList, Ref<SceneObject>(&piece));
+    piece.Destroy();
 }
 
 void InventoryManager::Recover(const std::string& name)

@@ -53,10 +53,9 @@ public:
     void CancelLocating();
 
     void LoadBuiltObjects();
-    void OnDealershipLoaded();             // there may be another roof above it
-    void Recover(const std::string& name); // a piece comes back into the inventory
-    void RemovefromSystem(const SceneObject& placed, const std::string& name); // and its place is free
-    void ShowWork(const Vec3& position); // somebody has put up or mended something there
+    void OnBuildingLoaded(bool isUpgrade); // over, under or behind what is placed
+    void TakeBack(SceneObject& piece);     // into the inventory
+    void ShowWork(const Vec3& position);   // somebody has put up or mended something there
 
 protected:
     void OnCreated() override { Instance = this; }
@@ -71,6 +70,10 @@ private:
     void PutHologramAway();
     void Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose);
     static void TakeLightOfPlace(const SceneObject& piece);
+    static bool StaysUp(SceneObject& piece);
+    void Recover(const std::string& name);
+    static void RemovefromSystem(const SceneObject& placed, const std::string& name);
+    static void SavePose(const std::string& name, int32_t slot, const Pose& pose);
     static int32_t SavetoSystem(const std::string& name, const Pose& pose);
 };
 

@@ -129,6 +129,11 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     EXPECT_GT(glm::dot(Placed(0).Object().Right(), -inside.Right()), 0.99f) << "it looks into the room";
     EXPECT_NEAR(Space::AngleBetween(Placed(0).Object().Up(), Space::Up), 10, 0.1f)
         << "and hangs a little askew";
+
+    Prefs::SetInt("DealershipUpgradeLevel", 3);
+    GameCanvas::Instance->LoadDealership();
+    EXPECT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty()) << "its wall is gone";
+    EXPECT_EQ(Prefs::GetInt("Wall clock"), 1);
 }
 
 TEST(Furniture, StandsWhereItStoodAfterARestart)
