@@ -207,6 +207,8 @@ void TaskManager::DoneTask(TaskItem& task)
     task.Amount = 0;
     task.isDone = true;
     Prefs::SetInt(DoneKey(task), 1);
+    if (const TaskItem* next = TaskOf(task.NextTaskIDToAssign))
+        Prefs::SetInt(AssignedKey(*next), 1); // also for who leaves the game before he sees it
     Prefs::Save();
     StartRoutine(Complete(task.ID));
 }

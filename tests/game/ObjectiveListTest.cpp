@@ -55,6 +55,7 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 
     list.CheckTask("Poster");
     list.CheckTask("Poster");
+    EXPECT_EQ(Prefs::GetInt("TaskAssigned5"), 1) << "or it would never come after a restart";
     EXPECT_FALSE(play.WaitUntil([] { return CountOf(5) != "-"; }, 5.5f));
     EXPECT_TRUE(play.WaitUntil([] { return CountOf(5) == "3"; }, 1));
 }
