@@ -14,6 +14,7 @@ The same script always gives the same bytes: take chance only from random.Random
 import json
 import math
 import os
+import re
 import struct
 import subprocess
 import sys
@@ -455,6 +456,8 @@ def slim(path):
     gltf["materials"] = [{"name": m["name"].split(".")[0]} for m in gltf.get("materials", ())]
     if not gltf["materials"]:
         del gltf["materials"]
+    for node in gltf["nodes"]:                        # Blender numbers the second "Leaf", but clips ask for its name
+        node["name"] = re.sub(r"\.\d{3}$", "", node["name"])
     for mesh in gltf.get("meshes", ()):
         for part in mesh["primitives"]:
             if "_LIGHT" in part["attributes"]:
