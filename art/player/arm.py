@@ -97,14 +97,13 @@ def closed(curls, thumb):
     return turns
 
 
-def holding(curls=(.86, .88, .90, .94), thumb=.80, from_behind=(-.11, .36, -.13)):
-    """The arm as a shape: its fist is closed round an upright handle at the origin, the forearm comes from there."""
+def posed(curls, thumb, from_behind, middle):
+    """The arm as a shape: the forearm comes from there, and the place that middle names among the bones is the origin."""
     fig, places = arm(), world(ARM, closed(curls, thumb))
     bent = FRONT.rotation_difference(-Vector(from_behind))
     for name in ("UpperArm", "Forearm", "ForearmEnd"):
         places[name] = Matrix.Translation(WRIST) @ bent.to_matrix().to_4x4() @ Matrix.Translation(ARM[name].position - WRIST)
-    middle = sum((places["Middle%d" % k].translation for k in (1, 2, 3)), Vector()) / 3
-    back = Matrix.Translation(-middle - Vector((.007, .004, 0)))
+    back = Matrix.Translation(-middle(places))
     moves = {name: back @ places[name] @ bind for name, bind in zip(ARM, inverse_binds(ARM))}
     shape = kit.Shape()
     for point, normal, weights in zip(fig.points, fig.normals(), fig.weights):
@@ -113,6 +112,17 @@ def holding(curls=(.86, .88, .90, .94), thumb=.80, from_behind=(-.11, .36, -.13)
     for ids, paint in fig.faces:
         shape.face(ids, PAINTS.get(paint, paint))
     return shape
+
+
+def holding(curls=(.86, .88, .90, .94), thumb=.80, from_behind=(-.11, .36, -.13)):
+    """Its fist is closed round an upright handle at the origin."""
+    return posed(curls, thumb, from_behind, lambda places: Vector((.007, .004, 0)) +
+                 sum((places["Middle%d" % k].translation for k in (1, 2, 3)), Vector()) / 3)
+
+
+def pressing(from_behind=(-.10, .30, -.20)):
+    """Its flat palm lies against something at the origin, to its left."""
+    return posed((.02, .02, .04, .06), .55, from_behind, lambda places: places["Grip"].translation - Vector((.004, 0, 0)))
 
 
 def main():

@@ -1,4 +1,4 @@
-"""The player's right hand with each of his tools, and how it works with them.
+"""The player's right hand with each of his tools, how it works with them, and both hands with a box.
 
     blender -b -P art/player/tools.py                     writes assets/models/player/*.glb
     blender -b -P art/player/tools.py -- preview DIR      also draws them
@@ -12,10 +12,10 @@ import sys
 HERE = os.path.dirname(os.path.realpath(__file__))
 sys.path[:0] = [HERE, os.path.dirname(HERE), os.path.join(os.path.dirname(HERE), "people"),
                 os.path.join(os.path.dirname(HERE), "town")]
-from mathutils import Euler  # noqa: E402
+from mathutils import Euler, Matrix  # noqa: E402
 
 import clips  # noqa: E402
-from arm import holding  # noqa: E402
+from arm import holding, pressing  # noqa: E402
 from kit import Shape, Vector, place  # noqa: E402
 from models import write_models  # noqa: E402
 
@@ -116,6 +116,12 @@ def polisher():
     return shape
 
 
+def carrying():
+    """Both hands at the sides of a box 0.2 wide, which stands on the origin."""
+    right = Shape().add(pressing(), place((-.106, .02, .125), 0, 25))
+    return Shape().add(right).add(right, Matrix.Scale(-1, 4, (1, 0, 0)))
+
+
 # What each stroke turns about, and its angles.  It ends where it began, so that the next one follows without a jump.
 ELBOW, BOLT = (-.11, .36, -.13), (0, 0, .214)
 STROKES = {
@@ -137,7 +143,8 @@ def stroke(pivot, points):
 
 if __name__ == "__main__":
     write_models("player", [("wrench", [wrench()]), ("hammer", [hammer()]), ("broom", [broom()]),
-                            ("washer", [washer()]), ("polisher", [polisher()])], reach=.12, ground=False, turn=200, above=15)
+                            ("washer", [washer()]), ("polisher", [polisher()]),
+                            ("carrying", [carrying()])], reach=.12, ground=False, turn=200, above=15)
     write_models("player", [("washer_body", [washer_body()])], reach=.5, turn=200, above=15)
     swings = {name: {"Swing": stroke(*keys)} for name, keys in STROKES.items()}
     clips.write("player/strokes.glb", {"Bob": {"Swing": (*clips.smooth(BOB), None)}, **swings})

@@ -222,6 +222,7 @@ void GameCanvas::FillStomach()
     HudPart::Show(HungryPopup, false);
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
         hero->Eat(HungerMeal);
+        hero->Drink(HungerMeal); // or he would fall again at once
         hero->Health = 100;
         UpdateHealth();
     }

@@ -162,7 +162,8 @@ Routine FPSArms::FlyIntoBin()
         bag.SetRotation(rotation * Space::FromEuler({200 * part, 90 * part, 0}));
         co_await Wait::Frame();
     }
-    const Vec3 rim = bag.Position(), bottom = flyingBin->DropPosition() - Space::Up * DropHeight;
+    const Vec3 rim = bag.Position();
+    const Vec3 bottom = (flyingBin ? flyingBin->DropPosition() : to) - Space::Up * DropHeight;
     for (float elapsed = 0; elapsed < DropSeconds;) {
         elapsed += Clock::GameFrame();
         const float part = std::clamp(elapsed / DropSeconds, 0.0f, 1.0f);
@@ -203,6 +204,7 @@ void FPSArms::FinishHalfDoneWork()
 
 void FPSArms::OnFrame()
 {
+    Object().SetLocalScale(Vec3(1)); // until it is shown again, bag and hand are where they are
     // Nowhere to throw it: it counts as thrown.
     if (!carried || work.IsRunning() || TrashBin::ActiveCount() > 0)
         return;

@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -10,13 +11,17 @@
 #include "player/ItemUse.h"
 #include "state/AudioManager.h"
 
-KIND(Hearthforge::BoxScript, Component) {}
+KIND(Hearthforge::BoxScript, Component)
+{
+    FIELD(hands);
+}
 
 namespace Hearthforge {
 
 static constexpr Vec3 CarriedAt{0, -0.3f, 0.4f}; // from the eyes
 static constexpr float CarriedSize = 0.5f;
 static constexpr float ThrowImpulse = 3;
+static constexpr float RoomForBox = 0.25f; // metres about its middle
 
 static const ItemUse boxes(ItemType::Box, [](ItemScript& item) {
     item.Get<BoxScript>()->Interact();
@@ -47,12 +52,15 @@ void BoxScript::Interact()
     AudioManager::Instance->Play_Item_Grab();
 }
 
+// Either a thing among others, or in his hands.
 void BoxScript::SetSolid(bool isSolid)
 {
     for (Collider* collider : Object().GetAllBelow<Collider>(true))
         collider->SetEnabled(isSolid);
     rigidbody->SetKinematic(!isSolid);
     rigidbody->SetUsesGravity(isSolid);
+    if (hands)
+        hands->SetActive(!isSolid);
 }
 
 void BoxScript::PickUp()
@@ -65,12 +73,28 @@ void BoxScript::PickUp()
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
 }
 
+// He may stand so near to a wall that he holds the box into it.
+void BoxScript::KeepBeforeWalls()
+{
+    const Vec3 middle = Get<Collider>()->WorldBounds().Center();
+    Vec3 from = HeroPlayerScript::Instance->Object().Position();
+    from.y = middle.y;
+    const float away = glm::distance(from, middle);
+    if (away < 0.01f)
+        return;
+    const Vec3 way = (middle - from) / away;
+    RayHit wall;
+    if (Physics::SphereCast(from, RoomForBox, way, away, wall, {.except = rigidbody.Get()}))
+        Object().SetPosition(Object().Position() - way * (away - wall.distance));
+}
+
 void BoxScript::Throw()
 {
     HeroPlayerScript::Instance->isHoldingBox = isHolding = false;
     Object().SetParent(nullptr);
     Object().SetLocalScale(initialSize);
     SetSolid(true);
+    KeepBeforeWalls();
     HeroPlayerScript::Instance->RemovingBox();
     rigidbody->AddImpulse(ThrowImpulse * (Object().Forward() + Object().Up()));
 }

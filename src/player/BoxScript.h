@@ -15,6 +15,7 @@ public:
     bool isHolding = false;
     Ref<Body> rigidbody;
     Vec3 initialSize{1};
+    Ref<SceneObject> hands; // at its sides while he carries it
 
     void Interact(); // picks it up or lets it go
 
@@ -25,6 +26,7 @@ protected:
 private:
     void PickUp();
     void Throw();
+    void KeepBeforeWalls();
     void SetSolid(bool isSolid);
 };
 

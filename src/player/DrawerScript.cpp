@@ -25,8 +25,10 @@ namespace Hearthforge {
 
 static constexpr double TryPause = 1; // seconds
 
-static const ItemUse drawers(ItemType::Drawer,
-                             [](ItemScript& item) { item.Get<DrawerScript>()->Interact(); });
+static const ItemUse drawers(ItemType::Drawer, [](ItemScript& item) {
+    item.Get<DrawerScript>()->Interact();
+    item.eventToInvokeWhenInteract.Raise();
+});
 
 void DrawerScript::OnStarted()
 {

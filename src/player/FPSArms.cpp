@@ -57,6 +57,8 @@ namespace Hearthforge {
 
 Ref<FPSArms> FPSArms::Instance;
 
+static constexpr float ShownSize = 0.35f;
+
 static Vec3 DirectionOf(const Vec3& vector)
 {
     const float length = glm::length(vector);
@@ -84,6 +86,11 @@ void FPSArms::OnCreated()
     Remember();
     for (const Ref<SceneObject>& bone : hiddenBones)
         bone->SetLocalScale(Vec3(0));
+    if (model)
+        for (Drawable* part : model->GetAllBelow<Drawable>(true)) {
+            part->shadowMode = ShadowMode::Off;
+            part->receivesShadows = false;
+        }
     pose = Hidden();
     ShowModel(false);
 }
@@ -193,10 +200,15 @@ Routine FPSArms::MoveTo(Pose target, float duration)
 
 void FPSArms::OnLateFrame()
 {
+    Object().SetLocalScale(Vec3(1));
     if (!model || !model->IsActive() || !cameraTransform)
         return;
     PoseArm();
     FollowHand();
+    // Small and near, so that no wall comes between: from the eyes it looks the same. Whoever borrows the arm
+    // lets it meet other things.
+    if (!borrowed)
+        Object().SetLocalScale(Vec3(ShownSize));
 }
 
 static void TurnTo(SceneObject& bone, const Vec3& from, const Vec3& to)

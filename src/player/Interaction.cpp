@@ -178,10 +178,13 @@ void HeroPlayerScript::OnFrame()
 {
     if (!GameCanvas::Instance)
         return;
-    // Behind a panel, asleep or in a scene of his own he sees things, but can't use them.
-    if (Camera::Main() && !TakeAim())
+    // Behind a panel, asleep or in a scene of his own he uses nothing.
+    if (!firstPersonController->IsEnabled() || FootControls::IsScreenTaken()) {
+        if (InteractableObject)
+            LoseAim();
         return;
-    if (firstPersonController->IsEnabled() && !FootControls::IsScreenTaken())
+    }
+    if (!Camera::Main() || TakeAim())
         ReadKeys();
 }
 

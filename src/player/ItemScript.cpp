@@ -12,6 +12,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/ItemRefusal.h"
 #include "player/ItemToMaintainScript.h"
+#include "player/ItemTypeExtensions.h"
 #include "player/ItemUse.h"
 #include "state/CarCustomization.h"
 #include "state/CarsInfo.h"
@@ -57,7 +58,9 @@ std::string ItemScript::Name() const
 {
     const bool isCar = itemType == ItemType::Car || itemType == ItemType::TowingCar;
     const CarCustomization* car = isCar ? Get<CarCustomization>().Get() : nullptr;
-    return car && CarsInfo::Row(car->CarId) ? NamesV2::Car(car->CarId) : itemName;
+    if (car && !car->isTowingCar && CarsInfo::Row(car->CarId))
+        return NamesV2::Car(car->CarId);
+    return itemName.empty() ? ItemTypeExtensions::StringName(itemType) : itemName;
 }
 
 // --- using it ----------------------------------------------------------------------------------------------

@@ -319,6 +319,7 @@ void DayNightManager::Sleep()
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
         hero->ForgetAim();
         hero->Eat(30);
+        hero->Drink(30);
         hero->Health = 100;
     }
 

@@ -158,6 +158,20 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     play.RunFor(0.3f);
     EXPECT_GT(glm::distance(object.Position(), Camera::Main()->Object().Position()), 0.7f);
     EXPECT_TRUE(Hero().characterController->IsEnabled());
+
+    // Right before a wall it stays on his side of it.
+    auto* solid = object.Add<BoxCollider>();
+    solid->size = Vec3(0.3f);
+    solid->Refresh();
+    box->Interact();
+    SceneObject& wall = Put("Wall", "Untagged", 0.36f);
+    wall.SetRotation(Space::Yaw(90));
+    wall.Get<BoxCollider>()->isTrigger = false;
+    wall.Get<BoxCollider>()->size = {4, 4, 0.04f};
+    wall.Get<BoxCollider>()->Refresh();
+    box->Interact();
+    play.RunFor(1);
+    EXPECT_LT(object.Position().x, wall.Position().x);
 }
 
 TEST(Bags, AreCarriedToABinAndCountOnce)

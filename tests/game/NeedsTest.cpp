@@ -1,5 +1,6 @@
 // Health, hunger and thirst of the player on foot.
 #include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
@@ -40,6 +41,12 @@ TEST(Needs, HungerWaitsForTheFirstSaleAndThirstForNobody)
     play.RunFor(20);
     EXPECT_EQ(hero.Hydration, 0);
     EXPECT_EQ(hero.Health, 0);
+
+    Prefs::SetInt("Money", 1000000);
+    game.UpdatePlayerValues();
+    GameCanvas::Instance->BuyHungry(); // the rescue also gives him to drink, or he would fall again
+    play.RunFor(10);
+    EXPECT_EQ(hero.Health, 100);
 }
 
 TEST(Needs, RestAndHealingEndAtWhatHeBeganWith)
