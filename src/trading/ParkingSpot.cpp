@@ -10,6 +10,7 @@
 #include "hud/HudPart.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
+#include "player/ItemUse.h"
 #include "startup/FirebaseDispatch.h"
 #include "state/GlobalFunctions.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -26,6 +27,11 @@ KIND(ParkingSpot, Component)
     FIELD(lockedTxt);
     FIELD(levelToUnlockTxt);
 }
+
+static const Hearthforge::ItemUse spots(Hearthforge::ItemType::ParkingSpot,
+                                        [](Hearthforge::ItemScript& item) {
+                                            item.Get<ParkingSpot>()->CheckifUnlocked();
+                                        });
 
 static std::string UnlockKey(int32_t parkingId)
 {

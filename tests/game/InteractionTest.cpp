@@ -1,5 +1,6 @@
 // What the player can use, and what comes of it, as his own hands do it.
 #include "engine/anim/ClipPlayer.h"
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
@@ -11,15 +12,19 @@
 #include "play/Play.h"
 #include "player/BoxScript.h"
 #include "player/CameraScript.h"
+#include "player/DoorScript.h"
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "player/ItemToMaintainScript.h"
+#include "player/KeyScript.h"
 #include "player/TrashBag.h"
 #include "player/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 
 #include <gtest/gtest.h>
+
+#include <array>
 
 using namespace Hearthforge;
 
@@ -172,6 +177,42 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     box->Interact();
     play.RunFor(1);
     EXPECT_LT(object.Position().x, wall.Position().x);
+}
+
+TEST(Interaction, OpensBothLeavesOfALockedDoorWithItsKey)
+{
+    Play play("TestGround");
+    Start(play);
+    const SceneObject& house = *Content::Template("houses/House_level1");
+    std::array<DoorScript*, 2> leaves{};
+    for (size_t i = 0; i < 2; ++i) {
+        leaves[i] =
+            house.FindPath("Door")->Instantiate(Vec3(20, 0, 3 * float(i)), Space::Yaw(0))->Get<DoorScript>();
+        leaves[i]->isLocked = true;
+        leaves[i]->isOpened = false;
+        leaves[i]->KeyID_ToOpen = 7;
+    }
+    const auto areOpen = [&] { return int(leaves[0]->isOpened) + int(leaves[1]->isOpened); };
+    const auto pull = [&](float wait) {
+        leaves[0]->TryToOpen();
+        play.RunFor(wait);
+    };
+    play.RunFor(0.1f);
+    pull(1.2f);
+    EXPECT_EQ(areOpen(), 0);
+    ItemScript& key = PutItem(ItemType::Key, "Key");
+    key.Object().Add<KeyScript>()->KeyID = 7;
+    play.RunFor(0.1f);
+    Press(play);
+    pull(0.3f);
+    EXPECT_EQ(areOpen(), 0) << "the lock takes a moment";
+    play.RunFor(0.5f);
+    EXPECT_EQ(areOpen(), 2);
+    pull(0.1f); // too soon after that
+    EXPECT_EQ(areOpen(), 2);
+    play.RunFor(1);
+    pull(0.1f);
+    EXPECT_EQ(areOpen(), 0);
 }
 
 TEST(Bags, AreCarriedToABinAndCountOnce)

@@ -124,11 +124,22 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     ASSERT_TRUE(Use(play, ItemType::TrashBin));
     EXPECT_TRUE(play.WaitUntil(IsFree, 3));
 
-    ASSERT_TRUE(Use(play, ItemType::NPC));
-    EXPECT_TRUE(SpeechManager::instance->Panel_Speech->IsActive());
+    const auto isSpokenTo = [] { return SpeechManager::instance->Panel_Speech->IsActive(); };
+    for (int i = 0; i < 3 && !isSpokenTo(); ++i) // people walk on
+        Use(play, ItemType::NPC);
+    EXPECT_TRUE(isSpokenTo());
 
     ASSERT_TRUE(Use(play, ItemType::Food, "Sandwich"));
     EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
+    HeroPlayerScript::Instance->Fullness = 50;
+    play.PressKey(Key::Tab);
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("Consume"));
+    EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 0);
+    EXPECT_GT(HeroPlayerScript::Instance->Fullness, 60);
+    play.PressKey(Key::Tab);
+    play.RunFor(0.5f);
+    EXPECT_TRUE(IsFree());
 
     ASSERT_TRUE(Use(play, ItemType::Door));
     EXPECT_FALSE(First(ItemType::Door)->Get<DoorScript>()->isOpened);
@@ -181,4 +192,22 @@ TEST(Using, TakesOneTapForOneThing)
     EXPECT_TRUE(litter->Object().IsActive());
     tap(2);
     EXPECT_FALSE(litter->Object().IsActive());
+
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::Note)));
+    tap(0.1f);
+    ASSERT_TRUE(play.Press("Hide_Note"));
+    play.RunFor(0.5f);
+    EXPECT_FALSE(First(ItemType::Note));
+
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::Drink)));
+    tap(0.1f);
+    EXPECT_EQ(Prefs::GetInt("Storage_Lemonade"), 1);
+
+    const int32_t day = DayNightManager::Instance->day;
+    DayNightManager::Instance->ForceNight10PM();
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::Bed)));
+    tap(0.1f);
+    EXPECT_FALSE(IsFree());
+    EXPECT_TRUE(play.WaitUntil(IsFree, 8));
+    EXPECT_EQ(DayNightManager::Instance->day, day + 1);
 }
