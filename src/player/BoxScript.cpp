@@ -73,19 +73,21 @@ void BoxScript::PickUp()
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
 }
 
-// He may stand so near to a wall that he holds the box into it.
-void BoxScript::KeepBeforeWalls()
+// He may stand so near to a wall that he holds the box into it; then it falls to his feet.
+bool BoxScript::KeepBeforeWalls()
 {
     const Vec3 middle = Get<Collider>()->WorldBounds().Center();
     Vec3 from = HeroPlayerScript::Instance->Object().Position();
     from.y = middle.y;
     const float away = glm::distance(from, middle);
     if (away < 0.01f)
-        return;
+        return false;
     const Vec3 way = (middle - from) / away;
     RayHit wall;
-    if (Physics::SphereCast(from, RoomForBox, way, away, wall, {.except = rigidbody.Get()}))
-        Object().SetPosition(Object().Position() - way * (away - wall.distance));
+    if (!Physics::SphereCast(from, RoomForBox, way, away, wall, {.except = rigidbody.Get()}))
+        return false;
+    Object().SetPosition(Object().Position() - way * (away - wall.distance));
+    return true;
 }
 
 void BoxScript::Throw()
@@ -94,9 +96,9 @@ void BoxScript::Throw()
     Object().SetParent(nullptr);
     Object().SetLocalScale(initialSize);
     SetSolid(true);
-    KeepBeforeWalls();
     HeroPlayerScript::Instance->RemovingBox();
-    rigidbody->AddImpulse(ThrowImpulse * (Object().Forward() + Object().Up()));
+    if (!KeepBeforeWalls())
+        rigidbody->AddImpulse(ThrowImpulse * (Object().Forward() + Object().Up()));
 }
 
 }

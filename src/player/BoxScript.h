@@ -26,7 +26,7 @@ protected:
 private:
     void PickUp();
     void Throw();
-    void KeepBeforeWalls();
+    bool KeepBeforeWalls(); // false: there is none
     void SetSolid(bool isSolid);
 };
 
