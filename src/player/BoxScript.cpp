@@ -34,6 +34,14 @@ void BoxScript::OnStarted()
     initialSize = Object().LocalScale();
 }
 
+// Whoever takes a tool needs his hands for it.
+void BoxScript::OnFrame()
+{
+    const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (isHolding && hand && hand->Current_HandType != Hand_Type::Free)
+        Interact();
+}
+
 void BoxScript::OnDestroyed()
 {
     if (isHolding && HeroPlayerScript::Instance)

@@ -21,6 +21,7 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
 private:

@@ -14,6 +14,7 @@
 #include "player/CameraScript.h"
 #include "player/DoorScript.h"
 #include "player/FPSArms.h"
+#include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "player/ItemToMaintainScript.h"
@@ -177,6 +178,11 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     box->Interact();
     play.RunFor(1);
     EXPECT_LT(object.Position().x, wall.Position().x);
+
+    box->Interact();
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::Clean);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(Hero().isHoldingBox) << "he has a broom in his hands";
 }
 
 TEST(Interaction, OpensBothLeavesOfALockedDoorWithItsKey)
