@@ -32,6 +32,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
       --save FILE          of the game that is kept there
       --behind SCENE       of a panel
       --cutout true        a template without ground and sky
+      --drive car5         the player at its wheel; it stands at --from and looks to --to
   --check-content          read everything in assets/, bring it to life, and list what fails
   --bake                   make the walkable ground of the scenes anew where something solid has changed
 )";

@@ -21,6 +21,7 @@
 #include "engine/render/Srgb.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "hud/GameCanvas.h"
 #include "packages/sky/DaySky.h"
 
 #include <algorithm>
@@ -41,6 +42,7 @@ struct Wish {
     float hour = -1, seconds = 0.5f;
     int quality = 1;
     std::optional<Vec3> from, to;
+    std::string driven; // a car's template: the player sits in it, where the camera would stand
     bool isFromPlayer = false;
     bool isCutOut = false;
 };
@@ -82,6 +84,8 @@ Wish ReadWish(const std::vector<std::string>& arguments)
             wish.quality = Parse<int32_t>(option, value);
         else if (option == "--cutout")
             wish.isCutOut = Parse<bool>(option, value);
+        else if (option == "--drive")
+            wish.driven = value;
         else if (option == "--from" && value == "player")
             wish.isFromPlayer = true;
         else if (option == "--from")
@@ -217,6 +221,16 @@ void PointCamera(const Wish& wish)
         camera->Object().SetRotation(Space::LookAlong(*wish.to - camera->Object().Position()));
 }
 
+void TakeTheWheel(const Wish& wish)
+{
+    const SceneObject* car = Content::Template(wish.driven);
+    Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get();
+    if (!car || !hud || !wish.from || !wish.to)
+        throw std::invalid_argument("--drive needs a car, --from and --to in a scene with a player");
+    hud->CurrentSelectedCar = car->Instantiate(*wish.from, Space::LookAlong(*wish.to - *wish.from));
+    hud->EnterCar();
+}
+
 void ExhibitPanel(SceneObject& panel)
 {
     SceneObject* canvas = SceneObject::Create("Canvas");
@@ -251,7 +265,7 @@ int TakePicture(const std::vector<std::string>& arguments)
         RunStartupHooks(StartupMoment::Earliest);
     else if (Game::Start({.scene = scene, .save = wish.save}) != Game::Beginning::Ready)
         return 1;
-    if (!wish.isFromPlayer)
+    if (!wish.isFromPlayer && wish.driven.empty())
         PutUpCamera();
     if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
@@ -264,11 +278,15 @@ int TakePicture(const std::vector<std::string>& arguments)
     }
     if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
         sky->SetHour(wish.hour);
-    PointCamera(wish); // people look at it
+    if (wish.driven.empty())
+        PointCamera(wish); // people look at it
+    else
+        TakeTheWheel(wish);
     Game::ShowTown();
     for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
-    PointCamera(wish); // it may have been moved meanwhile
+    if (wish.driven.empty())
+        PointCamera(wish); // it may have been moved meanwhile
     (wish.isCutOut ? CutOut(wish) : Renderer::TakePicture(wish.width, wish.height)).WritePng(wish.file);
     return 0;
 }

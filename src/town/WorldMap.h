@@ -3,11 +3,16 @@
 
 #include "engine/core/Component.h"
 
+class TownMap;
+
 class WorldMap final : public Component {
     MEMBERS_BY_NAME
 
 public:
     static Ref<WorldMap> instance;
+
+    Ref<TownMap> map;
+    Ref<SceneObject> initialTarget; // whom it follows from the start
 
     bool IsFullScreen = false;
 
@@ -15,4 +20,5 @@ public:
 
 protected:
     void OnCreated() override { instance = this; }
+    void OnStarted() override;
 };

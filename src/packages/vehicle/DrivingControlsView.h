@@ -1,9 +1,10 @@
 // What drives on the screen, as the player has chosen: pedals with two arrows or a wheel, or one stick for
-// all.
+// all. Who drives with keys sees which, until he is on his way.
 #pragma once
 
 #include "engine/core/Component.h"
 
+class Button;
 class Joystick;
 
 class DrivingControlsView final : public Component {
@@ -14,7 +15,13 @@ public:
     Ref<SceneObject> arrows;
     Ref<SceneObject> wheel;
     Ref<Joystick> stick;
+    Ref<SceneObject> keys;
+    Ref<Button> exit; // only from a car that stands, or nearly so
 
 protected:
+    void OnEnabled() override { hasDrivenOff = false; }
     void OnFrame() override;
+
+private:
+    bool hasDrivenOff = false;
 };
