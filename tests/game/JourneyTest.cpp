@@ -47,6 +47,14 @@ protected:
     {
         play.RunFor(3); // until his eyes are open
         const Pose pose = roads->PoseAt(from.lane, from.along);
+        EXPECT_TRUE(play.WaitUntil(
+            [&] {
+                return std::ranges::none_of(TrafficManager::Instance->vehicles, [&](const auto& other) {
+                    return other->Object().IsActive() &&
+                           Apart(other->Object().Position(), pose.position) < 20;
+                });
+            },
+            60));
         SceneObject* car =
             Content::Template("car5")->Instantiate(pose.position + Vec3(0, 0.6f, 0), pose.rotation);
         play.RunFor(0.1f);

@@ -110,19 +110,17 @@ void Driver::SlowDownForBends()
         speeds[i] = std::min(speeds[i], std::sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Braking * Step));
 }
 
-float Driver::SpeedBehindTraffic(float speed) const
+// Whoever stands on his own way, not across it.
+float Driver::SpeedBehindTraffic(size_t at, float speed) const
 {
-    float allowed = 100;
     if (!TrafficManager::Instance)
-        return allowed;
-    for (const Ref<TrafficVehicle>& other : TrafficManager::Instance->vehicles) {
-        const Vec3 there = car.Object().PointToLocal(other->Object().Position());
-        const bool isBefore =
-            other->Object().IsActive() && there.z > 0 && std::abs(there.x) < 1.9f + there.z * 0.05f;
-        if (isBefore && there.z < speed * speed / 5 + 14)
-            allowed = std::min(allowed, std::max(there.z - 8, 0.0f) * 0.5f);
-    }
-    return allowed;
+        return 100;
+    const size_t end = std::min(at + size_t((speed * speed / 5 + 14) / Step), way.size());
+    for (size_t ahead = at + 1; ahead < end; ++ahead)
+        for (const Ref<TrafficVehicle>& other : TrafficManager::Instance->vehicles)
+            if (other->Object().IsActive() && Apart(other->Object().Position(), way[ahead]) < 1.9f)
+                return std::max(float(ahead - at) * Step - 8, 0.0f) * 0.5f;
+    return 100;
 }
 
 void Driver::Steer(size_t at)
@@ -132,7 +130,7 @@ void Driver::Steer(size_t at)
     const Vec3 goal = car.Object().PointToLocal(way[ahead]);
     const float wheels =
         glm::degrees(std::atan(2 * 2.5f * goal.x / std::max(goal.x * goal.x + goal.z * goal.z, 1.0f)));
-    const float missing = std::min(speeds[at], SpeedBehindTraffic(speed)) - speed;
+    const float missing = std::min(speeds[at], SpeedBehindTraffic(at, speed)) - speed;
     play.HoldStick({std::clamp(wheels / car.SteerAngleOverSpeed().At(std::abs(car.Speed())), -1.0f, 1.0f),
                     std::clamp(missing * 0.5f, -1.0f, 1.0f)});
 }

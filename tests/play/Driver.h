@@ -32,7 +32,7 @@ private:
     void AddLine(const Vec3& to);
     bool DriveWay();
     void SlowDownForBends();
-    float SpeedBehindTraffic(float speed) const;
+    float SpeedBehindTraffic(size_t at, float speed) const;
     void Steer(size_t at);
 
     Play& play;

@@ -174,7 +174,11 @@ bool TrafficFlow::MayTurn(const TrafficCar& car) const
 // Until the way is free, the line before the crossing is like a car that stands there.
 void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
 {
-    if (LaneAt(car.way[1]).isTurn || car.claimedTurn == car.way[2])
+    if (LaneAt(car.way[1]).isTurn)
+        return;
+    if (car.action == TrafficAction::AvoidingObstacle && car.standing > 1)
+        car.claimedTurn = -1; // others needn't wait for what stands before it
+    if (car.claimedTurn == car.way[2])
         return;
     const float distance = LaneAt(car.way[1]).length - car.place - car.length / 2;
     const float stopping = car.speed * car.speed / (2 * Braking);
