@@ -6,6 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficManager.h"
+#include "packages/traffic/TrafficVehicle.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "play/Driver.h"
