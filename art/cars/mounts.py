@@ -42,7 +42,8 @@ def mounts(shell):
     yield from both("SideSkirts/", side(0, car.sill + .01) * (1, 1, 0) + (0, 0, car.sill), LEFT, RIGHT, (along, 1, 1))
 
     seat = np.array((car.seats[0], .36, car.sill + .51))
-    yield "Seats/Driver", seat, (0, AHEAD), 1
+    sinks, size = under_roof(car, seat[2])
+    yield "Seats/Driver", seat - (0, 0, sinks), (0, AHEAD), size
     yield "Seats/Passenger", seat * (1, -1, 1), (0, AHEAD), 1
     yield "DriverEye", eye(shell), (0, AHEAD), 1
     yield "AvatarExitPos", (seat[0] + .1, s.half + .75, 0), (0, AHEAD), 1
@@ -63,6 +64,14 @@ def mounts(shell):
     yield "PathArrow", (0, 0, max(car.roof) + .9), (0, AHEAD), 1
     board, lean = on_screen(shell)
     yield "PriceBoard", board, (lean, BEHIND), 1
+
+
+def under_roof(car, seat):
+    """How deep the driver sinks into his seat, and how big he is then, so that a low roof leaves room for his head."""
+    high = .69
+    room = high if car.open else min(car.roof) - .06 - seat
+    sinks = min(max(high - room, 0), .12)
+    return sinks, min((room + sinks) / high, 1)
 
 
 def eye(shell):

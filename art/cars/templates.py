@@ -71,7 +71,7 @@ def change(path, at, turn=(0, 0), scale=1, *inner):
     if any(turn):
         attributes["rotation"] = (*turn, 0)
     if scale != 1:
-        attributes["scale"] = scale
+        attributes["scale"] = scale if isinstance(scale, tuple) else (scale,) * 3
     head = element("change", **attributes)
     return holding(head, *inner) if inner else head
 

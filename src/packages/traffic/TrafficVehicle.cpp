@@ -76,7 +76,9 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
 
     constexpr float Seated = -0.51f; // from the seat to where he would stand
     driver = person.Instantiate(&Object());
-    driver->SetLocalPosition(car.FindPath("Seats/Driver")->LocalPosition() + Vec3(0, Seated, 0));
+    const SceneObject& seat = *car.FindPath("Seats/Driver");
+    driver->SetLocalScale(seat.LocalScale());
+    driver->SetLocalPosition(seat.LocalPosition() + Vec3(0, Seated, 0) * seat.LocalScale());
     Animator* animator = driver->GetOrAdd<Animator>();
     animator->states = Content::Load<StateMachine>("person");
     animator->firstState = "Drive";
