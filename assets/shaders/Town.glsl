@@ -34,8 +34,8 @@ void main()
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
     shine = textureLod(_Palette, at + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
     float facing = abs(dot(normal, normalize(place.xyz)));
-    float seen = 1.0 - 0.8 * _NightLightIntensity.x; // eyes that are used to the dark need less
-    shine += _EmissionColor.rgb * seen * (0.03 + 0.26 * (1.0 - facing) * (1.0 - facing));
+    float seen = 1.0 - 0.7 * _NightLightIntensity.x; // eyes that are used to the dark need less
+    shine += _EmissionColor.rgb * seen * (0.012 + 0.45 * pow(1.0 - facing, 4.0));
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
