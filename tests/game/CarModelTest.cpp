@@ -128,6 +128,35 @@ TEST(Cars, HaveWheelsThatNobodyLooksThrough)
         }
 }
 
+// How far above a place a car's metal begins; a large number under the open sky.
+float RoofAbove(const SceneObject& car, const Vec3& place)
+{
+    const MeshRenderer& body = *car.FindPath("Model/Body")->Get<MeshRenderer>();
+    const MeshData& mesh = body.levels[0].mesh->Data();
+    const Vec3 eye = body.Object().PointToLocal(place), way(0, 1, 0);
+    float nearest = 100;
+    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+        const auto corner = [&](size_t k) { return mesh.positions[mesh.indices[i + k]]; };
+        Vec2 inside;
+        float distance;
+        if (glm::intersectRayTriangle(eye, way, corner(0), corner(1), corner(2), inside, distance) &&
+            distance > 0.3f)
+            nearest = std::min(nearest, distance);
+    }
+    return nearest;
+}
+
+TEST(Cars, HaveRoofsAboveTheirDriversHeads)
+{
+    const OffscreenContext context;
+    constexpr float Sitting = 0.66f; // from the seat to the hair
+    for (int id = 0; id < CarCount; ++id) {
+        const SceneObject& car = CarTemplate(id);
+        const SceneObject& seat = *car.FindPath("Seats/Driver");
+        EXPECT_GT(RoofAbove(car, seat.Position()), Sitting * seat.LocalScale().y) << id;
+    }
+}
+
 // Without the shadow map, looking along the row.
 uint32_t DrawCallsOfARow(bool areDifferent)
 {
