@@ -39,6 +39,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/TravelCard.h"
 #include "ui/Utils.h"
+#include "world/OutlineEffectBuyer.h"
 
 #include <fmt/format.h>
 
@@ -527,6 +528,10 @@ void GameCanvas::CompleteCarWashing()
     Count("TaskCarWash");
     Show_Warning_Not("Succesfully purchased Car Washing Ticket!", true);
     HudPart::Show(WashingStationPopup, false);
+    if (const CarWashSpot* bay = CarWashSpot::instance.Get()) {
+        OutlineEffectBuyer::Show(bay->TonomatCarWash, false);
+        OutlineEffectBuyer::Show(bay->FurtunSpalat, true);
+    }
 }
 
 void GameCanvas::showPanelAutomaticCarWash()

@@ -1,6 +1,7 @@
 #include "services/GasStationSpot.h"
 
 #include "engine/core/Members.h"
+#include "world/OutlineEffectBuyer.h"
 
 KIND(Hearthforge::GasStationSpot, Component)
 {
@@ -18,4 +19,5 @@ void Hearthforge::GasStationSpot::ShowPaymentHint(bool show)
 {
     if (GasStationTutorial)
         GasStationTutorial->SetActive(show);
+    OutlineEffectBuyer::Show(GasStationLady, show);
 }

@@ -59,8 +59,11 @@ void FreeOptionPopupView::RefreshV2()
     const int32_t needed = voucher ? VouchersV2::Needed(VouchersV2::PopupCar.Get(), *voucher) : 1;
     Show(owned > 0 && !TutorialV2::Active(), fmt::to_string(owned),
          fmt::format("{} OF {} VOUCHERS", needed, owned), owned >= needed);
+    const bool hasVideo = kind == FreeKind::Refuelling;
     if (SceneObject* video = Object().FindBelow("VideoColumn"))
-        video->SetActive(kind == FreeKind::Refuelling);
+        video->SetActive(hasVideo);
+    if (infoText) // both of its texts speak of a video
+        infoText->Object().SetActive(hasVideo);
 }
 
 void FreeOptionPopupView::UseFree()

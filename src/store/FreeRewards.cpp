@@ -9,7 +9,7 @@ std::string_view FreeRewards::Key(FreeKind kind)
     static constexpr std::string_view keys[] = {"FreeInspections",  "FreeCarWash",   "FreeNegociations",
                                                 "FreeRepair",       "FreeTowing",    "FreeRefuelling",
                                                 "FreeCarDetailing", "FreeBusTickets"};
-    return keys[size_t(kind)];
+    return size_t(kind) < std::size(keys) ? keys[size_t(kind)] : "";
 }
 
 int32_t FreeRewards::Count(FreeKind kind)

@@ -304,6 +304,8 @@ void DayNightManager::ShowBills()
 
 void DayNightManager::Sleep()
 {
+    if (time == sunRiseHour * Hour) // he has only just got up
+        return;
     const bool isPastMidnight = time < sunRiseHour * Hour;
     if (!isPastMidnight)
         ++day;

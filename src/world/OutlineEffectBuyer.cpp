@@ -17,6 +17,12 @@ KIND(OutlineEffectBuyer, Component)
     OPERATION(Disable);
 }
 
+void OutlineEffectBuyer::Show(const Ref<SceneObject>& thing, bool glows)
+{
+    if (OutlineEffectBuyer* outline = thing ? thing->Get<OutlineEffectBuyer>() : nullptr)
+        outline->SetEnabled(glows);
+}
+
 void OutlineEffectBuyer::OnEnabled()
 {
     if (AutoStart)

@@ -14,6 +14,8 @@ public:
     float minIntensity = 0.2f, maxIntensity = 2;
     bool AutoStart = true; // as soon as it is switched on
 
+    static void Show(const Ref<SceneObject>& thing, bool glows); // where it has one
+
     void Enable();
     void Disable();
 
