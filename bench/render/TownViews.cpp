@@ -29,6 +29,7 @@ void TownViews(benchmark::State& state)
         return;
     }
     SceneObject* eyes = SceneObject::Create("Eyes");
+    eyes->SetTag("MainCamera"); // the town comes to where it looks
     Camera& camera = *eyes->Add<Camera>();
     camera.farClip = 1500;
     camera.showsShadows = false;
