@@ -1,4 +1,4 @@
-"""The few surfaces with a tiling picture: faint slabs, bricks and tiles, asphalt and grass.
+"""The few surfaces with a tiling picture: faint slabs, bricks and tiles, and asphalt.
 
     python3 art/town/textures.py        writes assets/textures/brick.png and its like
 
@@ -75,7 +75,6 @@ def main():
         write(name, colour, shade, 512, 256)
 
     write("asphalt", "asphalt", 1 + .035 * cloudy(1024, .10, 11) + .05 * cloudy(1024, .006, 12), 256, 256)
-    write("grass", "grass", 1 + .08 * cloudy(1024, .08, 13) + .07 * cloudy(1024, .012, 14), 256, 256)
 
 
 if __name__ == "__main__":
