@@ -116,6 +116,7 @@ void DealershipDoor::OnStarted()
         Instance->Object().Destroy();
     Instance = this;
     ApplyDealershipName();
+    MoveDoors(ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen);
 }
 
 void DealershipDoor::ApplyDealershipName()
@@ -145,7 +146,7 @@ void DealershipDoor::MoveDoors(bool open)
 {
     if (Animator* animator = Get<Animator>())
         animator->Play(open ? "Dealershipdoor" : "DealershipDoorClose");
-    else if (ClipPlayer* door = Get<ClipPlayer>())
+    else if (ClipPlayer* door = DoorMesh ? DoorMesh->GetAbove<ClipPlayer>(true) : nullptr)
         Move(*door, open);
     for (const Ref<ClipPlayer>& door : LinkedDoors)
         if (door)
@@ -153,6 +154,10 @@ void DealershipDoor::MoveDoors(bool open)
     for (const Ref<Collider>& blocker : LinkedDoorBlockers)
         if (blocker)
             blocker->SetEnabled(!open);
+}
+
+void DealershipDoor::ShowSigns(bool open)
+{
     for (const Ref<DealershipOpenSign>& sign : OpenSigns)
         if (sign)
             sign->Show(open, true);
@@ -161,11 +166,13 @@ void DealershipDoor::MoveDoors(bool open)
 void DealershipDoor::OpenDoors()
 {
     MoveDoors(true);
+    ShowSigns(true);
 }
 
 void DealershipDoor::CloseDoors()
 {
     MoveDoors(false);
+    ShowSigns(false);
 }
 
 static void Outline(const Ref<SceneObject>& mesh, bool enabled)

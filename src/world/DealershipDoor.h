@@ -46,6 +46,7 @@ protected:
 
 private:
     void MoveDoors(bool open);
+    void ShowSigns(bool open);
     Routine MoveOut(std::string trigger);
 
     RoutineHandle nightMoveOut;

@@ -4,6 +4,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -164,6 +165,23 @@ TEST_P(Day, EndsWithABillAndASummary)
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Day, testing::Values("First", "Second"),
                          [](const auto& tested) { return std::string(tested.param); });
+
+TEST(Office, KeepsItsDoorShutUntilItOpens)
+{
+    Play play("Gameplay", FirstEconomy);
+    play.RunFor(0.5f);
+    DealershipDoor& door = *DealershipDoor::Instance;
+    const Quat shut = door.DoorMesh->LocalRotation();
+    const auto isOpen = [&] { return std::abs(glm::dot(door.DoorMesh->LocalRotation(), shut)) < 0.77f; };
+    EXPECT_TRUE(door.LinkedDoorBlockers.at(0)->IsEnabled());
+    door.OpenDoors();
+    play.RunFor(2);
+    EXPECT_TRUE(isOpen());
+    EXPECT_FALSE(door.LinkedDoorBlockers.at(0)->IsEnabled());
+    door.CloseDoors();
+    play.RunFor(2);
+    EXPECT_FALSE(isOpen());
+}
 
 TEST(Levels, AreGainedOnceWithTheirPrizes)
 {
