@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
@@ -123,6 +124,29 @@ TEST(Traffic, StopsForThePlayerAndGoesOn)
     player.Get<CharacterMover>()->SetEnabled(false);
     player.SetPosition(found.ahead + Vec3(0, 40, 0));
     EXPECT_TRUE(play.WaitUntil([&] { return car.speed > 3; }, 10));
+}
+
+TEST(Traffic, GoesRoundACarThatIsParkedOnTheRoad)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(75)).vehicle != nullptr; }, 60));
+    const TrafficCar& car = TrafficManager::Instance->Flow().cars[size_t(found.vehicle->index)];
+    const auto onWay = [&](float metres) {
+        return TrafficManager::Instance->Flow().PointBefore(car, metres);
+    };
+    SceneObject* parked = SceneObject::Create("Parked");
+    parked->SetPositionAndRotation(onWay(40) + Vec3(0, 0.9f, 0), Space::LookAlong(onWay(41) - onWay(40)));
+    parked->Add<BoxCollider>()->size = {1.8f, 1.4f, 4.2f};
+    parked->Add<Body>()->SetKinematic(true);
+    bool hasTouched = false;
+    EXPECT_TRUE(play.WaitUntil(
+        [&] {
+            hasTouched |= found.vehicle->IsPushedAside();
+            return parked->PointToLocal(found.vehicle->Object().Position()).z > 12 && car.aside < 0.1f;
+        },
+        60));
+    EXPECT_FALSE(hasTouched);
 }
 
 TEST(Traffic, ComesBackWhenItWasPushedAside)

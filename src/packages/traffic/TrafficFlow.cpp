@@ -11,6 +11,7 @@ constexpr float Acceleration = 1.9f, Braking = 2.2f, HardestBraking = 7; // m/sÂ
 constexpr float Headway = 1.3f;                                          // seconds
 constexpr float StandingGap = 2;                                         // metres
 constexpr float Patience = 20; // seconds after which others let a driver go first
+constexpr float PassingSpeed = 5;
 constexpr double GreenSeconds = 12, YellowSeconds = 2, ClearSeconds = 2;
 
 // Whoever has more of it goes first.
@@ -69,7 +70,14 @@ Vec3 TrafficFlow::PointBefore(const TrafficCar& car, float metres) const
 
 Pose TrafficFlow::PoseOf(const TrafficCar& car) const
 {
-    const Vec3 front = PointBefore(car, 0.3f * car.length), rear = PointBefore(car, -0.3f * car.length);
+    Vec3 front = PointBefore(car, 0.3f * car.length), rear = PointBefore(car, -0.3f * car.length);
+    if (car.aside != 0 || car.wishedAside != 0) {
+        const Vec3 left = -(Space::LookAlong(front - rear) * Space::Right);
+        const float lean =
+            std::clamp(car.wishedAside - car.aside, -1.0f, 1.0f) * std::min(car.speed / 3, 1.0f);
+        front += left * (car.aside + lean * 0.15f * car.length);
+        rear += left * (car.aside - lean * 0.15f * car.length);
+    }
     return {(front + rear) / 2.0f, Space::LookAlong(front - rear)};
 }
 
@@ -199,7 +207,9 @@ void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
 
 void TrafficFlow::Drive(TrafficCar& car, const Leader& leader, float seconds)
 {
-    const float allowed = std::max(AllowedSpeed(car), 1.0f);
+    float allowed = std::max(AllowedSpeed(car), 1.0f);
+    if (car.aside > 0 || car.wishedAside > 0)
+        allowed = std::min(allowed, PassingSpeed);
     float wish = car.speed <= allowed ? Acceleration * (1 - std::pow(car.speed / allowed, 4.0f))
                                       : -std::min((car.speed - allowed) * 2, Braking * 1.5f);
     if (leader.gap < 100) {
@@ -213,6 +223,12 @@ void TrafficFlow::Drive(TrafficCar& car, const Leader& leader, float seconds)
     car.speed = std::max(car.speed + car.acceleration * seconds, 0.0f);
     car.place += car.speed * seconds;
     car.standing = car.speed < 0.2f ? car.standing + seconds : 0;
+}
+
+void TrafficFlow::SteerAside(TrafficCar& car, float seconds)
+{
+    const float most = 0.6f * car.speed * seconds;
+    car.aside += std::clamp(car.wishedAside - car.aside, -most, most);
 }
 
 void TrafficFlow::Advance(TrafficCar& car)
@@ -240,6 +256,7 @@ void TrafficFlow::Step(float seconds)
         }
         WatchCrossing(car, leader);
         Drive(car, leader, seconds);
+        SteerAside(car, seconds);
         Advance(car);
     }
 }

@@ -24,6 +24,8 @@ struct TrafficCar {
     float speed = 0;                            // m/s
     float acceleration = 0;
     float obstacle = Nothing; // metres from its front to what isn't traffic
+    float aside = 0;          // metres to the left of its lane, past what stands there
+    float wishedAside = 0;
     TrafficAction action = TrafficAction::Driving;
     float standing = 0;       // seconds since it last moved
     int32_t claimedTurn = -1; // the turn that it drives or is about to: nobody crosses it
@@ -63,6 +65,7 @@ private:
     bool HasRoomBehind(const TrafficCar& car, const Lane& turn) const;
     void Drive(TrafficCar& car, const Leader& leader, float seconds);
     void Advance(TrafficCar& car);
+    static void SteerAside(TrafficCar& car, float seconds);
 
     LaneMap map;
     Random random;

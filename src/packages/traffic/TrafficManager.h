@@ -52,7 +52,14 @@ private:
     void AddVehicle();
     void Place(size_t index, int32_t lane, float along);
     void TakeOff(size_t index);
+    struct Obstacle {
+        float metres; // from the car's front
+        bool isParked = false;
+        bool isPassing = false; // what is parked on its own side, and needs room to get back there
+    };
+    Obstacle LookAhead(size_t index, float aside, float from, float to) const;
     void FindObstacle(size_t index);
+    bool MayPass(size_t index, float obstacle) const;
     void ShowVehicle(size_t index);
     float MetresToCamera(const Vec3& position) const;
     bool IsHidden(const Vec3& position) const;
