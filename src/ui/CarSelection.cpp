@@ -69,8 +69,7 @@ static void Notify(const std::string& text)
         MenuScript::Instance->ShowNotification(text);
 }
 
-// --- the strip
-// -------------------------------------------------------------------------------------------------
+// --- the strip --------------------------------------------------------------------------------------------
 
 void CarSelection::ShowMyGarageCars()
 {
@@ -146,8 +145,7 @@ void CarSelection::UpdateTabButtonColors(int32_t active) const
         show(TiersButtons[tier], int32_t(tier) == active);
 }
 
-// --- the stand
-// -------------------------------------------------------------------------------------------------
+// --- the stand --------------------------------------------------------------------------------------------
 
 void CarSelection::Select(int32_t model, const std::string& prefId)
 {
@@ -200,8 +198,7 @@ void CarSelection::ShowCarInfo()
     SliderHorsePower->SetValue(float(row.HorsePower));
 }
 
-// --- buying
-// ----------------------------------------------------------------------------------------------------
+// --- buying -----------------------------------------------------------------------------------------------
 
 void CarSelection::TellNoMoney(int32_t price)
 {

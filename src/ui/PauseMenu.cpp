@@ -93,8 +93,7 @@ void PauseMenu::OnCreated()
     DriverHands::settings.gravity = 3.25f;
 }
 
-// --- to stop and to go on
-// ------------------------------------------------------------------------------------
+// --- to stop and to go on ---------------------------------------------------------------------------------
 
 void PauseMenu::PauseGame()
 {
@@ -131,8 +130,7 @@ void PauseMenu::ResumeGame()
     Audio::SetListenerVolume(1);
 }
 
-// --- out of the scene
-// ----------------------------------------------------------------------------------------
+// --- out of the scene -------------------------------------------------------------------------------------
 
 void PauseMenu::Leave(const std::string& scene, bool isRestart)
 {
@@ -192,8 +190,7 @@ void PauseMenu::TelemetryMinigameExit(bool restart)
                              isDrag ? Prefs::GetInt("DragRaceBetPrice") : 0);
 }
 
-// --- settings
-// ------------------------------------------------------------------------------------------------
+// --- settings ---------------------------------------------------------------------------------------------
 
 void PauseMenu::UpdateBtns()
 {
