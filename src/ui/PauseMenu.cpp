@@ -6,6 +6,7 @@
 #include "engine/core/Scene.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "minigames/DragRacePopup.h"
@@ -73,9 +74,9 @@ static void Write(const Ref<Label>& label, std::string_view text)
         label->SetText(text);
 }
 
-static const char* OnOff(bool isOn)
+static std::string OnOff(bool isOn)
 {
-    return isOn ? "ON" : "OFF";
+    return Texts::GetOrTerm(isOn ? "ON" : "OFF");
 }
 
 PausePopupView* PauseMenu::View() const
