@@ -24,7 +24,8 @@ void CarLight::StandAtTheCarsEnd()
     if (!body)
         return;
     const bool isInFront = type <= CarLightType::HighBeam;
-    const float end = body->center.z + (isInFront ? 1 : -1) * (body->size.z / 2 + 0.05f);
+    const float away = isInFront ? 0.05f : 0.8f; // from nearer, it would burn a spot into the boot
+    const float end = body->center.z + (isInFront ? 1 : -1) * (body->size.z / 2 + away);
     const Vec3 now = car->Object().PointToLocal(Object().Position());
     Object().SetPosition(car->Object().PointToWorld({now.x, body->center.y + 0.1f * body->size.y, end}));
 }
