@@ -14,8 +14,10 @@
 #include <memory>
 #include <utility>
 
-static constexpr double SecondsForAnswers = 15; // the check, or the first activation, as for adverts
+// A player waits this long for all of the cloud, of which the last seconds are the fetch's.
+static constexpr double SecondsForCloud = 14;
 static constexpr double FetchWaitSeconds = 4;
+static constexpr double SecondsUntilFetch = SecondsForCloud - FetchWaitSeconds;
 
 FirebaseDispatch& FirebaseDispatch::Instance()
 {
@@ -48,7 +50,6 @@ void FirebaseDispatch::PrepareApp()
     if (app != App::NotAsked)
         return;
     app = App::Checking;
-    checkStart = Clock::RealTime();
     try {
         Cloud::CheckDependencies([this](Cloud::Dependencies dependencies, const std::string* error) {
             if (error)
@@ -75,10 +76,11 @@ Routine FirebaseDispatch::InitFirebase()
 {
     FirebaseDispatch* self = &Instance();
     self->PrepareApp();
-    const double end = self->checkStart + SecondsForAnswers;
+    self->waitStart = Clock::RealTime();
+    const double end = self->waitStart + SecondsUntilFetch;
     co_await Wait::Until([self, end] { return self->app != App::Checking || Clock::RealTime() >= end; });
     if (self->app == App::Checking)
-        self->OnChecked(false, fmt::format("The dependency check did not answer in {} s", SecondsForAnswers));
+        self->OnChecked(false, fmt::format("The dependency check did not answer in {} s", SecondsUntilFetch));
     if (self->app == App::Ready)
         self->StartServices();
     else
@@ -148,10 +150,10 @@ Routine FirebaseDispatch::FetchDataAsync()
     Log::Info("Fetching data...");
     try {
         const Service::Task activation = RemoteConfig::Activate();
-        const double end = Clock::RealTime() + SecondsForAnswers;
+        const double end = self->waitStart + SecondsUntilFetch;
         co_await Wait::Until([activation, end] { return activation.IsDone() || Clock::RealTime() >= end; });
         if (!activation.IsDone())
-            Log::Error("Activate encountered an error: no answer in {} s", SecondsForAnswers);
+            Log::Error("Activate encountered an error: no answer in time");
         else if (activation.Failure())
             Log::Error("Activate encountered an error: {}", activation.Failure()->message);
         else if (RemoteConfig::HasChanged())
@@ -199,7 +201,7 @@ Routine FirebaseDispatch::FetchDataAsync()
     Log::Info("Fetch completed successfully!");
     try {
         const Service::Task activation = RemoteConfig::Activate();
-        const double limit = Clock::RealTime() + FetchWaitSeconds;
+        const double limit = self->waitStart + SecondsForCloud;
         co_await Wait::Until(
             [activation, limit] { return activation.IsDone() || Clock::RealTime() >= limit; });
         TelemetryCore::RefreshKillSwitch();

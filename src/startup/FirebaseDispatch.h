@@ -61,6 +61,6 @@ private:
     void EndFetch(bool success);
 
     App app = App::NotAsked;
-    double checkStart = 0; // in real time
+    double waitStart = 0; // of the player for the cloud, in real time
     bool isInitialized = false;
 };

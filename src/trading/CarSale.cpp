@@ -17,6 +17,7 @@
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/FirebaseDispatch.h"
+#include "startup/ReviewPrompt.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/CarCustomization.h"
@@ -187,6 +188,7 @@ void BuyerPanelStatsChat::OnCarSoldPopupClosed()
     if (BuyerController* buyer = std::exchange(pendingCelebrant, {}).Get();
         buyer && buyer->Object().IsActive())
         buyer->PayThenCelebrate(pendingSalePrice);
+    ReviewPrompt::Request("car sold");
     BrothersDealV2::Trigger("after_sale", {}, 1.5f);
 }
 

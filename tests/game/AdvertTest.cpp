@@ -213,12 +213,7 @@ TEST_F(Adverts, ComeFromTheOtherNetworkWhereThePublisherWantsIt)
 
 TEST_F(Adverts, HaveABannerFromTheFirstFloorThatHasOne)
 {
-    for (const char* balancer : {"1", "0"}) {
-        RemoteConfig::Receive("admob_balancer", balancer);
-        const std::string network = *balancer == '1' ? "adverts.load/main" : "mediation.load/mixed";
-        Service::SetAnswer(network + "/high/banner", {Service::Outcome::Failure, 3, "No fill"});
-    }
-    RemoteConfig::Receive("admob_balancer", "1");
+    Service::SetAnswer("adverts.load/main/high/banner", {Service::Outcome::Failure, 3, "No fill"});
     Start();
     std::vector<bool> seen;
     QorSegmentation::ApplyIfNeeded(QorSegmentation::SgmAction::ShowBannerAd, {},

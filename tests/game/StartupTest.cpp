@@ -11,6 +11,7 @@
 #include "packages/services/Service.h"
 #include "play/Play.h"
 #include "startup/FirebaseDispatch.h"
+#include "state/EconomyService.h"
 #include "ui/DPLoadScreen.h"
 
 #include <gtest/gtest.h>
@@ -27,6 +28,9 @@ class Startup : public testing::Test {
 protected:
     Startup()
     {
+        Service::ForgetAnswers();
+        FirebaseDispatch::Instance().StartAnew();
+        EconomyService::StartAnew();
         Device::Pretend({.country = "US", .memoryMegabytes = 8000});
         DPLoadScreen::Trace = [this](const std::string& step) {
             if (!isLoading)
@@ -70,25 +74,32 @@ protected:
 
 }
 
-TEST_F(Startup, BringsANewcomerInThoughEveryServiceIsSilent)
+TEST_F(Startup, BringsANewcomerInThoughServicesAreSilent)
 {
-    AnswerAll({.outcome = Service::Outcome::Silence});
-    Play play("FirstStartScene", newcomer);
-    AcceptTerms(play);
-    ASSERT_TRUE(WaitForLoading(play));
-    EXPECT_LE(loadedAt - tappedAt, 31);
-    EXPECT_TRUE(log.Contains("QorInit: the ads did not answer in 15 s, starting the game without waiting"));
-
     const std::pair<const char*, int32_t> written[] = {
         {"TrafficEnabled", 1},       {"graphicsQuality", 2}, {"GameFps", 30},
         {"FirstStart", 0},           {"Money", 36000},       {"Gems", 50},
         {"FreeNegociations", 1},     {"FreeTowing", 1},      {"PostProcessing", 1},
         {"YardCleanupPending", 1},   {"Antialising", 0},     {"session_number", 1},
         {"StartingMoneyComplete", 1}};
-    for (const auto& [key, value] : written)
-        EXPECT_EQ(Prefs::GetInt(key, -1), value) << key;
-    EXPECT_EQ(Prefs::GetText("drivername"), "DEALER 26");
-    EXPECT_FLOAT_EQ(Prefs::GetFloat("Sensitivity"), 1.6f);
+    for (const bool isCloudThere : {true, false}) {
+        SCOPED_TRACE(isCloudThere);
+        isLoading = false;
+        AnswerAll({.outcome = Service::Outcome::Silence});
+        if (isCloudThere)
+            Service::SetAnswer("cloud.check", {});
+        FirebaseDispatch::Instance().StartAnew();
+        Play play("FirstStartScene", newcomer);
+        AcceptTerms(play);
+        ASSERT_TRUE(WaitForLoading(play));
+        EXPECT_LE(loadedAt - tappedAt, 31);
+        EXPECT_TRUE(
+            log.Contains("QorInit: the ads did not answer in 15 s, starting the game without waiting"));
+        for (const auto& [key, value] : written)
+            EXPECT_EQ(Prefs::GetInt(key, -1), value) << key;
+        EXPECT_EQ(Prefs::GetText("drivername"), "DEALER 26");
+        EXPECT_FLOAT_EQ(Prefs::GetFloat("Sensitivity"), 1.6f);
+    }
 }
 
 TEST_F(Startup, GoesOnPastServicesThatFail)

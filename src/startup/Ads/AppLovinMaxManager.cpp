@@ -58,7 +58,11 @@ void AppLovinMaxManager::SetUp(Slot AppLovinMaxManager::*which)
         {.onLoaded = [self, which](const auto& info) { self->OnLoaded((*self).*which, info); },
          .onRevenuePaid = &OnAdRevenuePaidEvent,
          .onLoadFailed = [self, which](const auto* failure) { self->OnLoadFailed(which, failure); },
-         .onDisplayed = [self] { self->rewardedTelemetry.Shown(); },
+         .onDisplayed =
+             [self, which] {
+                 if (which == &AppLovinMaxManager::rewarded)
+                     self->rewardedTelemetry.Shown();
+             },
          .onRewardReceived = [self] { self->OnRewardReceived(); },
          .onHidden = [self, which] { self->OnHidden(which); },
          .onDisplayFailed = [self, which](const auto& failure) { self->OnDisplayFailed(which, failure); }});
