@@ -11,6 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/BoxScript.h"
+#include "player/CabinetScript.h"
 #include "player/CameraScript.h"
 #include "player/DoorScript.h"
 #include "player/FPSArms.h"
@@ -219,6 +220,22 @@ TEST(Interaction, OpensBothLeavesOfALockedDoorWithItsKey)
     play.RunFor(1);
     pull(0.1f);
     EXPECT_EQ(areOpen(), 0);
+}
+
+TEST(Interaction, OpensTheCupboardsOfEveryHome)
+{
+    Play play("TestGround");
+    Start(play);
+    for (const char* name : {"houses/House_level1", "houses/House_level2", "houses/House_level3"}) {
+        SceneObject* cupboard =
+            Content::Template(name)->FindPath("Cabinet")->Instantiate(Vec3(20, 0, 0), Space::Yaw(0));
+        const SceneObject& door = *cupboard->FindPath("Leaf");
+        const Vec3 shut = door.Forward();
+        cupboard->Get<CabinetScript>()->Open();
+        play.RunFor(1.2f);
+        EXPECT_LT(glm::dot(door.Forward(), shut), 0.5f) << name;
+        cupboard->Destroy();
+    }
 }
 
 TEST(Bags, AreCarriedToABinAndCountOnce)
