@@ -165,8 +165,8 @@ void InventoryManager::OnFrame()
     if (game->CurrentMode != Mode::InInventoryLocating)
         return PutHologramAway(); // something else has begun
     AimHologram();
-    if (AdvancedGameManager::IsTouchPlay())
-        return;
+    if (Input::Cursor() != CursorMode::Locked)
+        return; // he plays by touch, or clicks at something before the picture
     if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0)
         currentPlacingScript->Turn(wheel * DegreesPerWheelUnit);
     if (Input::WentDown(Key::MouseLeft))
