@@ -68,9 +68,12 @@ private:
     Routine RaiseDust(Vec3 position);
     void AimHologram();
     void PutHologramAway();
+
+    // --- what is placed (PlacedFurniture.cpp) --------------------------------------------------------------
+
     void Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose);
     static void TakeLightOfPlace(const SceneObject& piece);
-    static bool StaysUp(SceneObject& piece);
+    static bool Settle(SceneObject& piece); // false: nothing carries it any more
     void Recover(const std::string& name);
     static void RemovefromSystem(const SceneObject& placed, const std::string& name);
     static void SavePose(const std::string& name, int32_t slot, const Pose& pose);
