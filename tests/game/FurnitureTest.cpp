@@ -111,6 +111,8 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     play.RunFor(0.5f);
     play.Click(*Find::Object("Button_Build"));
     play.RunFor(0.5f);
+    const SceneObject* note = Find::Object("Nothing");
+    EXPECT_TRUE(note) << "he has nothing that stands";
     play.Click(*Find::Object("Hanging")); // the posters' tab
     play.RunFor(0.2f);
     play.Click(Row("Wall clock").Object());
