@@ -1,5 +1,6 @@
 // A newcomer's first deal in the first economy, as he plays it with keys and mouse: he finds a car in the
 // village, bargains, drives it home, comes back another day and sells it. Every number is checked.
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
@@ -163,6 +164,7 @@ public:
         EXPECT_TRUE(play.WaitUntil(&BuyerController::AnyInSaleFinale, 3));
         play.RunFor(2);
         EXPECT_TRUE(play.WaitUntil([] { return !BuyerController::AnyInSaleFinale(); }, 30));
+        EXPECT_FALSE(Clock::IsGameStopped()) << "something came between them";
     }
 
     // Whatever chance decides meanwhile, it decides for the player.
