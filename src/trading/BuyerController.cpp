@@ -466,6 +466,7 @@ Routine BuyerController::SendHomeAfterTalk_C()
 void BuyerController::OutFromHome()
 {
     Object().SetActive(true);
+    turnAndLeaveRoutine.Stop();
     isGoingHome = false;
     hasPath = false;
     target = CarToBuy;
