@@ -140,7 +140,7 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
     HudPart::Write(Text_Info, text);
     if (lastInteractedItem != &item) {
         SetItemHighlight(lastInteractedItem.Get(), false);
-        SetItemHighlight(&item, !isPaused);
+        SetItemHighlight(&item, true);
         lastInteractedItem = &item;
     }
 }

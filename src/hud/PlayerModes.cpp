@@ -103,7 +103,6 @@ void GameCanvas::SuspendPlay()
     HudPart::Show(Panel_GameUI, false);
     SetWalks(false);
     SetMode(Mode::InCarSeller);
-    SetItemHighlight(lastInteractedItem.Get(), false);
     isPaused = true;
 }
 
@@ -113,7 +112,6 @@ void GameCanvas::ResumePlay()
     HudPart::Show(Panel_GameUI, true);
     SetWalks(true);
     SetMode(Mode::Free);
-    SetItemHighlight(lastInteractedItem.Get(), true);
     isPaused = false;
 }
 
