@@ -146,6 +146,10 @@ TEST_F(Sale, AsksAtLeastWhatTheCarCost)
     EXPECT_EQ(panel.BargainSlider->Min(), 10000);
     EXPECT_EQ(panel.BargainSlider->Value(), 10600);
     EXPECT_NEAR(panel.BargainSlider->Max(), 12190, 0.01f);
+    play.RunFor(0.5f);
+    Input::FeedKey(Key::Escape, true);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(panel.Object().IsActive()) << "Escape leaves it";
 }
 
 TEST_F(SaleV2, ProposesAPriceWithAProfit)
