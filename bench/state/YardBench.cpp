@@ -1,0 +1,88 @@
+// A frame on the yard of the largest dealership: empty (0), or full of cars with three buyers on their way,
+// and traffic in the street. `logic` is what the game itself takes of it: all but physics, drawing and sound.
+#include "../StartRenderer.h"
+#include "app/Game.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "packages/traffic/TrafficFlow.h"
+#include "packages/traffic/TrafficManager.h"
+#include "player/HeroPlayerScript.h"
+#include "state/CarInfoRandomizer.h"
+#include "state/OwnedCars.h"
+#include "trading/BuyerController.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace {
+
+using Time = std::chrono::steady_clock;
+
+Time::time_point logicBegins;
+Time::duration logic; // of this frame
+
+// From the end of the physics steps to layout and drawing.
+const Loop::Hook begins(Loop::Moment::AfterSteps, 1000, [] { logicBegins = Time::now(); });
+const Loop::Hook ends(Loop::Moment::AfterLateFrame, -1000, [] { logic = Time::now() - logicBegins; });
+
+void FullYard(benchmark::State& state)
+{
+    constexpr int Cars = 24, Buyers = 3;
+    const bool isFull = state.range(0) == 1;
+    StartRenderer(1280, 720);
+    Prefs::DeleteAll();
+    Prefs::SetText("DealershipName", "Brassmeadow");
+    Prefs::SetInt("FirstStart", 0);
+    Prefs::SetInt("DealershipUpgradeLevel", 3);
+    Prefs::SetInt("TrafficEnabled", 1);
+    for (int i = 0; isFull && i < Cars; ++i)
+        OwnedCars::Add({.carId = i * 4});
+    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
+        state.SkipWithError("there is no game");
+        return;
+    }
+    Clock::DriveByHand(0);
+    const auto frame = [] {
+        Clock::MoveByHand(1.0 / 60);
+        Loop::RunFrame(1.0 / 60);
+    };
+    for (int i = 0; i < 5 * 60; ++i)
+        frame();
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    Hearthforge::HeroPlayerScript::Instance->StandAt(yard.Object().Position() + Vec3(0, 0, -8), 0);
+    Game::ShowTown();
+
+    const std::vector<SceneObject*> cars = yard.GetOwnedCars();
+    for (size_t i = 0; i < std::min<size_t>(cars.size(), Buyers); ++i)
+        cars[i]->Get<Hearthforge::CarInfoRandomizer>()->SaveCarSalePrice(9000);
+    yard.DealershipOpen = true;
+    yard.PutAllCarsOnSale();
+    for (int i = 0; i < Buyers; ++i)
+        SpawnBuyers::instance->ForceSpawnAllPending();
+    for (int i = 0; i < 2 * 60; ++i)
+        frame();
+
+    std::vector<double> taken; // ms
+    for (auto _ : state) {
+        frame();
+        taken.push_back(std::chrono::duration<double, std::milli>(logic).count());
+    }
+    std::ranges::sort(taken);
+    state.counters["cars"] = double(yard.GetOwnedCars().size());
+    state.counters["buyers"] = double(Find::All<Hearthforge::BuyerController>().size());
+    state.counters["traffic"] =
+        double(std::ranges::count_if(TrafficManager::Instance->Flow().cars, &TrafficCar::isOn));
+    state.counters["logic, ms"] = taken[taken.size() / 2];
+    state.counters["logic at worst, ms"] = taken.back();
+    Game::End();
+}
+BENCHMARK(FullYard)->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
+
+}
