@@ -18,6 +18,7 @@
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
 #include "state/OwnedCars.h"
+#include "town/InsideDealershipCollider.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -109,6 +110,8 @@ public:
         ASSERT_TRUE(play.Press("ExitCar"));
         play.RunFor(1);
         EXPECT_EQ(spot.currentCar, car);
+        EXPECT_TRUE(car->Get<CarInfoRandomizer>()->isInDealershipArea);
+        EXPECT_TRUE(InsideDealershipCollider::instance->isPlayerInside) << "or nobody offers him buyers";
         const Vec3 beside = car->PointToLocal(HeroPlayerScript::Instance->Object().Position());
         EXPECT_NEAR(beside.x, -1.7f, 0.4f) << "at the driver's door";
     }

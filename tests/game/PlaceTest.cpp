@@ -10,6 +10,7 @@
 #include "play/Play.h"
 #include "services/AnimationStateController.h"
 #include "trading/ParkingLayout.h"
+#include "trading/SpawnBuyers.h"
 
 #include <gtest/gtest.h>
 
@@ -68,6 +69,9 @@ TEST(Places, EachLevelLetsThePlayerInAndHasMoreRoomForCars)
             if (const ParkingLayout* layout = level->Get<ParkingLayout>()) {
                 EXPECT_GT(layout->anchors.size(), spots);
                 spots = layout->anchors.size();
+                const Vec3 buyers = Find::First<SpawnBuyers>()->SpawnPosition->Position();
+                for (const size_t spot : {spots / 2, spots - 1})
+                    EXPECT_LT(WalkTo(play, buyers, layout->GetAnchor(int32_t(spot))->Position()), 1.2f);
                 EXPECT_TRUE(Opens(*level->FindPath("Door")->Get<ClipPlayer>(),
                                   {"Dealershipdoor", "DealershipDoorClose"}));
                 EXPECT_TRUE(

@@ -8,6 +8,7 @@
 #include "engine/prefs/Prefs.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "play/Play.h"
+#include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
@@ -227,6 +228,22 @@ TEST_F(ShowroomYard, GivesACarTheSpotThatItCoversMost)
     car.SetPosition(Yard + Vec3(3, 0.6f, 25)); // driven away
     play.RunFor(0.2f);
     EXPECT_EQ(SpotOf("car0_1"), -1);
+}
+
+TEST_F(ShowroomYard, ParksNoCarOnPeople)
+{
+    AddCars(1);
+    OwnedCar("car0_1").Set(CarKeys::ParkingSpot, 2);
+    Open(3);
+    HeroPlayerScript::Instance->StandAt(Yard + Vec3(1, 0, 5), 0);
+    play.RunFor(0.1f);
+    SceneObject& car = Car("car0_1");
+    EXPECT_EQ(yard.FindFirstFreeSpot(&car, false)->ParkingId, 0);
+    EXPECT_EQ(yard.FindFirstFreeSpot(&car, true)->ParkingId, 1);
+
+    car.SetPosition(Yard + Vec3(-0.3f, 0.6f, 5)); // whoever has driven it there stands beside it
+    yard.OnCarExited(car);
+    EXPECT_EQ(SpotOf("car0_1"), 0);
 }
 
 TEST_F(ShowroomYard, ListsCarsWhenItOpens)
