@@ -196,7 +196,8 @@ TEST(FirstEconomy, BeginsWithAProfit)
     std::string name = std::filesystem::temp_directory_path() / "deal-XXXXXX";
     const std::filesystem::path folder = mkdtemp(name.data());
     ASSERT_TRUE(Play::InOwnProcess([&] {
-        Session bought(folder, {{"Money", 36000}, {"Gems", GemsAtFirst}, {"FreeInspections", 1}});
+        Session bought(folder,
+                       {{"Money", 36000}, {"Gems", GemsAtFirst}, {"FreeInspections", 1}, {"RemoveAds", 1}});
         bought.BuyInTheVillage();
         if (!testing::Test::HasFatalFailure())
             bought.DriveHome();
