@@ -74,6 +74,7 @@ protected:
 TEST_F(Journey, OnFootToEveryPlace)
 {
     play.RunFor(0.5f);
+    TrafficManager::Instance->Object().SetActive(false); // this is about the ways
     Walker walker(play);
     FirstPersonController::Instance->MoveSpeed = 8; // he hurries
     std::vector<const SceneObject*> places;
@@ -117,6 +118,8 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
 TEST_F(Journey, ToTheHarbourAndTheVillageAndBackByNight)
 {
     play.RunFor(Play::Frame);
+    // The driver knows no lights and lets nobody go first.
+    TrafficManager::Instance->Object().SetActive(false);
     DayNightManager::Instance->time = 22 * 3600;
     const RoadNetwork::Place home = Home();
     std::vector<int32_t> way{home.lane};

@@ -179,7 +179,7 @@ TEST(Traffic, KeepsRoundThePlayerWithItsBodiesOnTheRoad)
         int32_t near = 0;
         for (const Ref<TrafficVehicle>& vehicle : traffic.vehicles) {
             const TrafficCar& car = traffic.Flow().cars[size_t(vehicle->index)];
-            if (!car.isOn)
+            if (!car.isOn || vehicle->IsPushedAside())
                 continue;
             near += glm::distance(vehicle->Object().Position(), place) < 330;
             EXPECT_LT(glm::distance(vehicle->Object().Position(), traffic.Flow().PoseOf(car).position), 1.5f);

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/prefs/Prefs.h"
@@ -50,6 +51,7 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
     Renderer::Start();
     Renderer::SetMaxSamples(1);
     Clock::DriveByHand(StartOfPlay);
+    Random::Shared() = Random(1); // the same luck in every run
 
     if (!isKept) {
         std::string name = std::filesystem::temp_directory_path() / "play-XXXXXX";
