@@ -1,12 +1,12 @@
 // A busy town, 40 cars, 30 people who walk and 2,500 trees: what a frame costs in our own code. OpenGL's
 // drawing functions do nothing here, since a software driver would spend the caller's time in them.
+#include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/StateMachine.h"
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Loop.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Environment.h"
@@ -117,17 +117,13 @@ void TownFrame(benchmark::State& state)
     const ListenerId drawForest = Renderer::ContextBegins().Add([&] { forest.Draw(camera); });
     Uploads::Finish();
     Clock::DriveByHand(0);
-    const auto frame = [] {
-        Clock::MoveByHand(1.0 / 60);
-        Loop::RunFrame(1.0 / 60);
-    };
     for (int i = 0; i < 60; ++i)
-        frame();
+        RunFrame();
 
     const size_t before = AllocationCount();
     double drawing = 0;
     for (auto _ : state) {
-        frame();
+        RunFrame();
         for (const RenderStats::Pass& pass : Renderer::Stats().passes)
             drawing += pass.milliseconds;
     }

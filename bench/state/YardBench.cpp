@@ -1,5 +1,6 @@
 // A frame on the yard of the largest dealership: empty (0), or full of cars with three buyers on their way,
 // and traffic in the street. `logic` is what the game itself takes of it: all but physics, drawing and sound.
+#include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
@@ -49,12 +50,8 @@ void FullYard(benchmark::State& state)
         return;
     }
     Clock::DriveByHand(0);
-    const auto frame = [] {
-        Clock::MoveByHand(1.0 / 60);
-        Loop::RunFrame(1.0 / 60);
-    };
     for (int i = 0; i < 5 * 60; ++i)
-        frame();
+        RunFrame();
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     Hearthforge::HeroPlayerScript::Instance->StandAt(yard.Object().Position() + Vec3(0, 0, -8), 0);
     Game::ShowTown();
@@ -67,11 +64,11 @@ void FullYard(benchmark::State& state)
     for (int i = 0; i < Buyers; ++i)
         SpawnBuyers::instance->ForceSpawnAllPending();
     for (int i = 0; i < 2 * 60; ++i)
-        frame();
+        RunFrame();
 
     std::vector<double> taken; // ms
     for (auto _ : state) {
-        frame();
+        RunFrame();
         taken.push_back(std::chrono::duration<double, std::milli>(logic).count());
     }
     std::ranges::sort(taken);

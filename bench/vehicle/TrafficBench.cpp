@@ -1,8 +1,8 @@
 // A frame of the whole game on High Street, with the street empty (0) and with traffic on it (1).
+#include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "app/Game.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
@@ -27,17 +27,13 @@ void Traffic(benchmark::State& state)
         return;
     }
     Clock::DriveByHand(0);
-    const auto frame = [] {
-        Clock::MoveByHand(1.0 / 60);
-        Loop::RunFrame(1.0 / 60);
-    };
-    frame();
+    RunFrame();
     Camera::Main()->Object().SetPositionAndRotation({-10, 12, 146}, Space::Yaw(88));
     Game::ShowTown();
     for (int i = 0; i < 40 * 60; ++i)
-        frame();
+        RunFrame();
     for (auto _ : state)
-        frame();
+        RunFrame();
     if (TrafficManager::Instance)
         state.counters["cars"] =
             double(std::ranges::count_if(TrafficManager::Instance->Flow().cars, &TrafficCar::isOn));

@@ -43,6 +43,13 @@ protected:
     static Vec3 Position() { return HeroPlayerScript::Instance->Object().Position(); }
     RoadNetwork::Place Home() const { return roads->Nearest(Position()); }
 
+    // The driver knows no lights, and lets nobody go first or cross.
+    static void ClearRoads()
+    {
+        TrafficManager::Instance->Object().SetActive(false);
+        Find::Object("Townspeople")->SetActive(false);
+    }
+
     // On the road before the dealership, where the player gets in.
     CarController& GetIn(const RoadNetwork::Place& from)
     {
@@ -110,7 +117,7 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
         for (const int32_t lane : nearest)
             left.erase(lane);
     }
-    TrafficManager::Instance->Object().SetActive(false); // this is about the roads
+    ClearRoads();
     Driver driver(play, GetIn(home));
     EXPECT_TRUE(driver.Follow(tour, home.along)) << driver.trouble;
 }
@@ -118,8 +125,7 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
 TEST_F(Journey, ToTheHarbourAndTheVillageAndBackByNight)
 {
     play.RunFor(Play::Frame);
-    // The driver knows no lights and lets nobody go first.
-    TrafficManager::Instance->Object().SetActive(false);
+    ClearRoads();
     DayNightManager::Instance->time = 22 * 3600;
     const RoadNetwork::Place home = Home();
     std::vector<int32_t> way{home.lane};
