@@ -36,7 +36,7 @@ SceneObject& CarTemplate(int id)
 
 size_t TrianglesOf(const Mesh& mesh)
 {
-    return mesh.Data().indices.size() / 3;
+    return mesh.Indices().size() / 3;
 }
 
 TEST(Cars, HaveWhatIsLookedUpOnThem)
@@ -100,7 +100,7 @@ TEST(Cars, FitTheGraphicsCard)
     }
     size_t bytes = 0;
     for (const Mesh* mesh : meshes)
-        bytes += mesh->Data().positions.size() * 40 + mesh->Data().indices.size() * sizeof(uint32_t);
+        bytes += mesh->Corners().size() * sizeof(PackedCorner) + mesh->Indices().size() * sizeof(uint32_t);
     EXPECT_LT(double(bytes) / 1e6, 60);
 }
 
@@ -108,23 +108,24 @@ TEST(Cars, FitTheGraphicsCard)
 TEST(Cars, HaveWheelsThatNobodyLooksThrough)
 {
     const OffscreenContext context;
-    std::set<const MeshData*> wheels;
+    std::set<const Mesh*> wheels;
     for (int id = 0; id < CarCount; ++id)
-        wheels.insert(&CarTemplate(id).FindPath("WheelFL/wheel")->Get<MeshRenderer>()->mesh->Data());
-    for (const MeshData* wheel : wheels)
+        wheels.insert(CarTemplate(id).FindPath("WheelFL/wheel")->Get<MeshRenderer>()->mesh.get());
+    for (const Mesh* wheel : wheels)
         for (float r = 0.02f; r < 0.3f; r += 0.013f) {
             const Vec3 way = glm::normalize(Vec3(0.35f, 0.2f, -1)), eye = Vec3(0, r, 0.1f) - way;
             bool isClosed = false;
-            for (size_t i = 0; i < wheel->indices.size(); i += 3) {
-                const Vec3 a = wheel->positions[wheel->indices[i]],
-                           b = wheel->positions[wheel->indices[i + 1]],
-                           c = wheel->positions[wheel->indices[i + 2]];
+            for (size_t i = 0; i < wheel->Indices().size(); i += 3) {
+                const auto corner = [&](size_t k) {
+                    return wheel->Corners()[wheel->Indices()[i + k]].position;
+                };
+                const Vec3 a = corner(0), b = corner(1), c = corner(2);
                 Vec2 inside;
                 float distance;
                 isClosed |= glm::dot(glm::cross(b - a, c - a), way) < 0 &&
                             glm::intersectRayTriangle(eye, way, a, b, c, inside, distance);
             }
-            EXPECT_TRUE(isClosed) << wheel->name << " at " << r;
+            EXPECT_TRUE(isClosed) << wheel->Name() << " at " << r;
         }
 }
 
@@ -132,11 +133,11 @@ TEST(Cars, HaveWheelsThatNobodyLooksThrough)
 float RoofAbove(const SceneObject& car, const Vec3& place)
 {
     const MeshRenderer& body = *car.FindPath("Model/Body")->Get<MeshRenderer>();
-    const MeshData& mesh = body.levels[0].mesh->Data();
+    const Mesh& mesh = *body.levels[0].mesh;
     const Vec3 eye = body.Object().PointToLocal(place), way(0, 1, 0);
     float nearest = 100;
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-        const auto corner = [&](size_t k) { return mesh.positions[mesh.indices[i + k]]; };
+    for (size_t i = 0; i < mesh.Indices().size(); i += 3) {
+        const auto corner = [&](size_t k) { return mesh.Corners()[mesh.Indices()[i + k]].position; };
         Vec2 inside;
         float distance;
         if (glm::intersectRayTriangle(eye, way, corner(0), corner(1), corner(2), inside, distance) &&

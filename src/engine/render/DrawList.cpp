@@ -64,9 +64,8 @@ void DrawList::Prepare(InstanceData& data)
             batches.push_back({&item, data.BeginBatch(mesh.Buffer())});
         if (!looksAlike || ShapeOf(*previous) != place.second) {
             const std::vector<MeshPart>& parts = item.mesh->Parts();
-            const MeshPart part = item.part == WholeMesh
-                                      ? MeshPart{0, uint32_t(item.mesh->Data().indices.size()), ""}
-                                      : parts[item.part];
+            const MeshPart part =
+                item.part == WholeMesh ? MeshPart{0, mesh.IndexCount(), ""} : parts[item.part];
             data.AddDraw(batches.back().draws, mesh.FirstIndex() + part.firstIndex, part.indexCount);
         }
         AddInstances(item, data);

@@ -77,17 +77,21 @@ bool GeometryBuffer::Take(Place& place)
 }
 
 GeometryBuffer::Place GeometryBuffer::Put(std::span<const PackedCorner> corners,
+                                          std::span<const PackedBones> bones,
                                           std::span<const uint32_t> indices)
 {
+    const bool hasBones = !bones.empty();
     Place place;
     place.cornerCount = std::max(uint32_t(corners.size()), 1u);
     place.indexCount = std::max(uint32_t(indices.size()), 1u);
     {
         const std::lock_guard lock(mutex);
-        if (std::ranges::none_of(buffers, [&](const auto& buffer) { return buffer->Take(place); })) {
+        if (std::ranges::none_of(buffers, [&](const auto& buffer) {
+                return bool(buffer->boneBuffer) == hasBones && buffer->Take(place);
+            })) {
             buffers.emplace_back(new GeometryBuffer(uint32_t(buffers.size()),
                                                     std::max(place.cornerCount, UsualCorners),
-                                                    std::max(place.indexCount, UsualIndices)));
+                                                    std::max(place.indexCount, UsualIndices), hasBones));
             buffers.back()->Take(place);
         }
     }
@@ -96,18 +100,21 @@ GeometryBuffer::Place GeometryBuffer::Put(std::span<const PackedCorner> corners,
     std::vector<uint32_t> moved(indices.begin(), indices.end());
     for (uint32_t& index : moved)
         index += place.firstCorner;
-    Gl::BindBuffer(GL_COPY_WRITE_BUFFER, place.buffer->cornerBuffer);
-    Gl::BufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(place.firstCorner * sizeof(PackedCorner)),
-                      GLsizeiptr(corners.size_bytes()), corners.data());
-    Gl::BindBuffer(GL_COPY_WRITE_BUFFER, place.buffer->indexBuffer);
-    Gl::BufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(place.firstIndex * sizeof(uint32_t)),
-                      GLsizeiptr(moved.size() * sizeof(uint32_t)), moved.data());
+    const auto copy = [](GLuint to, uint32_t first, const auto& values) {
+        Gl::BindBuffer(GL_COPY_WRITE_BUFFER, to);
+        Gl::BufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(first * sizeof(values[0])),
+                          GLsizeiptr(values.size() * sizeof(values[0])), values.data());
+    };
+    copy(place.buffer->cornerBuffer, place.firstCorner, corners);
+    if (hasBones)
+        copy(place.buffer->boneBuffer, place.firstCorner, bones);
+    copy(place.buffer->indexBuffer, place.firstIndex, moved);
     return place;
 }
 
 // --- buffers -----------------------------------------------------------------------------------------------
 
-GeometryBuffer::GeometryBuffer(uint32_t bufferNumber, uint32_t corners, uint32_t indices)
+GeometryBuffer::GeometryBuffer(uint32_t bufferNumber, uint32_t corners, uint32_t indices, bool hasBones)
     : number(bufferNumber), cornerRoom(corners), indexRoom(indices), cornerBuffer(Gpu::MakeBuffer()),
       indexBuffer(Gpu::MakeBuffer()), vertexArray(Gpu::MakeVertexArray())
 {
@@ -127,9 +134,13 @@ GeometryBuffer::GeometryBuffer(uint32_t bufferNumber, uint32_t corners, uint32_t
     attribute(Attribute::Tangent, 4, GL_INT_2_10_10_10_REV, offsetof(PackedCorner, tangent));
     attribute(Attribute::Uv, 2, GL_FLOAT, offsetof(PackedCorner, uv));
     attribute(Attribute::Color, 4, GL_UNSIGNED_BYTE, offsetof(PackedCorner, color));
+    if (!hasBones)
+        return;
+    boneBuffer = Gpu::MakeBuffer();
+    Gl::BindBuffer(GL_ARRAY_BUFFER, boneBuffer);
+    Gl::BufferData(GL_ARRAY_BUFFER, GLsizeiptr(corners * sizeof(PackedBones)), nullptr, GL_STATIC_DRAW);
     Gl::EnableVertexAttribArray(Attribute::Bones);
-    Gl::VertexAttribIPointer(Attribute::Bones, 4, GL_UNSIGNED_SHORT, sizeof(PackedCorner),
-                             reinterpret_cast<const void*>(offsetof(PackedCorner, bones)));
+    Gl::VertexAttribIPointer(Attribute::Bones, 4, GL_UNSIGNED_SHORT, sizeof(PackedBones), nullptr);
 }
 
 void GeometryBuffer::Bind(GLuint instances, size_t offset, int vectors) const

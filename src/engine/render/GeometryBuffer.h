@@ -1,4 +1,4 @@
-// Corners and triangles of many meshes in one pair of buffers, so that different meshes are drawn in one go.
+// Corners and triangles of many meshes in the same buffers, so that different meshes are drawn in one go.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -14,9 +14,10 @@ struct PackedCorner {
     uint32_t tangent;
     Vec2 uv;
     uint32_t color;
-    std::array<uint16_t, 4> bones; // low byte: joint, high byte: weight
 };
-static_assert(sizeof(PackedCorner) == 40);
+static_assert(sizeof(PackedCorner) == 32);
+
+using PackedBones = std::array<uint16_t, 4>; // of a corner; low byte: joint, high byte: weight
 
 class GeometryBuffer {
 public:
@@ -30,6 +31,7 @@ public:
 
         const GeometryBuffer& Buffer() const { return *buffer; }
         uint32_t FirstIndex() const { return firstIndex; }
+        uint32_t IndexCount() const { return indexCount; }
 
     private:
         friend class GeometryBuffer;
@@ -37,7 +39,9 @@ public:
         uint32_t firstCorner = 0, cornerCount = 0;
         uint32_t firstIndex = 0, indexCount = 0;
     };
-    static Place Put(std::span<const PackedCorner> corners, std::span<const uint32_t> indices);
+    // Bones: none, or of each corner.
+    static Place Put(std::span<const PackedCorner> corners, std::span<const PackedBones> bones,
+                     std::span<const uint32_t> indices);
 
     uint32_t Number() const { return number; }
 
@@ -55,13 +59,14 @@ private:
         std::map<uint32_t, uint32_t> ranges;
     };
 
-    GeometryBuffer(uint32_t bufferNumber, uint32_t corners, uint32_t indices);
+    GeometryBuffer(uint32_t bufferNumber, uint32_t corners, uint32_t indices, bool hasBones);
     bool Take(Place& place);
 
     uint32_t number;
     Room cornerRoom;
     Room indexRoom;
     Gpu::Buffer cornerBuffer;
+    Gpu::Buffer boneBuffer; // most meshes have none
     Gpu::Buffer indexBuffer;
     Gpu::VertexArray vertexArray;
     mutable int enabledVectors = 0;

@@ -29,13 +29,18 @@ std::vector<PackedCorner> PackCorners(const MeshData& data)
         corner.tangent = PackSigned(data.tangents.empty() ? Vec4(1, 0, 0, 1) : data.tangents[i]);
         corner.uv = data.uv.empty() ? Vec2(0) : data.uv[i];
         corner.color = data.colors.empty() ? PackUnsigned({1, 0, 0, 1}) : PackUnsigned(data.colors[i]);
-        corner.bones = {};
-        if (!data.joints.empty())
-            for (int k = 0; k < 4; ++k)
-                corner.bones[size_t(k)] =
-                    uint16_t(data.joints[i][size_t(k)] | std::lround(data.weights[i][k] * 255) << 8);
     }
     return corners;
+}
+
+std::vector<PackedBones> PackBones(const MeshData& data)
+{
+    std::vector<PackedBones> bones(data.joints.size());
+    for (size_t i = 0; i < bones.size(); ++i)
+        for (int k = 0; k < 4; ++k)
+            bones[i][size_t(k)] =
+                uint16_t(data.joints[i][size_t(k)] | std::lround(data.weights[i][k] * 255) << 8);
+    return bones;
 }
 
 uint32_t NewNumber()
@@ -46,37 +51,42 @@ uint32_t NewNumber()
 
 }
 
-Mesh::Mesh(MeshData meshData, std::vector<Mat4> inverseBindPoses)
-    : data(std::move(meshData)), bindPoses(std::move(inverseBindPoses)),
-      bounds(Bounds::Around(data.positions)), number(NewNumber())
+Mesh::Mesh(const MeshData& data, std::vector<Mat4> inverseBindPoses) : bindPoses(std::move(inverseBindPoses))
 {
+    Take(data);
 }
 
-std::shared_ptr<Mesh> Mesh::Make(MeshData data, std::vector<Mat4> bindPoses)
+std::shared_ptr<Mesh> Mesh::Make(const MeshData& data, std::vector<Mat4> bindPoses)
 {
-    auto mesh = std::make_shared<Mesh>(std::move(data), std::move(bindPoses));
+    auto mesh = std::make_shared<Mesh>(data, std::move(bindPoses));
     Uploads::Add(mesh);
     return mesh;
 }
 
-void Mesh::Change(MeshData changed)
+void Mesh::Take(const MeshData& data)
 {
-    data = std::move(changed);
+    name = data.name;
+    parts = data.parts;
+    corners = PackCorners(data);
+    bones = PackBones(data);
+    indices = data.indices;
     bounds = Bounds::Around(data.positions);
     number = NewNumber();
+}
+
+void Mesh::Change(const MeshData& changed)
+{
+    Take(changed);
     ++changes;
     UploadSome();
 }
 
 bool Mesh::UploadSome()
 {
-    place = GeometryBuffer::Put(PackCorners(data), data.indices);
-    data.normals = {};
-    data.tangents = {};
-    data.uv = {};
-    data.colors = {};
-    data.joints = {};
-    data.weights = {};
+    place = GeometryBuffer::Put(corners, bones, indices);
+    corners = std::vector<PackedCorner>(); // = {} would keep their memory
+    bones = std::vector<PackedBones>();
+    indices = std::vector<uint32_t>();
     isReady = true;
     return true;
 }

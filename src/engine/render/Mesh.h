@@ -1,5 +1,4 @@
-// Triangles on the graphics card, made from a MeshData. Of that only the corners' places and the triangles
-// stay beside them, for code to read.
+// Triangles on the graphics card, made from a MeshData.
 #pragma once
 
 #include "engine/core/Bounds.h"
@@ -17,20 +16,20 @@ inline constexpr int MaxValues = 7; // shaders with more read them from a textur
 
 class Mesh final : public Uploadable {
 public:
-    explicit Mesh(MeshData meshData, std::vector<Mat4> inverseBindPoses = {});
+    explicit Mesh(const MeshData& data, std::vector<Mat4> inverseBindPoses = {});
 
     // Reaches the graphics card over the next frames and is drawn from then on.
-    static std::shared_ptr<Mesh> Make(MeshData data, std::vector<Mat4> bindPoses = {});
+    static std::shared_ptr<Mesh> Make(const MeshData& data, std::vector<Mat4> bindPoses = {});
 
-    const std::string& Name() const { return data.name; }
-    const MeshData& Data() const { return data; }
+    const std::string& Name() const { return name; }
     const Bounds& LocalBounds() const { return bounds; }
-    const std::vector<MeshPart>& Parts() const { return data.parts; }
+    const std::vector<MeshPart>& Parts() const { return parts; }
+    void SetParts(std::vector<MeshPart> newParts) { parts = std::move(newParts); }
     const std::vector<Mat4>& BindPoses() const { return bindPoses; } // from the mesh to each bone at rest
     uint32_t Number() const { return number; } // no two meshes share one, and a changed mesh gets a new one
 
     // For meshes made at run time: shows the new corners at once.
-    void Change(MeshData changed);
+    void Change(const MeshData& changed);
     static uint32_t Changes() { return changes; } // how often that happened to any
 
     bool IsReady() const { return isReady; }
@@ -38,13 +37,23 @@ public:
 
     const GeometryBuffer::Place& Place() const { return place; }
 
+    // Only the graphics card keeps them: both are empty once the mesh is ready.
+    const std::vector<PackedCorner>& Corners() const { return corners; }
+    const std::vector<uint32_t>& Indices() const { return indices; }
+
 private:
+    void Take(const MeshData& data);
+
     static inline uint32_t changes = 0;
 
-    MeshData data;
+    std::string name;
+    std::vector<MeshPart> parts;
+    std::vector<PackedCorner> corners;
+    std::vector<PackedBones> bones;
+    std::vector<uint32_t> indices;
     std::vector<Mat4> bindPoses;
     Bounds bounds;
-    uint32_t number;
+    uint32_t number = 0;
     bool isReady = false;
     GeometryBuffer::Place place;
 };

@@ -56,10 +56,10 @@ private:
         return node.mesh >= 0 && node.name.find(LevelMark) != std::string::npos;
     }
 
-    static MaterialSlots MaterialsOf(const MeshData& mesh)
+    static MaterialSlots MaterialsOf(const Mesh& mesh)
     {
         std::vector<std::shared_ptr<Material>> materials;
-        for (const MeshPart& part : mesh.parts)
+        for (const MeshPart& part : mesh.Parts())
             materials.push_back(Material::Find(part.material));
         return materials;
     }
@@ -68,12 +68,11 @@ private:
     {
         std::shared_ptr<Mesh>& mesh = meshes[size_t(node.mesh)];
         if (!mesh) {
-            MeshData data = model.meshes[size_t(node.mesh)];
+            mesh = Mesh::Make(model.meshes[size_t(node.mesh)],
+                              node.skin < 0 ? std::vector<Mat4>()
+                                            : model.skins[size_t(node.skin)].inverseBindPoses);
             if (mainMaterials)
-                MatchParts(data, *mainMaterials);
-            mesh =
-                Mesh::Make(std::move(data), node.skin < 0 ? std::vector<Mat4>()
-                                                          : model.skins[size_t(node.skin)].inverseBindPoses);
+                mesh->SetParts(Matching(mesh->Parts(), *mainMaterials));
         }
         return mesh;
     }
@@ -91,7 +90,7 @@ private:
             renderer = skinned;
         }
         renderer->mesh = MeshOf(node);
-        renderer->materials = MaterialsOf(renderer->mesh->Data());
+        renderer->materials = MaterialsOf(*renderer->mesh);
         renderers.push_back(renderer);
     }
 
@@ -109,12 +108,11 @@ private:
         Log::Error("{}: no mesh for the level \"{}\"", model.path, node.name);
     }
 
-    // Puts the parts of a level in the order of the main mesh's materials; some may have nothing to show
-    // there.
-    static void MatchParts(MeshData& level, MaterialSlots& materials)
+    // The parts of a level in the order of the main mesh's materials; some may have nothing to show there.
+    static std::vector<MeshPart> Matching(const std::vector<MeshPart>& level, MaterialSlots& materials)
     {
         std::vector<MeshPart> parts(materials.Count());
-        for (const MeshPart& part : level.parts) {
+        for (const MeshPart& part : level) {
             const auto isSame = [&part](const std::shared_ptr<Material>& material) {
                 return material->Name() == part.material;
             };
@@ -126,7 +124,7 @@ private:
             }
             parts[slot] = part;
         }
-        level.parts = std::move(parts);
+        return parts;
     }
 
     const ModelData& model;
