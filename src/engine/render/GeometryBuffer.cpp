@@ -7,7 +7,8 @@
 #include <memory>
 #include <mutex>
 
-static constexpr uint32_t UsualCorners = 1 << 18, UsualIndices = 1 << 20;
+static constexpr uint32_t UsualCorners = 1 << 18, UsualCornersWithBones = 1 << 16;
+static constexpr uint32_t IndicesOfCorner = 3; // models have 2.7
 
 // Never destroyed, since static objects let go of their meshes while the process ends.
 static std::mutex& mutex = *new std::mutex;
@@ -89,9 +90,10 @@ GeometryBuffer::Place GeometryBuffer::Put(std::span<const PackedCorner> corners,
         if (std::ranges::none_of(buffers, [&](const auto& buffer) {
                 return bool(buffer->boneBuffer) == hasBones && buffer->Take(place);
             })) {
-            buffers.emplace_back(new GeometryBuffer(uint32_t(buffers.size()),
-                                                    std::max(place.cornerCount, UsualCorners),
-                                                    std::max(place.indexCount, UsualIndices), hasBones));
+            const uint32_t usual = hasBones ? UsualCornersWithBones : UsualCorners;
+            buffers.emplace_back(
+                new GeometryBuffer(uint32_t(buffers.size()), std::max(place.cornerCount, usual),
+                                   std::max(place.indexCount, usual * IndicesOfCorner), hasBones));
             buffers.back()->Take(place);
         }
     }
