@@ -103,7 +103,7 @@ std::shared_ptr<AudioClip> AudioClip::Read(const std::string& path)
                decoder.ReadSome(clip->samples.data(), count, clip->samples.size())) {
         }
         clip->samples.resize(count);
-        clip->compressed = {};
+        clip->compressed = std::vector<char>(); // = {} would keep its memory
     } catch (const std::runtime_error& error) {
         throw std::runtime_error(path + ": " + error.what());
     }

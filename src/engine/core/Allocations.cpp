@@ -27,7 +27,7 @@ void RefuseAllocation(size_t number)
 // What a closed panel gives back the next one takes: returned to the system between, it would come anew page
 // by page, which doubled the time of reading a template.
 static const bool keepsFreedMemory =
-    mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 4 << 20) && mallopt(M_TRIM_THRESHOLD, 8 << 20);
 
 void* operator new(size_t size)
 {

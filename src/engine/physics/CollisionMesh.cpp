@@ -68,6 +68,8 @@ std::shared_ptr<CollisionMesh> ReadCollisionMesh(const AssetFile& file)
     }
     if (indices.size() < 3)
         throw std::runtime_error(file.file + ": it has no triangles to touch");
+    corners.shrink_to_fit();
+    indices.shrink_to_fit();
     return std::make_shared<CollisionMesh>(std::move(corners), std::move(indices));
 }
 

@@ -25,9 +25,17 @@ std::vector<Body*> bodies;
 std::vector<std::pair<Ref<Collider>, Ref<Collider>>> ignoredPairs;
 bool isStepping = false;
 
+// Touching pairs beyond these get memory of their own.
+btDefaultCollisionConstructionInfo UsualPairs()
+{
+    btDefaultCollisionConstructionInfo pools;
+    pools.m_defaultMaxPersistentManifoldPoolSize = pools.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return pools;
+}
+
 // The library's world with all that it needs, in the order in which it has to be made.
 struct LibraryWorld {
-    btDefaultCollisionConfiguration configuration;
+    btDefaultCollisionConfiguration configuration{UsualPairs()};
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;

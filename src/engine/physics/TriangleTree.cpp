@@ -41,8 +41,8 @@ TriangleTree::TriangleTree(const std::vector<Vec3>& meshCorners, const std::vect
         const Triangle all = Scaled(triangle, Vec3(1));
         middles[triangle] = (all[0] + all[1] + all[2]) / 3.0f;
     }
-    nodes.reserve(order.size());
     Build(middles, 0, uint32_t(order.size()));
+    nodes.shrink_to_fit();
 }
 
 void TriangleTree::Build(std::vector<Vec3>& middles, uint32_t first, uint32_t count)

@@ -28,8 +28,11 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, const TextureOpt
 {
     static std::unordered_map<std::string, std::weak_ptr<Texture>> loaded;
     std::weak_ptr<Texture>& known = loaded[path + (options.content == TextureContent::Data ? " data" : "")];
-    if (std::shared_ptr<Texture> texture = known.lock())
+    if (std::shared_ptr<Texture> texture = known.lock()) {
+        if (!options.isReadLate)
+            texture->Want();
         return texture;
+    }
 
     auto texture = std::make_shared<Texture>(std::filesystem::path(path).stem().string(), options);
     known = texture;
@@ -38,7 +41,17 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, const TextureOpt
         texture->SetImage(Checker());
         return texture;
     }
-    Uploads::ReadThenAdd([path, texture] {
+    texture->unread = path;
+    if (!options.isReadLate)
+        texture->Want();
+    return texture;
+}
+
+void Texture::Want()
+{
+    if (unread.empty())
+        return;
+    Uploads::ReadThenAdd([path = std::exchange(unread, {}), texture = shared_from_this()] {
         try {
             texture->Prepare(Image::Read(path));
         } catch (const std::exception& error) {
@@ -47,7 +60,6 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path, const TextureOpt
         }
         return texture;
     });
-    return texture;
 }
 
 std::shared_ptr<Texture> Texture::Make(std::string name, Image image, const TextureOptions& options)

@@ -15,13 +15,15 @@ struct TextureOptions {
     bool repeats = true;
     bool isSmooth = true; // else the nearest pixel counts
     bool hasMipMaps = true;
+    bool isReadLate = false; // when Want first asks for it
 };
 
-class Texture final : public Uploadable {
+class Texture final : public Uploadable, public std::enable_shared_from_this<Texture> {
 public:
     // The file is read in the background; until then the texture is plain white. A missing or broken file is
     // reported and shows as a magenta checker. Whoever loads a picture first decides on its options.
     static std::shared_ptr<Texture> Load(const std::string& path, const TextureOptions& options = {});
+    void Want(); // reads it, if nobody has yet
     static std::shared_ptr<Texture> Make(std::string name, Image image, const TextureOptions& options = {});
 
     // To be drawn into; the format is OpenGL's. A depth picture is read as shadow or not, by comparison.
@@ -48,6 +50,7 @@ private:
     void SetSampling() const;
 
     std::string name;
+    std::string unread; // its file, until somebody wants it
     TextureOptions options;
     int width = 1;
     int height = 1;

@@ -11,11 +11,12 @@
 namespace {
 
 // A picture that is still being read shows nothing; white would flash up.
-const Texture& ShownOf(const Texture* texture)
+const Texture& ShownOf(Texture* texture)
 {
     static const std::shared_ptr<Texture> nothing = Texture::Make("nothing", {1, 1, {0, 0, 0, 0}});
     if (!texture)
         return *Texture::White();
+    texture->Want();
     return texture->IsReady() ? *texture : *nothing;
 }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::vector<uint8_t> pixels(size_t(GlyphAtlas::Width) * GlyphAtlas::Width);
+std::vector<uint8_t> pixels(size_t(GlyphAtlas::Width) * GlyphAtlas::FirstHeight);
 GlyphAtlas::Rows changed;
 int left = 0, top = 0, lineHeight = 0;
 

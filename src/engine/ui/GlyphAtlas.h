@@ -1,5 +1,5 @@
 // The one texture that holds the distance fields of all glyphs, filled line by line. It grows downwards: room
-// for 1,200 Chinese letters at first, four times as many at last.
+// for the Latin letters of our fonts at first, for 4,800 Chinese ones at last.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -8,6 +8,7 @@
 class GlyphAtlas {
 public:
     static constexpr int Width = 2048;
+    static constexpr int FirstHeight = Width / 4;
     static constexpr int MaxHeight = 4 * Width;
 
     struct Place {     // in parts of the width, upright too

@@ -17,7 +17,7 @@ struct PaintVertex {
 };
 
 struct PaintDraw {
-    const Texture* texture = nullptr; // besides the two atlases
+    Texture* texture = nullptr; // besides the two atlases
     uint32_t firstQuad = 0;
     uint32_t quadCount = 0;
     int layer = 0; // of a canvas in the world

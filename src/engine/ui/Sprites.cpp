@@ -61,20 +61,28 @@ SpritePtr Sprites::Named(std::string_view name)
     const auto known = Known().find(name);
     if (known != Known().end())
         return known->second;
+    static std::map<std::string, std::weak_ptr<const Sprite>, std::less<>>
+        free; // they go with their last user
+    if (const auto found = free.find(name); found != free.end())
+        if (SpritePtr sprite = found->second.lock())
+            return sprite;
 
     const std::string path = Folder + std::string(name) + ".png";
     int width = 0, height = 0;
-    std::shared_ptr<Sprite> sprite;
     if (name.find("..") == name.npos && Image::ReadSize(path, width, height)) {
-        sprite = std::make_shared<Sprite>();
+        const auto sprite = std::make_shared<Sprite>();
         sprite->name = name.substr(name.rfind('/') + 1);
         sprite->size = {width, height};
         sprite->uvMin = {0, 1};
         sprite->uvMax = {1, 0};
-        sprite->texture = Texture::Load(path, {.content = TextureContent::Data, .repeats = false});
-    } else
-        Log::Error("There is no sprite {}", name);
-    return Known().emplace(name, std::move(sprite)).first->second;
+        sprite->texture =
+            Texture::Load(path, {.content = TextureContent::Data, .repeats = false, .isReadLate = true});
+        free.insert_or_assign(std::string(name), sprite);
+        return sprite;
+    }
+    Log::Error("There is no sprite {}", name);
+    Known().emplace(name, nullptr);
+    return nullptr;
 }
 
 // Read at once: the first panel must not flash up white.
