@@ -48,13 +48,18 @@ bool FootControls::IsScreenTaken()
     return !AdvancedGameManager::IsTouchPlay() && Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
 }
 
+bool FootControls::IsMouseNeeded() const
+{
+    return !Get<FirstPersonController>()->IsEnabled() || IsScreenTaken();
+}
+
 void FootControls::OnFrame()
 {
     if (isTouch != AdvancedGameManager::IsTouchPlay())
         Choose(!isTouch);
     if (isTouch)
         return;
-    const bool isNeeded = !Get<FirstPersonController>()->IsEnabled() || IsScreenTaken();
+    const bool isNeeded = IsMouseNeeded();
     if (isNeeded && Input::Cursor() == CursorMode::Locked) {
         Input::SetCursor(CursorMode::Free);
         isLent = true;
@@ -64,10 +69,13 @@ void FootControls::OnFrame()
     }
     if (Input::WentDown(Key::Escape))
         Input::SetCursor(CursorMode::Free);
-    const bool isClickIntoPicture = !isNeeded && Input::Cursor() == CursorMode::Free &&
-                                    Input::WentDown(Key::MouseLeft) &&
-                                    !Pointers::IsOverInterface(Input::MousePosition());
-    if (isClickIntoPicture)
+}
+
+// Late, so that this click does nothing else.
+void FootControls::OnLateFrame()
+{
+    if (!isTouch && Input::Cursor() == CursorMode::Free && Input::WentDown(Key::MouseLeft) &&
+        !IsMouseNeeded() && !Pointers::IsOverInterface(Input::MousePosition()))
         Input::SetCursor(CursorMode::Locked);
 }
 

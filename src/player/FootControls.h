@@ -21,10 +21,12 @@ protected:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDisabled() override;
 
 private:
     void Choose(bool isTouchPlay);
+    bool IsMouseNeeded() const; // by a panel
 
     bool isTouch = false;
     bool isLent = false; // the mouse, to a panel

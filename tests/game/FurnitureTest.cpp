@@ -81,6 +81,10 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
         << "where it can't be seen it doesn't go";
     play.LookAt(Yard());
     play.RunFor(0.3f);
+    play.PressKey(Key::Escape);
+    play.PressKey(Key::MouseLeft);
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
+    ASSERT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty()) << "that click took back the mouse";
     play.PressKey(Key::MouseLeft);
     ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 1u);
     EXPECT_EQ(Prefs::GetInt("Sofa"), 0);
