@@ -22,3 +22,8 @@ bool SealedTentV2::SellsAt(Economy::MarketLocation /*loc*/, int32_t /*spot*/)
 {
     return false;
 }
+
+bool SealedTentV2::Talk(const SceneObject& /*seller*/)
+{
+    return false;
+}

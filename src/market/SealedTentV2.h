@@ -17,4 +17,5 @@ public:
 
     static void Attach(SceneObject& group, SellerCarSpawn& seller, int32_t spot, Economy::MarketLocation loc);
     static bool SellsAt(Economy::MarketLocation loc, int32_t spot);
+    static bool Talk(const SceneObject& seller); // false: he sells no covered car
 };

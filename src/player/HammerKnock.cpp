@@ -65,6 +65,7 @@ Routine HammerKnock::KnockNow()
     const Vec3 restPlace = visual ? visual->LocalPosition() : Vec3(0);
     bool isHeard = false;
     for (float time = 0; time < secondHitTime + SwingEnd;) {
+        time += Clock::GameFrame();
         const int hits = int(time >= firstHitTime) + int(time >= secondHitTime);
         if (!isHeard && time >= firstHitTime - audioFirstKnock) {
             GameAudio::Play(GameAudio::Sounds().hammerKnock);
@@ -74,7 +75,6 @@ Routine HammerKnock::KnockNow()
         if (hits > 0)
             ShakeBoard(restPlace, time - (hits == 1 ? firstHitTime : secondHitTime));
         co_await Wait::Frame();
-        time += Clock::GameFrame();
     }
     if (visual)
         visual->SetLocalPosition(restPlace);

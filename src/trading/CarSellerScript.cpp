@@ -5,9 +5,11 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "hud/GameCanvas.h"
+#include "market/SealedTentV2.h"
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "player/ItemUse.h"
+#include "state/EconomyService.h"
 #include "trading/SellerCarSpawn.h"
 
 #include <algorithm>
@@ -25,6 +27,8 @@ namespace Hearthforge {
 
 // Whose car has been sold, or hasn't come yet, has nothing to talk about.
 static const ItemUse carSellers(ItemType::CarSeller, [](ItemScript& item) {
+    if (EconomyService::IsV2() && SealedTentV2::Talk(item.Object()))
+        return;
     CarSellerScript* seller = item.Get<CarSellerScript>();
     const SellerCarSpawn* spot = item.Get<SellerCarSpawn>();
     if (seller && !seller->hasSoldCar && spot && spot->HasCarForSale())
