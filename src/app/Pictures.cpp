@@ -285,8 +285,10 @@ int TakePicture(const std::vector<std::string>& arguments)
     Game::ShowTown();
     for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
-    Renderer::TakePicture(64, 36); // the interface's pictures are read when they are first looked at
-    Loop::RunFrame(0);
+    for (int look = 0; look < 2; ++look) { // the first has shaders made, the second pictures read
+        Renderer::TakePicture(64, 36);
+        Loop::RunFrame(0);
+    }
     if (wish.driven.empty())
         PointCamera(wish); // it may have been moved meanwhile
     (wish.isCutOut ? CutOut(wish) : Renderer::TakePicture(wish.width, wish.height)).WritePng(wish.file);
