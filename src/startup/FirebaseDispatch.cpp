@@ -108,22 +108,23 @@ void FirebaseDispatch::StartServices()
 
 void FirebaseDispatch::RegisterDefaults()
 {
+    using Key = RemoteConfigKey;
     RemoteConfig::SetDefaults(
         {
-            {"log_crashlytics_exception", "true"},
-            {"interstitial_cooldown_in_sec", "300"},
-            {"gadsme_ads_on", "false"},
-            {"admob_balancer", "1"},
-            {"XpMultiplier", "1"},
-            {"UnlockAllParkings", "1"},
-            {"GemRewardOption", "0"},
-            {"enableSaveCarPosition", "1"},
-            {"enableProfitRegression", "0"},
-            {"TiersMultiplier", "1"},
-            {"telemetry_enabled", "true"},
-            {"econ_variant", "v1"},
-            {"econ_kill_switch", "false"},
-            {"econ_v2_min_build", "0"},
+            {Key::LogCrashlyticsException, "true"},
+            {Key::InsterstitialCooldownInSec, "300"},
+            {Key::GadsmeAdsOn, "false"},
+            {Key::AdmobBalancer, "1"},
+            {Key::XpMultiplier, "1"},
+            {Key::UnlockAllParkings, "1"},
+            {Key::GemRewardOption, "0"},
+            {Key::EnableSaveCarPosition, "1"},
+            {Key::EnableProfitRegression, "0"},
+            {Key::TiersMultiplier, "1"},
+            {Key::TelemetryEnabled, "true"},
+            {Key::EconVariant, "v1"},
+            {Key::EconKillSwitch, "false"},
+            {Key::EconV2MinBuild, "0"},
         },
         [](const Service::Failure* failure) {
             if (failure)
@@ -204,6 +205,8 @@ Routine FirebaseDispatch::FetchDataAsync()
         const double limit = self->waitStart + SecondsForCloud;
         co_await Wait::Until(
             [activation, limit] { return activation.IsDone() || Clock::RealTime() >= limit; });
+        if (activation.IsDone() && activation.Failure())
+            Log::Error("Activate encountered an error: {}", activation.Failure()->message);
         TelemetryCore::RefreshKillSwitch();
     } catch (const std::exception& exception) {
         Log::Error("Activate encountered an error: {}", exception.what());
@@ -215,9 +218,9 @@ Routine FirebaseDispatch::FetchDataAsync()
 void FirebaseDispatch::LogFetched() const
 {
     Log::Info("Remote data loaded and ready (last fetch time {}).", Clock::DateText(RemoteConfig::Last().at));
-    Log::Info("interstitial_cooldown_in_sec: {}", GetInterstitialCooldownInSec());
-    Log::Info("gadsme_ads_on: {}", GetGadsmeAdsOn());
-    Log::Info("admob_balancer: {}", GetAdmobBalancer());
+    Log::Info("{}: {}", RemoteConfigKey::InsterstitialCooldownInSec, GetInterstitialCooldownInSec());
+    Log::Info("{}: {}", RemoteConfigKey::GadsmeAdsOn, GetGadsmeAdsOn());
+    Log::Info("{}: {}", RemoteConfigKey::AdmobBalancer, GetAdmobBalancer());
 }
 
 void FirebaseDispatch::EndFetch(bool success)
@@ -238,4 +241,9 @@ void FirebaseDispatch::LogException(const std::exception& exception)
 {
     if (GetLogCrashlyticsException())
         Cloud::ReportCrash(exception.what());
+}
+
+void FirebaseDispatch::DebugLog(std::string_view text)
+{
+    Log::Info("{}", text);
 }

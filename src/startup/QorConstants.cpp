@@ -25,3 +25,8 @@ const QorConstants& QorConstants::Get()
     }();
     return *settings;
 }
+
+std::optional<std::string_view> IAPEnumExtension::ID(QorConstants::IAP value)
+{
+    return value == QorConstants::IAP::none ? std::optional<std::string_view>("none") : std::nullopt;
+}

@@ -1,7 +1,10 @@
 // Settings of the publisher, from assets/records/QorConstants.xml.
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 
 struct QorConstants {
     std::string termsAndConditionsUrl;
@@ -12,5 +15,13 @@ struct QorConstants {
     std::string websiteUrl;
     std::string communityUrl; // where players meet
 
+    enum class IAP : int32_t { none = -1 }; // what is sold is in the store's own catalogue
+
     static const QorConstants& Get();
 };
+
+namespace IAPEnumExtension {
+
+std::optional<std::string_view> ID(QorConstants::IAP value); // its name; none: it has none
+
+}

@@ -44,7 +44,7 @@ void QorInit::OnStarted()
 {
     GameFrameRate::Apply();
     QorPlayerPref::RememberCreationTime();
-    Prefs::SetInt(QorPlayerPref::SESSION_NUMBER, QorPlayerPref::SessionNumber() + 1);
+    QorPlayerPref::SessionNumber.Set(QorPlayerPref::SessionNumber.Get() + 1);
     Telemetry::SessionStarted();
     DisableLogOnRelease();
     FirebaseDispatch& cloud = FirebaseDispatch::Instance();
@@ -70,7 +70,7 @@ void QorInit::DisableLogOnRelease()
 
 void QorInit::CheckTerms()
 {
-    if (!QorPlayerPref::IsFirstStart() || !Terms_Canvas) {
+    if (!QorPlayerPref::IsFirstStart.Get() || !Terms_Canvas) {
         StartRoutine(InitFirebase());
         return;
     }
@@ -138,13 +138,13 @@ void QorInit::Setup()
 void QorInit::SetupFlow()
 {
     Clock::SetScale(1);
-    Try("EconomyService.Resolve", [] { EconomyService::Resolve(QorPlayerPref::IsFirstStart()); });
-    if (QorPlayerPref::IsFirstStart()) {
+    Try("EconomyService.Resolve", [] { EconomyService::Resolve(QorPlayerPref::IsFirstStart.Get()); });
+    if (QorPlayerPref::IsFirstStart.Get()) {
         CallLater(&QorInit::StartFirst, 1);
         return;
     }
-    QorPlayerPref::Switch(QorPlayerPref::IS_MULTIPLAYER, false);
-    QorPlayerPref::Switch(QorPlayerPref::FIRST_REOPEN, true);
+    QorPlayerPref::IsMultiplayer.Set(false);
+    QorPlayerPref::IsFirstReopen.Set(true);
     Prefs::SetInt("showStarterPacks", 1);
     FirebaseDispatch::Instance().ApplyRemoteStartValues();
     LoadGameplay();
@@ -155,37 +155,37 @@ void QorInit::StartFirst()
     constexpr int32_t MemoryForGoodGraphics = 4100; // megabytes, or more than that
     using namespace QorPlayerPref;
     const bool isStrong = Device::Known().memoryMegabytes > MemoryForGoodGraphics;
-    Switch(TRAFFIC_ENABLED, true);
-    Prefs::SetInt(GRAPHICS_QUALITY, isStrong ? 2 : 1);
+    TrafficEnabled.Set(true);
+    GraphicsQuality.Set(isStrong ? 2 : 1);
     Quality::SetLevel(isStrong ? 1 : 0);
-    Prefs::SetInt(GAME_FPS, 30);
+    GameFps.Set(30);
     GameFrameRate::Apply();
-    Prefs::SetInt(FIRST_START, 0);
-    Prefs::SetText(DRIVER_NAME, Defaults::StartingDriverName);
-    Prefs::SetInt(MONEY, Defaults::StartingMoney);
-    Prefs::SetInt(GEMS, Defaults::StartingGems);
+    IsFirstStart.Set(false);
+    DriverName.Set(Defaults::StartingDriverName);
+    Money.Set(Defaults::StartingMoney);
+    Gems.Set(Defaults::StartingGems);
     const bool isV2 = EconomyService::IsV2();
     if (!isV2) {
         const EconReason seed{.category = "seed"};
         Telemetry::EconomyTxn("coins", "source", Defaults::StartingMoney, Defaults::StartingMoney, seed);
         Telemetry::EconomyTxn("gems", "source", Defaults::StartingGems, Defaults::StartingGems, seed);
     }
-    Prefs::SetInt(EXPERIENCE, Defaults::StartingExperience);
-    Prefs::SetInt(GAMEPLAY_TYPE, int32_t(GameplayType::Dealership));
+    Experience.Set(Defaults::StartingExperience);
+    CurrentGameplayType.Set(GameplayType::Dealership);
     if (!isV2)
         YardCleanupObjective::Start();
-    for (const std::string_view pass : {FREE_NEGOCIATIONS, FREE_INSPECTIONS, FREE_TOWING})
-        Prefs::SetInt(pass, 1);
-    Prefs::SetInt(CURRENT_SELECTED_CAR, 0);
-    Prefs::SetInt(CONTROLLER_TYPE, 0);
-    Prefs::SetFloat(SENSITIVITY, Defaults::StartingSensitivity);
-    Switch(GRADUAL_GAS, false);
-    Switch(POST_PROCESSING, true);
-    Switch(MOTION_BLUR, true);
-    Switch(ANTIALIASING, false);
-    Switch(IS_MULTIPLAYER, false);
-    Switch(COMES_FROM_MULTI, false);
-    Prefs::SetInt(COUNT_ADS, 0);
+    for (const auto& pass : {FreeNegociations, FreeInspections, FreeTowing})
+        pass.Set(1);
+    CurrentSelectedCar.Set(0);
+    ControllerType.Set(0);
+    Sensitivity.Set(Defaults::StartingSensitivity);
+    GradualGas.Set(false);
+    PostProcessing.Set(true);
+    MotionBlur.Set(true);
+    Antialiasing.Set(false);
+    IsMultiplayer.Set(false);
+    ComesFromMulti.Set(false);
+    CountAds.Set(0);
 
     if (isV2)
         ApplyV2StartValues();
@@ -199,9 +199,9 @@ void QorInit::StartFirst()
 void QorInit::ApplyV2StartValues()
 {
     const auto& start = EconomyService::Profile().start;
-    Prefs::SetInt(QorPlayerPref::MONEY, start.coins);
-    Prefs::SetInt(QorPlayerPref::GEMS, start.gems);
-    Prefs::SetInt(QorPlayerPref::EXPERIENCE, 0);
+    QorPlayerPref::Money.Set(start.coins);
+    QorPlayerPref::Gems.Set(start.gems);
+    QorPlayerPref::Experience.Set(0);
     Prefs::SetInt("PlayerLevel", QorPlayerPref::Defaults::StartingLevel);
     Prefs::SetInt("LastLevelPopupShown", 1);
     Prefs::SetInt("Day", 0);

@@ -3,6 +3,8 @@
 
 #include "engine/prefs/Prefs.h"
 
+#include <type_traits>
+
 enum class GameplayType : int32_t {
     Dealership = 0,
     MegaRamp = -1,
@@ -50,27 +52,94 @@ inline constexpr float StartingSensitivity = 1.6f;
 inline constexpr const char* StartingDriverName = "DEALER 26";
 }
 
-// True only for the stored number 1.
-inline bool IsOn(std::string_view key)
-{
-    return Prefs::GetInt(key) == 1;
-}
-inline void Switch(std::string_view key, bool isOn)
-{
-    Prefs::SetInt(key, isOn);
-}
+// One stored value: read and written at the moment when it is asked for. Truth is stored as 1.
+template <class T>
+struct Stored {
+    std::string_view key;
+    T absent{}; // how it reads when nothing is stored
 
-inline bool IsFirstStart() // until the first start has come to its end
-{
-    return Prefs::GetInt(FIRST_START, 1) == 1;
-}
-inline int32_t SessionNumber()
-{
-    return Prefs::GetInt(SESSION_NUMBER);
-}
+    T Get() const
+    {
+        if constexpr (std::is_same_v<T, bool>)
+            return Prefs::GetInt(key, absent) == 1;
+        else if constexpr (std::is_same_v<T, float>)
+            return Prefs::GetFloat(key, absent);
+        else
+            return T(Prefs::GetInt(key, int32_t(absent)));
+    }
+    void Set(T value) const
+    {
+        if constexpr (std::is_same_v<T, float>)
+            Prefs::SetFloat(key, value);
+        else
+            Prefs::SetInt(key, int32_t(value));
+    }
+};
+
+struct StoredText {
+    std::string_view key;
+
+    std::string Get() const { return Prefs::GetText(key); }
+    void Set(std::string_view value) const { Prefs::SetText(key, value); }
+};
+
+inline constexpr Stored<bool> IsFirstStart{FIRST_START, true}; // until the first start has come to its end
+inline constexpr Stored<bool> IsFirstReopen{FIRST_REOPEN};
+inline constexpr Stored<int32_t> Money{MONEY};
+inline constexpr Stored<int32_t> Gems{GEMS};
+inline constexpr Stored<int32_t> Experience{EXPERIENCE};
+inline constexpr Stored<GameplayType> CurrentGameplayType{GAMEPLAY_TYPE};
+inline constexpr Stored<int32_t> FreeNegociations{FREE_NEGOCIATIONS};
+inline constexpr Stored<int32_t> FreeInspections{FREE_INSPECTIONS};
+inline constexpr Stored<int32_t> FreeTowing{FREE_TOWING};
+inline constexpr Stored<int32_t> CurrentSelectedCar{CURRENT_SELECTED_CAR};
+inline constexpr StoredText DriverName{DRIVER_NAME};
+inline constexpr Stored<int32_t> GraphicsQuality{GRAPHICS_QUALITY};
+inline constexpr Stored<int32_t> GameFps{GAME_FPS};
+inline constexpr Stored<bool> PostProcessing{POST_PROCESSING};
+inline constexpr Stored<bool> MotionBlur{MOTION_BLUR};
+inline constexpr Stored<bool> Antialiasing{ANTIALIASING};
+inline constexpr Stored<bool> TrafficEnabled{TRAFFIC_ENABLED};
+inline constexpr Stored<int32_t> ControllerType{CONTROLLER_TYPE};
+inline constexpr Stored<float> Sensitivity{SENSITIVITY};
+inline constexpr Stored<bool> GradualGas{GRADUAL_GAS};
+inline constexpr Stored<bool> IsMultiplayer{IS_MULTIPLAYER};
+inline constexpr Stored<bool> ComesFromMulti{COMES_FROM_MULTI};
+inline constexpr Stored<int32_t> CountAds{COUNT_ADS};
+inline constexpr StoredText segmentationStatus{SEGMENTATION_STATUS}; // as QorSegmentation::Key has it
+inline constexpr Stored<int32_t> SessionNumber{SESSION_NUMBER};
 
 // Of the first launch, in UTC ticks; now, where none is stored.
 int64_t CreationTime();
 void RememberCreationTime(); // once for all
+
+// For keys without a name here. Whoever writes gives the value first.
+using Prefs::GetFloat;
+using Prefs::GetInt;
+using Prefs::Save;
+inline std::string GetString(std::string_view key, std::string_view defaultValue = {})
+{
+    return Prefs::GetText(key, defaultValue);
+}
+inline void SetInt(int32_t value, std::string_view key)
+{
+    Prefs::SetInt(key, value);
+}
+inline void SetFloat(float value, std::string_view key)
+{
+    Prefs::SetFloat(key, value);
+}
+inline void SetString(std::string_view value, std::string_view key)
+{
+    Prefs::SetText(key, value);
+}
+inline bool HasKey(std::string_view key)
+{
+    return Prefs::Has(key);
+}
+inline void RemoveKey(std::string_view key)
+{
+    Prefs::Delete(key);
+}
 
 }

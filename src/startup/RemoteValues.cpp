@@ -11,90 +11,102 @@
 #include <limits>
 #include <stdexcept>
 
-namespace {
+using Key = FirebaseDispatch::RemoteConfigKey;
+
+bool FirebaseDispatch::TryGetValue(std::string_view key, RemoteConfig::Value& value)
+{
+    value = RemoteConfig::Get(key);
+    return value.source != RemoteConfig::Source::None;
+}
 
 template <class T>
-T Read(std::string_view key, T fallback, T (RemoteConfig::Value::*as)() const)
+static T Read(std::string_view key, T fallback, T (RemoteConfig::Value::*as)() const)
 {
     try {
-        const RemoteConfig::Value value = RemoteConfig::Get(key);
-        return value.source == RemoteConfig::Source::None ? fallback : (value.*as)();
+        RemoteConfig::Value value;
+        return FirebaseDispatch::TryGetValue(key, value) ? (value.*as)() : fallback;
     } catch (const std::exception&) {
         return fallback;
     }
 }
 
-bool GetBool(std::string_view key, bool fallback)
+bool FirebaseDispatch::GetBool(std::string_view key, bool fallback)
 {
     return Read(key, fallback, &RemoteConfig::Value::AsBool);
 }
 
-double GetDouble(std::string_view key, double fallback)
+double FirebaseDispatch::GetDouble(std::string_view key, double fallback)
 {
     return Read(key, fallback, &RemoteConfig::Value::AsDouble);
 }
 
-int64_t GetLong(std::string_view key, int64_t fallback)
+int64_t FirebaseDispatch::GetLong(std::string_view key, int64_t fallback)
 {
     return Read(key, fallback, &RemoteConfig::Value::AsLong);
 }
 
+std::string FirebaseDispatch::GetString(std::string_view key, const std::string& fallback)
+{
+    RemoteConfig::Value value;
+    return TryGetValue(key, value) ? value.text : fallback;
 }
+
+// --- one by one --------------------------------------------------------------------------------------------
 
 bool FirebaseDispatch::GetLogCrashlyticsException() const
 {
-    return GetBool("log_crashlytics_exception", true);
+    return GetBool(Key::LogCrashlyticsException, true);
 }
 
 double FirebaseDispatch::GetInterstitialCooldownInSec() const
 {
-    return GetDouble("interstitial_cooldown_in_sec", 300);
+    return GetDouble(Key::InsterstitialCooldownInSec, 300);
 }
 
 bool FirebaseDispatch::GetGadsmeAdsOn() const
 {
-    return GetBool("gadsme_ads_on", false);
+    return GetBool(Key::GadsmeAdsOn, false);
 }
 
 float FirebaseDispatch::GetAdmobBalancer() const
 {
-    return float(GetDouble("admob_balancer", 1));
+    return float(GetDouble(Key::AdmobBalancer, 1));
 }
 
 float FirebaseDispatch::GetXpMultiplier() const
 {
-    return float(GetDouble("XpMultiplier", 1));
+    return float(GetDouble(Key::XpMultiplier, 1));
 }
 
 bool FirebaseDispatch::GetUnlockAllParkings() const
 {
-    return GetLong("UnlockAllParkings", 1) == 1;
+    return GetLong(Key::UnlockAllParkings, 1) == 1;
 }
 
 int32_t FirebaseDispatch::GetGemRewardOption() const
 {
-    return int32_t(GetLong("GemRewardOption", 0));
+    return int32_t(GetLong(Key::GemRewardOption, 0));
 }
 
 bool FirebaseDispatch::GetEnableSaveCarPosition() const
 {
-    return GetLong("enableSaveCarPosition", 1) == 1;
+    return GetLong(Key::EnableSaveCarPosition, 1) == 1;
 }
 
 bool FirebaseDispatch::GetEnableProfitRegression() const
 {
-    return GetLong("enableProfitRegression", 0) == 1;
+    return GetLong(Key::EnableProfitRegression, 0) == 1;
 }
 
 float FirebaseDispatch::GetTiersMultiplier() const
 {
-    return float(GetDouble("TiersMultiplier", 1));
+    return float(GetDouble(Key::TiersMultiplier, 1));
 }
 
 bool FirebaseDispatch::GetTelemetryEnabled(bool& fromConsole) const
 {
     fromConsole = false;
-    const RemoteConfig::Value value = RemoteConfig::Get("telemetry_enabled");
+    const RemoteConfig::Value value = RemoteConfig::Get(Key::TelemetryEnabled);
     if (value.source != RemoteConfig::Source::Server)
         return true;
     try {
@@ -114,19 +126,18 @@ bool FirebaseDispatch::GetTelemetryEnabled() const
 
 std::string FirebaseDispatch::GetEconVariant(bool& fromConsole) const
 {
-    const RemoteConfig::Value value = RemoteConfig::Get("econ_variant");
-    fromConsole = value.source == RemoteConfig::Source::Server;
-    return value.source == RemoteConfig::Source::None ? "v1" : value.text;
+    fromConsole = RemoteConfig::Get(Key::EconVariant).source == RemoteConfig::Source::Server;
+    return GetString(Key::EconVariant, "v1");
 }
 
 bool FirebaseDispatch::GetEconKillSwitch() const
 {
-    return GetBool("econ_kill_switch", false);
+    return GetBool(Key::EconKillSwitch, false);
 }
 
 int32_t FirebaseDispatch::GetEconV2MinBuild() const
 {
-    return int32_t(GetLong("econ_v2_min_build", 0));
+    return int32_t(GetLong(Key::EconV2MinBuild, 0));
 }
 
 // --- what a player starts with -----------------------------------------------------------------------------
@@ -135,12 +146,12 @@ namespace {
 
 struct StartValue {
     const char *key, *doneKey;
-    std::string_view balanceKey;
+    QorPlayerPref::Stored<int32_t> balance;
     const char *currency, *item;
 };
 constexpr StartValue StartValues[] = {
-    {"StartingMoney", "StartingMoneyComplete", QorPlayerPref::MONEY, "coins", "starting_money"},
-    {"StartingGems", "StartingGemsComplete", QorPlayerPref::GEMS, "gems", "starting_gems"},
+    {Key::StartingMoney, "StartingMoneyComplete", QorPlayerPref::Money, "coins", "starting_money"},
+    {Key::StartingGems, "StartingGemsComplete", QorPlayerPref::Gems, "gems", "starting_gems"},
 };
 
 void Apply(const StartValue& start)
@@ -152,7 +163,7 @@ void Apply(const StartValue& start)
     const int64_t amount = value.AsLong();
     if (amount < 0 || amount > std::numeric_limits<int32_t>::max())
         throw std::out_of_range(fmt::format("{} is no amount: {}", start.key, amount));
-    Prefs::SetInt(start.balanceKey, int32_t(amount));
+    start.balance.Set(int32_t(amount));
     Telemetry::EconomyTxn(start.currency, "source", int32_t(amount), int32_t(amount),
                           {.category = "remote_config", .item = start.item});
 }

@@ -183,7 +183,7 @@ bool PopupQueue::IsFirstSessionOffer(PanelId id)
 {
     const bool isOffer = id == PanelId::ExoticPack || id == PanelId::FirstPack || id == PanelId::ProPack ||
                          id == PanelId::StarterPack;
-    return isOffer && QorPlayerPref::SessionNumber() <= 1;
+    return isOffer && QorPlayerPref::SessionNumber.Get() <= 1;
 }
 
 std::optional<std::string> PopupQueue::GuessOfferTrigger()

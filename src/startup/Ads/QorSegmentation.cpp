@@ -101,13 +101,12 @@ QorSegmentation::Status QorSegmentation::CurrentStatus()
 void QorSegmentation::SetStatus(Status status)
 {
     launch.status = status;
-    Prefs::SetText(QorPlayerPref::SEGMENTATION_STATUS, Key(status));
+    QorPlayerPref::segmentationStatus.Set(Key(status));
 }
 
 void QorSegmentation::Init()
 {
-    SetStatus(
-        SegmentationStatus(Prefs::GetText(QorPlayerPref::SEGMENTATION_STATUS)).value_or(Status::Bronze));
+    SetStatus(SegmentationStatus(QorPlayerPref::segmentationStatus.Get()).value_or(Status::Bronze));
     if (Prefs::Has(RemoveAds) && launch.status != Status::Gold)
         SetStatus(Status::Gold);
     Log::Info("Current Segmentation sgm is: {}", Key(launch.status));

@@ -83,7 +83,7 @@ static void Send(const std::string& key, const std::vector<MilestoneExtra>& extr
     const std::string name = key.substr(0, key.find('|'));
     TelemetryCore::EventBuilder event(name);
     event.Add("hours_since_install", Milestones::HoursSinceInstall())
-        .Add("session_no", QorPlayerPref::SessionNumber())
+        .Add("session_no", QorPlayerPref::SessionNumber.Get())
         .Add("play_min", TelemetryCore::PlayMinutes())
         .Add("cars_sold", PlayerStats::CarsSold())
         .Add("ad_stack", Telemetry::CurrentAdStack());
@@ -115,7 +115,7 @@ void Milestones::TakeBaseline()
     const int32_t sold = PlayerStats::CarsSold();
     const int32_t level = Prefs::GetInt("PlayerLevel");
     const float minutes = TelemetryState::PlaySeconds() / 60;
-    const bool hasPlayed = sold > 0 || level > 0 || minutes >= 2 || QorPlayerPref::SessionNumber() > 1;
+    const bool hasPlayed = sold > 0 || level > 0 || minutes >= 2 || QorPlayerPref::SessionNumber.Get() > 1;
     const auto skipReached = [](const auto& thresholds, double reached, const char* pattern) {
         for (const int32_t threshold : thresholds)
             if (reached >= threshold)

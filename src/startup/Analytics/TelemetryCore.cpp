@@ -191,8 +191,8 @@ void TelemetryCore::FirebaseReady()
             Deliver(event);
 
     const int64_t readyMs = int64_t(Clock::RealTime() * 1000);
-    const bool isFirstLaunch = QorPlayerPref::IsFirstStart();
-    const int32_t launchNumber = QorPlayerPref::SessionNumber();
+    const bool isFirstLaunch = QorPlayerPref::IsFirstStart.Get();
+    const int32_t launchNumber = QorPlayerPref::SessionNumber.Get();
     if (Build::IsDevelopment)
         Log::Info("[Telemetry] telemetry_state enabled={} from_console={} ready_ms={} first_launch={} "
                   "launch_n={} queued={}",
