@@ -20,6 +20,7 @@
 #include "player/ItemUse.h"
 #include "services/GarageSpot.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/Analytics/TelemetryState.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/CarCustomization.h"
@@ -238,6 +239,7 @@ void GameCanvas::ScrapCarV2()
                                       .currency = "coins",
                                       .value = price,
                                       .carKey = id});
+    TelemetryState::ForgetCar(id);
     Hide_Panel_CarOptions();
     RemoveOwnedCarV2(*car);
     sale.Keep();

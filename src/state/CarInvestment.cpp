@@ -2,6 +2,7 @@
 
 #include "base/Rounding.h"
 #include "engine/core/SceneObject.h"
+#include "startup/Analytics/TelemetryState.h"
 #include "state/CarCustomization.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -26,7 +27,7 @@ int32_t CarInvestment::Of(const SceneObject* car)
 
     int64_t sum = 0;
     if (EconomyService::IsV2()) {
-        sum = owned.Get(CarKeys::SpentOnServices);
+        sum = TelemetryState::CarSpend(custom->CarPrefId);
     } else {
         for (const auto* service : {&CarKeys::RepairPaid, &CarKeys::CleanPaid, &CarKeys::PolishPaid,
                                     &CarKeys::PaintAndRustPaid, &CarKeys::FuelPaid})

@@ -6,6 +6,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <malloc.h>
 #include <stdexcept>
 #include <sys/sysinfo.h>
 #include <sys/utsname.h>
@@ -93,6 +94,12 @@ int32_t Device::MemoryInUse()
         if (int32_t kilobytes = 0; word == "Pss:" && lines >> kilobytes)
             return kilobytes / 1024;
     throw std::runtime_error("The system doesn't tell the memory in use");
+}
+
+int32_t Device::MemoryAllocated()
+{
+    const struct mallinfo2 memory = mallinfo2();
+    return int32_t((memory.uordblks + memory.hblkhd) >> 20);
 }
 
 void Device::RequestPermission(const std::string& name)

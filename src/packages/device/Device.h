@@ -35,6 +35,7 @@ int32_t AndroidApi();
 int64_t FirstInstallSeconds();
 int32_t ThermalState();
 int32_t MemoryInUse();                           // by the game, in megabytes
+int32_t MemoryAllocated();                       // what it has asked for itself, which is always known
 void RequestPermission(const std::string& name); // nobody waits for the answer
 
 }

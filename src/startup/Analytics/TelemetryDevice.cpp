@@ -105,8 +105,9 @@ void Telemetry::GameplayLoaded()
 
 static int32_t ThermalState()
 {
+    constexpr int32_t FirstApiThatTells = 29;
     try {
-        return Device::ThermalState();
+        return Device::AndroidApi() >= FirstApiThatTells ? Device::ThermalState() : -1;
     } catch (const std::exception&) {
         return -1;
     }
@@ -117,7 +118,7 @@ static int32_t MemoryInUse()
     try {
         return Device::MemoryInUse();
     } catch (const std::exception&) {
-        return 0;
+        return Device::MemoryAllocated();
     }
 }
 
@@ -149,7 +150,11 @@ void Telemetry::FrameTick(float seconds)
         TelemetryCore::SessionPlaySeconds() < float(schedule[perfSamplesSent] * 60))
         return;
     ++perfSamplesSent;
-    SendSample();
+    try {
+        SendSample();
+    } catch (const std::exception& exception) {
+        Log::Warning("[Telemetry] perf_sample: {}", exception.what());
+    }
 }
 
 // --- values from afar --------------------------------------------------------------------------------------

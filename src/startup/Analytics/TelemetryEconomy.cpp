@@ -1,12 +1,10 @@
 // Money, services and the lives of cars.
-#include "base/NumberText.h"
 #include "economy/CarCatalogV2.h"
 #include "engine/core/Clock.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryCore.h"
 #include "startup/Analytics/TelemetryState.h"
 #include "state/EconomyService.h"
-#include "state/OwnedCar.h"
 #include "state/PlayerStats.h"
 
 #include <algorithm>
@@ -117,8 +115,7 @@ std::string Telemetry::ModelIdV2(int32_t carId)
 
 void Telemetry::CarAcquired(const CarPurchase& purchase)
 {
-    if (!purchase.carKey.empty())
-        OwnedCar(purchase.carKey).Set(CarKeys::AcquiredAt, std::to_string(TelemetryState::NowUnix()));
+    TelemetryState::SetCarAcquired(purchase.carKey);
     const std::string market = std::exchange(NextCarMarket, {});
 
     TelemetryCore::EventBuilder event("car_acquired");
@@ -167,8 +164,6 @@ void Telemetry::BuyerOutcome(std::string_view carKey, std::string_view reason, i
 
 void Telemetry::CarSold(const CarSale& sale)
 {
-    OwnedCar car(sale.carKey);
-    const std::optional<int64_t> acquired = TextToInt64(car.Get(CarKeys::AcquiredAt));
     TelemetryCore::Event("car_sold")
         .Add("car_key", sale.carKey)
         .Add("car_id", sale.carId)
@@ -178,15 +173,14 @@ void Telemetry::CarSold(const CarSale& sale)
         .Add("buy_price", sale.buyPrice)
         .Add("invested", sale.invested)
         .Add("profit", int64_t(sale.price) - sale.buyPrice - sale.invested)
-        .Add("hold_min", acquired ? std::max<int64_t>(TelemetryState::NowUnix() - *acquired, 0) / 60 : -1)
+        .Add("hold_min", TelemetryState::CarHoldMinutes(sale.carKey))
         .Add("neg_rounds", sale.negotiationRounds)
         .Add("ad_boost", sale.adBoost)
         .Add("gems", sale.gems)
         .Add("xp", sale.xp)
         .Add("channel", sale.channel)
         .Send();
-    car.Delete(CarKeys::AcquiredAt);
-    car.Delete(CarKeys::SpentOnServices);
+    TelemetryState::ForgetCar(sale.carKey);
     CarsSoldMilestones(PlayerStats::CarsSold());
 }
 
@@ -198,11 +192,8 @@ void Telemetry::ServiceUsed(std::string_view service, std::string_view payMethod
     if (EconomyService::IsV2()) {
         if (payMethod == "free_pass")
             payMethod = "voucher";
-        if (!carKey.empty() && cost > 0 && currency == "coins" && service != "tuning" &&
-            payMethod != "worker") {
-            OwnedCar car(carKey);
-            car.Set(CarKeys::SpentOnServices, car.Get(CarKeys::SpentOnServices) + cost);
-        }
+        if (currency == "coins" && service != "tuning" && payMethod != "worker")
+            TelemetryState::AddCarSpend(carKey, cost);
     }
     TelemetryCore::EventBuilder event("service_used");
     event.Add("service", service)

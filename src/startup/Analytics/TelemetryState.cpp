@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/device/Device.h"
+#include "state/OwnedCar.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -146,6 +147,39 @@ void TelemetryState::SetAdRevenueUsd(double dollars)
 {
     Prefs::SetText(AdRevenueKey, NumberToText(dollars));
 }
+
+// --- cars --------------------------------------------------------------------------------------------------
+
+void TelemetryState::SetCarAcquired(std::string_view carKey)
+{
+    OwnedCar(carKey).Set(CarKeys::AcquiredAt, std::to_string(NowUnix()));
+}
+
+int32_t TelemetryState::CarHoldMinutes(std::string_view carKey)
+{
+    const std::optional<int64_t> acquired = TextToInt64(OwnedCar(carKey).Get(CarKeys::AcquiredAt));
+    return acquired ? int32_t(std::max<int64_t>(NowUnix() - *acquired, 0) / 60) : -1;
+}
+
+void TelemetryState::AddCarSpend(std::string_view carKey, int32_t coins)
+{
+    if (coins > 0)
+        OwnedCar(carKey).Set(CarKeys::SpentOnServices, CarSpend(carKey) + coins);
+}
+
+int32_t TelemetryState::CarSpend(std::string_view carKey)
+{
+    return OwnedCar(carKey).Get(CarKeys::SpentOnServices);
+}
+
+void TelemetryState::ForgetCar(std::string_view carKey)
+{
+    OwnedCar car(carKey);
+    car.Delete(CarKeys::AcquiredAt);
+    car.Delete(CarKeys::SpentOnServices);
+}
+
+// --- purchases and offers ----------------------------------------------------------------------------------
 
 bool TelemetryState::RememberTransaction(const std::string& transactionId)
 {

@@ -25,6 +25,13 @@ void SetInstallVersion(std::string_view version);
 double AdRevenueUsd();
 void SetAdRevenueUsd(double dollars);
 
+// Of an owned car, by its id.
+void SetCarAcquired(std::string_view carKey);    // now
+int32_t CarHoldMinutes(std::string_view carKey); // since then; -1: nobody knows
+void AddCarSpend(std::string_view carKey, int32_t coins);
+int32_t CarSpend(std::string_view carKey); // on its services
+void ForgetCar(std::string_view carKey);
+
 bool RememberTransaction(const std::string& transactionId); // false: it is known already
 int32_t IncrementOfferSeen(std::string_view offerId);       // the new count
 
