@@ -104,7 +104,7 @@ void Fail(std::string_view id, Reason reason, const std::string& message)
     Service::Note("store", fmt::format("{} not sold: {}", id, StoreService::NameOf(reason)));
     for (const Ref<StoreButton>& button : ButtonsOf(id))
         if (button)
-            button->onPurchaseFailed.Raise(std::string(id), int32_t(reason), message);
+            button->onPurchaseFailed.Raise(StoreService::FullId(id), int32_t(reason), message);
 }
 
 // An order counts as taken when a button has heard of it. "store.confirm" failing is a confirmation that gets
@@ -119,7 +119,7 @@ void Deliver(Order& order, bool isRestored)
     product->isRestored = isRestored;
     order.isTaken = Service::AnswerTo("store.confirm").outcome == Service::Outcome::Success;
     Service::Note("store", fmt::format("{} handed over, {}", order.product, order.transactionId));
-    const std::string id = StoreService::ProductPrefix + order.product;
+    const std::string id = StoreService::FullId(order.product);
     WriteOrders(); // before others can change the list
     for (const Ref<StoreButton>& button : buttons)
         if (button)
@@ -199,6 +199,11 @@ void StoreService::Start()
 bool StoreService::IsInitialized()
 {
     return launch.isInitialized;
+}
+
+std::string StoreService::FullId(std::string_view id)
+{
+    return id.empty() || id.starts_with(ProductPrefix) ? std::string(id) : ProductPrefix + std::string(id);
 }
 
 const StoreProduct* StoreService::Find(std::string_view id)

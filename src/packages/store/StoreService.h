@@ -50,6 +50,7 @@ const char* NameOf(FailureReason reason);
 void Start(); // by the first button that sells something
 bool IsInitialized();
 
+std::string FullId(std::string_view id);       // with the prefix, as reports name it
 const StoreProduct* Find(std::string_view id); // with or without the prefix; none before it has started
 bool IsAvailable(std::string_view id);
 

@@ -89,7 +89,7 @@ static void Try(Report report)
 void IapTelemetryRelay::OnBuyTapped()
 {
     Try([this] {
-        const std::string product = button ? button->productId : "";
+        const std::string product = StoreService::FullId(button ? button->productId : "");
         std::string source = OfferIdOfProduct(product);
         if (source.empty())
             source = Telemetry::LastStoreSource();
