@@ -27,7 +27,7 @@ Game::Beginning Game::Start(const GameOptions& options)
     }
     Service::SetFolder(options.save.parent_path());
     if (Build::IsDevelopment && !options.save.empty())
-        Service::ReadAnswers(Service::Folder() / "services.txt");
+        Service::ReadAnswers();
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }

@@ -3,12 +3,16 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "packages/adverts/AdvertBanner.h"
 #include "packages/adverts/AdvertScreen.h"
 #include "packages/adverts/ConsentService.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
+#include "packages/services/ServicePanel.h"
 #include "play/Play.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Ads/ConsentRegion.h"
@@ -225,14 +229,43 @@ TEST_F(Adverts, HaveABannerFromTheFirstFloorThatHasOne)
     AdsManager::Instance().ShowAppOpenAdIfAvailable();
     play.RunFor(0.5f);
     EXPECT_FALSE(AdvertScreen::IsOpen()) << "over the banner";
+    EXPECT_TRUE(log.Contains("Not showing App Open.FalseTrueFalseFalse"));
     AdsManager::Instance().DestroyBannerTop();
     AdsManager::Instance().DestroyBannerTop();
     EXPECT_TRUE(Find::All<AdvertBanner>().empty());
     for (int i = 0; i < 2; ++i) {
-        AdsManager::Instance().ShowAppOpenAdIfAvailable();
+        AdsManager::Instance().ShowAppOpenAdConditionally();
         play.RunFor(0.5f);
         EXPECT_TRUE(AdvertScreen::IsOpen());
         EXPECT_TRUE(play.Press("Close"));
         play.RunFor(1);
     }
+}
+
+// --- what a developer chooses ------------------------------------------------------------------------------
+
+TEST_F(Adverts, AnswerAsADeveloperHasChosenAlsoInTheNextLaunch)
+{
+    Start();
+    AdsManager::OpenAdInspector();
+    play.RunFor(0.5f);
+    const auto panel = Find::First<ServicePanel>();
+    ASSERT_TRUE(panel);
+    const auto click = [&panel](std::string_view operation) {
+        for (Label* label : panel->Object().GetAllBelow<Label>())
+            if (label->Text() == operation)
+                label->Object().Parent()->Get<Button>()->Press();
+    };
+    click("adverts.show"); // late
+    click("adverts.show"); // failing
+    click("consent.update");
+    panel->Close();
+    play.RunFor(0.2f);
+    AskForReward();
+    EXPECT_EQ(Stages(), "request show_failed ");
+
+    Service::ForgetAnswers();
+    Service::ReadAnswers();
+    EXPECT_EQ(Service::AnswerTo("adverts.show").outcome, Service::Outcome::Failure);
+    EXPECT_EQ(Service::AnswerTo("consent.update").delay, 20);
 }

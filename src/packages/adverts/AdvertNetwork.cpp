@@ -1,6 +1,7 @@
 #include "packages/adverts/AdvertNetwork.h"
 
 #include "packages/adverts/AdvertScreen.h"
+#include "packages/services/ServicePanel.h"
 
 #include <fmt/format.h>
 
@@ -16,13 +17,31 @@ void AdvertNetwork::Start(std::function<void(const std::vector<Adapter>&)> compl
     });
 }
 
+void AdvertNetwork::StartBoards(std::function<void()> completed)
+{
+    Service::Ask("adverts.boards", [completed = std::move(completed)](const Service::Failure* failure) {
+        if (!failure)
+            completed();
+    });
+}
+
+void AdvertNetwork::OpenInspector(std::function<void(const Service::Failure*)> closed)
+{
+    Service::Ask("adverts.inspector", [closed = std::move(closed)](const Service::Failure* failure) {
+        if (failure)
+            closed(failure);
+        else
+            ServicePanel::Open([closed] { closed(nullptr); });
+    });
+}
+
 void AdvertNetwork::Load(AdvertFormat format, const std::string& unit, Loaded loaded)
 {
     Service::Note("adverts", fmt::format("load {}", unit));
     Service::Ask("adverts.load", unit, UsualLoadSeconds,
                  [format, unit, loaded = std::move(loaded)](const Service::Failure* failure) {
                      if (failure) {
-                         loaded(nullptr, failure);
+                         loaded(nullptr, failure->SaysWhy() ? failure : nullptr);
                          return;
                      }
                      static int64_t count = 0;

@@ -59,7 +59,12 @@ struct Adapter {
 
 void Start(std::function<void(const std::vector<Adapter>&)> completed); // from any thread
 
-// Calls back with an advert, with a failure, or with neither.
+void StartBoards(std::function<void()> completed); // adverts for the town, after that
+
+// The network's page for developers; it calls back when that is closed, or couldn't be opened.
+void OpenInspector(std::function<void(const Service::Failure* failure)> closed);
+
+// Calls back with an advert, with a failure, or with neither: "failure" without code and message.
 using Loaded = std::function<void(std::shared_ptr<Advert> advert, const Service::Failure* failure)>;
 void Load(AdvertFormat format, const std::string& unit, Loaded loaded);
 

@@ -55,7 +55,7 @@ void MediationNetwork::Load(AdvertFormat format, const std::string& unit)
     Service::Ask("mediation.load", unit, UsualLoadSeconds, [format, unit](const Service::Failure* failure) {
         isLoaded[unit] = !failure;
         if (failure)
-            Tell(Of(format).onLoadFailed, failure);
+            Tell(Of(format).onLoadFailed, failure->SaysWhy() ? failure : nullptr);
         else
             Tell(Of(format).onLoaded, InfoOf(format, unit));
     });

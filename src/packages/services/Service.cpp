@@ -66,12 +66,35 @@ void AnswerDue()
 
 const Loop::Hook hook(Loop::Moment::Begin, -90, &AnswerDue);
 
+constexpr const char* OutcomeNames[] = {"success", "failure", "throw", "silence"}; // in their order
+
+std::filesystem::path AnswersFile()
+{
+    return folder.empty() ? std::filesystem::path() : folder / "services.txt";
+}
+
+}
+
+const char* Service::NameOf(Outcome outcome)
+{
+    return OutcomeNames[size_t(outcome)];
 }
 
 void Service::SetAnswer(std::string_view operation, Answer answer)
 {
     const std::lock_guard guard(lock);
     answers.insert_or_assign(std::string(operation), std::move(answer));
+}
+
+void Service::KeepAnswer(const std::string& operation, const Answer& answer)
+{
+    SetAnswer(operation, answer);
+    if (folder.empty())
+        return;
+    // At the end it counts more than what stands there already.
+    std::ofstream(AnswersFile(), std::ios::app)
+        << fmt::format("{} {} code={} delay={} message={}\n", operation, NameOf(answer.outcome), answer.code,
+                       answer.delay, answer.message);
 }
 
 void Service::ForgetAnswers()
@@ -85,11 +108,10 @@ static bool ReadAnswer(std::istringstream& words, Service::Answer& answer)
 {
     std::string word;
     words >> word;
-    const std::string_view outcomes[] = {"success", "failure", "throw", "silence"};
-    const auto* outcome = std::ranges::find(outcomes, word);
-    if (outcome == std::end(outcomes))
+    const auto* outcome = std::ranges::find(OutcomeNames, word);
+    if (outcome == std::end(OutcomeNames))
         return false;
-    answer.outcome = Service::Outcome(outcome - outcomes);
+    answer.outcome = Service::Outcome(outcome - OutcomeNames);
     while (words >> word) {
         const size_t equals = word.find('=');
         const std::string name = word.substr(0, equals);
@@ -111,23 +133,21 @@ static bool ReadAnswer(std::istringstream& words, Service::Answer& answer)
     return true;
 }
 
-bool Service::ReadAnswers(const std::filesystem::path& file)
+void Service::ReadAnswers()
 {
-    std::ifstream lines(file);
-    if (!lines)
-        return false;
+    std::ifstream lines(AnswersFile());
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string operation;
         if (!(words >> operation) || operation.starts_with('#'))
             continue;
         Answer answer;
-        if (ReadAnswer(words, answer))
+        const std::string whole = operation.substr(0, operation.find('/'));
+        if (std::ranges::count(Operations, whole) > 0 && ReadAnswer(words, answer))
             SetAnswer(operation, std::move(answer));
         else
-            Log::Warning("{}: can't read \"{}\"", file.string(), line);
+            Log::Warning("{}: can't read \"{}\"", AnswersFile().string(), line);
     }
-    return true;
 }
 
 Service::Answer Service::AnswerTo(std::string_view operation, std::string_view part, float usualDelay)

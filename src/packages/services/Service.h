@@ -1,8 +1,9 @@
 // What all services around the game have in common. They live on this machine, each behind an interface of
 // its own, and answer as they would from afar: later, on another thread, with a failure, or never.
 //
-// Tests choose the answers with SetAnswer, development builds also with services.txt beside the save: a line
-// each with the operation, its outcome, and after that code=, delay=, thread=worker and, last, message=.
+// Tests choose the answers with SetAnswer, development builds also with ServicePanel and with services.txt
+// beside the save: a line each with the operation, its outcome, and after that code=, delay=, thread=worker
+// and, last, message=.
 #pragma once
 
 #include <cstdint>
@@ -27,11 +28,25 @@ struct Answer {
 struct Failure {
     int32_t code = 0;
     std::string message;
+
+    bool SaysWhy() const { return code != 0 || !message.empty(); }
 };
 
-void SetAnswer(std::string_view operation, Answer answer); // until it is set again
+// All that services are asked for.
+inline constexpr const char* Operations[] = {
+    "cloud.check",     "cloud.collect",  "cloud.messages", "cloud.token",       "config.defaults",
+    "config.activate", "config.fetch",   "social.start",   "consent.update",    "consent.form",
+    "adverts.start",   "adverts.boards", "adverts.load",   "adverts.show",      "adverts.inspector",
+    "mediation.start", "mediation.load", "mediation.show", "store.start",       "store.product",
+    "store.buy",       "store.confirm",  "review.request", "review.launch",     "device.api",
+    "device.country",  "device.install", "device.memory",  "device.permission", "device.phone",
+    "device.power"};
+const char* NameOf(Outcome outcome);
+
+void SetAnswer(std::string_view operation, Answer answer);           // until it is set again
+void KeepAnswer(const std::string& operation, const Answer& answer); // in later launches too
 void ForgetAnswers();
-bool ReadAnswers(const std::filesystem::path& file);
+void ReadAnswers();
 
 // From any thread: calls back when the answer is due, on the main thread unless it says otherwise, and with a
 // failure where that is the answer. What happens to an operation's `part`, such as one advert, may be set

@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Dispatcher.h"
 #include "engine/core/Log.h"
+#include "engine/prefs/Prefs.h"
 #include "packages/adverts/ConsentService.h"
 #include "startup/Ads/AdConsentManager.h"
 #include "startup/Ads/AdsManager.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <cmath>
 
+static constexpr std::string_view UserConsent = "userConsent";
 static constexpr int32_t CONSENT_MAX_RETRIES = 8;
 static constexpr float CONSENT_MAX_RETRY_DELAY = 120;
 static constexpr double CONSENT_TAP_RETRY_SECONDS = 30;
@@ -92,8 +94,22 @@ void AdsManager::RetryConsentOnTap()
 
 void AdsManager::ReportConsent(const std::optional<std::string>& error)
 {
-    const bool canRequest = AdConsentManager::CanRequestAds();
-    Telemetry::SetConsent(canRequest ? "granted" : error ? "unknown" : "denied");
-    Telemetry::ConsentStatus(error ? "error" : NameOf(ConsentService::CurrentStatus()), error.value_or(""),
-                             canRequest);
+    try {
+        const bool canRequest = AdConsentManager::CanRequestAds();
+        Telemetry::SetConsent(canRequest ? "granted" : error ? "unknown" : "denied");
+        Telemetry::ConsentStatus(error ? "error" : NameOf(ConsentService::CurrentStatus()),
+                                 error.value_or(""), canRequest);
+    } catch (const std::exception& exception) {
+        Log::Warning("Consent telemetry failed: {}", exception.what());
+    }
+}
+
+void AdsManager::SetUserConsent(bool value)
+{
+    Prefs::SetInt(UserConsent, value);
+}
+
+bool AdsManager::UserConsentWasSet()
+{
+    return Prefs::GetInt(UserConsent) == 1;
 }

@@ -96,7 +96,18 @@ void AdsManager::StartAdmob(Ref<AdsManager> manager, bool preloadAds)
             manager->admobReady = true;
             manager->StartRoutine(manager->PreloadAgainAndAgain());
         }
-        manager->PreloadNativeAdRequest();
+        AdvertNetwork::StartBoards([manager] {
+            if (manager)
+                manager->PreloadNativeAdRequest();
+        });
+    });
+}
+
+void AdsManager::OpenAdInspector()
+{
+    AdvertNetwork::OpenInspector([](const Service::Failure* failure) {
+        if (failure)
+            Log::Error("Error opening ad inspector");
     });
 }
 

@@ -45,6 +45,8 @@ public:
     bool CanShowRewardAd() const;
     void RequestInterstitialAd();
     void RequestRewardedAd();
+    void RestartInterstialCooldown() { RequestInterstitialAd(); }
+    static void OpenAdInspector(); // the network's own page for developers
 
     void RequestAndShowBannerAd(std::function<void(bool)> action); // may be empty
     void DestroyBannerTop();
@@ -52,8 +54,14 @@ public:
     // When the game is opened again; never over another advert.
     void RequestAndLoadAppOpenAd(QorAdsSettingsSO::FloorType floor);
     void ShowAppOpenAdIfAvailable();
+    void ShowAppOpenAdConditionally(); // the same, and the log tells who has asked
 
     ImmersiveAdvert* GetImmersiveInGameAd(IIGAdPlacement placement) const; // none: it isn't there yet
+
+    // What the player has said elsewhere than in the consent service's form, which doesn't read it.
+    static void SetUserConsent(bool value);
+    static bool UserConsentWasSet();
+    void OnConsentReceived() const { consent->OnFinishedInit.Invoke(); }
 
 protected:
     void OnCreated() override;
@@ -134,6 +142,7 @@ private:
     std::shared_ptr<Advert> appOpenAd;
     std::vector<std::shared_ptr<ImmersiveAdConfig>> adConfigs;
 
+    bool isNativeShowing = false; // boards in town never come before anything
     bool isInterstialShowing = false;
     bool isBannerShowing = false;
     bool isRewardedShowing = false;

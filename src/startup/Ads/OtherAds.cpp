@@ -86,13 +86,20 @@ void AdsManager::ShowAppOpenAdIfAvailable()
     StartRoutine(ShowAppOpenAd());
 }
 
+void AdsManager::ShowAppOpenAdConditionally()
+{
+    Log::Info("showingOpenAd");
+    ShowAppOpenAdIfAvailable();
+}
+
 Routine AdsManager::ShowAppOpenAd()
 {
+    const auto text = [](bool isShowing) { return isShowing ? "True" : "False"; };
     co_await Wait::PhysicsStep();
-    if (isInterstialShowing || isBannerShowing || isRewardedShowing) {
-        const auto text = [](bool isShowing) { return isShowing ? "True" : "False"; };
-        Log::Info("Not showing App Open.{}{}False{}", text(isInterstialShowing), text(isBannerShowing),
-                  text(isRewardedShowing));
+    Log::Info("Native ad Showing is {}", text(isNativeShowing));
+    if (isInterstialShowing || isBannerShowing || isNativeShowing || isRewardedShowing) {
+        Log::Info("Not showing App Open.{}{}{}{}", text(isInterstialShowing), text(isBannerShowing),
+                  text(isNativeShowing), text(isRewardedShowing));
         co_return;
     }
     if (isShowingAppOpenAd || !appOpenAd || !appOpenAd->CanShow())

@@ -11,6 +11,11 @@ KIND(QorImmersiveAdPlacement, Component)
     OPERATION(OnAdImpression);
 }
 
+void QorImmersiveAdPlacement::OnCreated()
+{
+    advert = Get<ImmersiveAdvert>();
+}
+
 void QorImmersiveAdPlacement::OnAdLoaded(Ref<ImmersiveAdvert> ad)
 {
     Log::Info("IIG Ad loaded successfully. {}", ad->aspectRatio);

@@ -12,4 +12,10 @@ public:
     void OnAdLoaded(Ref<ImmersiveAdvert> ad);
     void OnAdFailedToLoad(const std::string& error);
     void OnAdImpression();
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<ImmersiveAdvert> advert; // on the same object
 };

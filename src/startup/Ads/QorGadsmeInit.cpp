@@ -1,0 +1,5 @@
+#include "startup/Ads/QorGadsmeInit.h"
+
+#include "engine/core/Members.h"
+
+KIND(QorGadsmeInit, Component) {}
