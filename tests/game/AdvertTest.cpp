@@ -5,11 +5,13 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "packages/adverts/AdvertBanner.h"
 #include "packages/adverts/AdvertScreen.h"
 #include "packages/adverts/ConsentService.h"
+#include "packages/adverts/ImmersiveAdvert.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
 #include "packages/services/ServicePanel.h"
@@ -26,7 +28,12 @@ namespace {
 
 class Adverts : public testing::Test {
 protected:
-    Adverts() { Device::Pretend({.country = "US"}); }
+    Adverts()
+    {
+        Device::Pretend({.country = "US"});
+        QorSegmentation::StartAnew();
+        RemoteConfig::ForgetAll();
+    }
 
     void Start()
     {
@@ -240,6 +247,33 @@ TEST_F(Adverts, HaveABannerFromTheFirstFloorThatHasOne)
         EXPECT_TRUE(play.Press("Close"));
         play.RunFor(1);
     }
+}
+
+TEST_F(Adverts, InTownAreLoadedAnewOnceSomebodyHasSeenThem)
+{
+    const std::string unit = "adverts.load/main/automatic/board/garage";
+    Service::SetAnswer(unit, {.outcome = Service::Outcome::Failure, .message = "No fill"});
+    Start();
+    play.RunFor(4);
+    for (const char* wait : {"in 1 second.", "in 2 seconds.", "in 4 seconds."})
+        EXPECT_TRUE(log.Contains(wait)) << wait;
+    Service::SetAnswer(unit, {.delay = 1});
+    const auto find = [] { return AdsManager::Instance().GetImmersiveInGameAd(IIGAdPlacement::Garage); };
+    play.RunFor(8);
+    ASSERT_TRUE(find());
+
+    ImmersiveAdvert* seen = find();
+    const SceneObject& eyes = Camera::Main()->Object();
+    seen->Object().SetPosition(eyes.Position() + eyes.Forward() * 5.0f);
+    seen->sheets = {SceneObject::Create("Sheet")};
+    seen->Click();
+    play.RunFor(0.2f);
+    EXPECT_TRUE(log.Contains("Immersive in-game ad clicked."));
+    EXPECT_TRUE(log.Contains("Immersive in-game ad paid 1000 USD."));
+    EXPECT_FALSE(find());
+    EXPECT_TRUE(log.Contains("No ad config found for placement: Garage"));
+    play.RunFor(1.2f);
+    EXPECT_TRUE(find() && find() != seen);
 }
 
 // --- what a developer chooses ------------------------------------------------------------------------------

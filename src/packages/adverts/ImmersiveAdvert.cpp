@@ -12,6 +12,7 @@ KIND(ImmersiveAdvert, Component)
     FIELD(onLoaded);
     FIELD(onFailedToLoad);
     FIELD(onImpression);
+    OPERATION(Click);
 }
 
 static constexpr float UsualLoadSeconds = 0.5f;
@@ -53,6 +54,12 @@ void ImmersiveAdvert::Show()
     if (!sheets.empty())
         sheets[next++ % sheets.size()]->SetActive(true);
     onLoaded.Raise(this);
+}
+
+void ImmersiveAdvert::Click()
+{
+    if (listener.onClicked)
+        listener.onClicked();
 }
 
 void ImmersiveAdvert::OnFrame()

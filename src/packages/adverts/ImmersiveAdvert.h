@@ -36,6 +36,8 @@ public:
     };
     static void Load(const std::string& unit, Listener listener);
 
+    void Click(); // for a board that can be touched
+
 protected:
     void OnStarted() override;
     void OnFrame() override;
