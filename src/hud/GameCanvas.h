@@ -172,7 +172,9 @@ public:
 
     Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
     Ref<Label> NotificationTopText, StickyNotificationTopText, NotificationMinimapText;
-    Ref<Label> Text_Info, Text_RepairHint, Text_GrabHint;
+    Ref<SceneObject> Panel_Info; // what he aims at, and the key to use it
+    Ref<Label> Text_Info, Text_InfoKey;
+    Ref<Label> Text_RepairHint, Text_GrabHint;
     Ref<Picture> Image_Chore; // a ring: how much of the work in hand is left
     Ref<SceneObject> Button_Interact, GrabBtn;
     Ref<SceneObject> interactBlockingPopup; // while it is shown there is nothing to interact with
@@ -211,6 +213,7 @@ public:
     void Hide_Note();
     void Click_ShowNote();
     void SetItemHighlight(ItemScript* item, bool highlighted);
+    void WritePrompt(const std::string& text, bool hasKey);
 
     void Show_SpendGet(int32_t amount);
     void Show_SpendGetGems(int32_t amount);

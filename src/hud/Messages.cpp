@@ -33,7 +33,9 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(NotificationTopText);
     FIELD(StickyNotificationTopText);
     FIELD(NotificationMinimapText);
+    FIELD(Panel_Info);
     FIELD(Text_Info);
+    FIELD(Text_InfoKey);
     FIELD(Text_RepairHint);
     FIELD(Text_GrabHint);
     FIELD(Image_Chore);
@@ -137,7 +139,7 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
         if (isBlocked && HeroPlayerScript::Instance)
             HeroPlayerScript::Instance->PointerUp();
     }
-    HudPart::Write(Text_Info, text);
+    WritePrompt(text, !AdvancedGameManager::IsTouchPlay());
     if (lastInteractedItem != &item) {
         SetItemHighlight(lastInteractedItem.Get(), false);
         SetItemHighlight(&item, true);
@@ -145,16 +147,27 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
     }
 }
 
+void GameCanvas::WritePrompt(const std::string& text, bool hasKey)
+{
+    HudPart::Show(Panel_Info, !text.empty());
+    HudPart::Write(Text_Info, text);
+    if (!Text_InfoKey)
+        return;
+    Text_InfoKey->Object().Parent()->SetActive(hasKey);
+    if (hasKey)
+        Text_InfoKey->SetText(Input::NameOf(AdvancedGameManager::Instance->InteractingKey));
+}
+
 void GameCanvas::Show_WarningShort(const std::string& message)
 {
-    HudPart::Write(Text_Info, message);
+    WritePrompt(message, false);
 }
 
 void GameCanvas::Hide_Warning()
 {
     SetItemHighlight(lastInteractedItem.Get(), false);
     lastInteractedItem = {};
-    HudPart::Write(Text_Info, "");
+    WritePrompt("", false);
     HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (!AdvancedGameManager::IsTouchPlay() || (hero && hero->isHoldingBox))
         return;

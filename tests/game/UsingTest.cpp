@@ -101,10 +101,10 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     ASSERT_TRUE(Use(play, ItemType::Note));
     EXPECT_TRUE(play.WaitUntil([] { return GameCanvas::Instance->Panel_Note->IsActive(); }, 2));
     Press(play); // behind the note
-    ASSERT_TRUE(play.Press("Hide_Note"));
+    play.PressKey(Key::Escape);
     play.RunFor(0.5f);
     EXPECT_FALSE(First(ItemType::Note));
-    EXPECT_TRUE(IsFree());
+    EXPECT_TRUE(IsFree() && Input::Cursor() == CursorMode::Locked);
 
     ASSERT_TRUE(Use(play, ItemType::Drawer));
     EXPECT_TRUE(First(ItemType::Drawer)->Get<DrawerScript>()->isOpened);
