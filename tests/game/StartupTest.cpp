@@ -11,6 +11,7 @@
 #include "packages/services/Service.h"
 #include "play/Play.h"
 #include "startup/FirebaseDispatch.h"
+#include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
 #include "ui/DPLoadScreen.h"
 
@@ -72,6 +73,25 @@ protected:
     const Play::Save newcomer{{"FirstStart", {}}};
 };
 
+}
+
+TEST(StoredSettings, ReadAsTheirKindAndWithoutAValueAsTheirDefault)
+{
+    using namespace QorPlayerPref;
+    Prefs::DeleteAll();
+    EXPECT_TRUE(IsFirstStart.Get());
+    EXPECT_FALSE(IsFirstReopen.Get());
+    EXPECT_EQ(DriverName.Get(), "");
+    Prefs::SetInt("PostProcessing", 2);
+    EXPECT_FALSE(PostProcessing.Get()) << "only 1 is true";
+    SetInt(-1, "GameplayType");
+    EXPECT_EQ(CurrentGameplayType.Get(), GameplayType::MegaRamp);
+
+    Clock::DriveByHand(639'170'712'000'000'000);
+    RememberCreationTime();
+    Clock::MoveByHand(60);
+    RememberCreationTime();
+    EXPECT_EQ(CreationTime(), 639'170'712'000'000'000);
 }
 
 TEST_F(Startup, BringsANewcomerInThoughServicesAreSilent)

@@ -88,6 +88,8 @@ void AdsManager::OnAdAnswered(AdSlot AdsManager::*which, const std::string& unit
 {
     AdSlot& slot = this->*which;
     const FormatTexts& texts = TextsOf(slot);
+    if (texts.format == AdvertFormat::Rewarded)
+        Log::Info("Reward AD Requested with floor {}", NameOf(slot.floors.front().floorType));
     if (!ad || failure) {
         const std::string message = failure ? failure->message : "";
         Log::Error("{}{}", texts.failed, message);
