@@ -57,20 +57,8 @@ static void Show(const Service::Answer& answer, Label& label)
                                       : Color(0.6f, 0.9f, 0.65f, 1));
 }
 
-void ServicePanel::OnStarted()
-{
-    for (const char* operation : Service::Operations) {
-        SceneObject* shown = line->Instantiate(operations.Get());
-        shown->SetActive(true);
-        shown->FindPath("Name")->Get<Label>()->SetText(operation);
-        Label& answer = *shown->FindPath("Answer")->Get<Label>();
-        Show(Service::AnswerTo(operation), answer);
-        shown->Get<Button>()->onClick.Add(this, [this, operation, &answer] { Choose(operation, answer); });
-    }
-}
-
 // From good to late, and on to worse.
-void ServicePanel::Choose(const std::string& operation, Label& answer) const
+static void ChooseNext(const std::string& operation, Label& answer)
 {
     using enum Service::Outcome;
     constexpr float LateSeconds = 20; // more than anybody waits for
@@ -82,6 +70,18 @@ void ServicePanel::Choose(const std::string& operation, Label& answer) const
         next = {.outcome = Service::Outcome(int(now.outcome) + 1), .message = "As a developer wanted"};
     Service::KeepAnswer(operation, next);
     Show(next, answer);
+}
+
+void ServicePanel::OnStarted()
+{
+    for (const char* operation : Service::Operations) {
+        SceneObject* shown = line->Instantiate(operations.Get());
+        shown->SetActive(true);
+        shown->FindPath("Name")->Get<Label>()->SetText(operation);
+        Label& answer = *shown->FindPath("Answer")->Get<Label>();
+        Show(Service::AnswerTo(operation), answer);
+        shown->Get<Button>()->onClick.Add(this, [operation, &answer] { ChooseNext(operation, answer); });
+    }
 }
 
 void ServicePanel::OnFrame()

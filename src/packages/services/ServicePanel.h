@@ -5,7 +5,6 @@
 #include "engine/core/Component.h"
 
 #include <functional>
-#include <string>
 
 class Label;
 
@@ -21,8 +20,6 @@ protected:
     void OnFrame() override;
 
 private:
-    void Choose(const std::string& operation, Label& answer) const;
-
     Ref<SceneObject> operations; // holds a line for each
     Ref<SceneObject> line;
     Ref<Label> notes;
