@@ -172,9 +172,8 @@ public:
 
     Ref<SceneObject> Panel_WarningPanel, NotificationTop, StickyNotificationTop, NotificationMinimap;
     Ref<Label> NotificationTopText, StickyNotificationTopText, NotificationMinimapText;
-    Ref<SceneObject> Panel_Info; // what he aims at, and the key to use it
-    Ref<Label> Text_Info, Text_InfoKey;
-    Ref<Label> Text_RepairHint, Text_GrabHint;
+    // What he aims at, the key to use it, and what else he can do; each text stands on a plate of its own.
+    Ref<Label> Text_Info, Text_InfoKey, Text_RepairHint, Text_GrabHint;
     Ref<Picture> Image_Chore; // a ring: how much of the work in hand is left
     Ref<SceneObject> Button_Interact, GrabBtn;
     Ref<SceneObject> interactBlockingPopup; // while it is shown there is nothing to interact with

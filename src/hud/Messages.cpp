@@ -33,7 +33,6 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(NotificationTopText);
     FIELD(StickyNotificationTopText);
     FIELD(NotificationMinimapText);
-    FIELD(Panel_Info);
     FIELD(Text_Info);
     FIELD(Text_InfoKey);
     FIELD(Text_RepairHint);
@@ -139,7 +138,8 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
         if (isBlocked && HeroPlayerScript::Instance)
             HeroPlayerScript::Instance->PointerUp();
     }
-    WritePrompt(text, !AdvancedGameManager::IsTouchPlay());
+    // Furniture is only taken back or mended.
+    WritePrompt(text, !AdvancedGameManager::IsTouchPlay() && item.itemType != ItemType::Equipment);
     if (lastInteractedItem != &item) {
         SetItemHighlight(lastInteractedItem.Get(), false);
         SetItemHighlight(&item, true);
@@ -147,15 +147,19 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
     }
 }
 
+static void ShowPlate(const Ref<Label>& text, bool isShown)
+{
+    if (text)
+        text->Object().Parent()->SetActive(isShown);
+}
+
 void GameCanvas::WritePrompt(const std::string& text, bool hasKey)
 {
-    HudPart::Show(Panel_Info, !text.empty());
     HudPart::Write(Text_Info, text);
-    if (!Text_InfoKey)
-        return;
-    Text_InfoKey->Object().Parent()->SetActive(hasKey);
+    ShowPlate(Text_Info, !text.empty());
     if (hasKey)
-        Text_InfoKey->SetText(Input::NameOf(AdvancedGameManager::Instance->InteractingKey));
+        HudPart::Write(Text_InfoKey, Input::NameOf(AdvancedGameManager::Instance->InteractingKey));
+    ShowPlate(Text_InfoKey, hasKey);
 }
 
 void GameCanvas::Show_WarningShort(const std::string& message)
@@ -196,7 +200,7 @@ static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, c
         return;
     hint->SetText(
         AdvancedGameManager::IsTouchPlay() ? what : fmt::format("{} TO {}", Input::NameOf(game->*key), what));
-    hint->Object().SetActive(true);
+    ShowPlate(hint, true);
 }
 
 void GameCanvas::Show_GrabbingHint()
@@ -209,8 +213,7 @@ void GameCanvas::Show_GrabbingHint()
 void GameCanvas::Hide_GrabbingHint()
 {
     HudPart::Show(GrabBtn, false);
-    if (Text_GrabHint)
-        Text_GrabHint->Object().SetActive(false);
+    ShowPlate(Text_GrabHint, false);
 }
 
 void GameCanvas::Show_RepareHint()
@@ -220,8 +223,7 @@ void GameCanvas::Show_RepareHint()
 
 void GameCanvas::Hide_RepareHint()
 {
-    if (Text_RepairHint)
-        Text_RepairHint->Object().SetActive(false);
+    ShowPlate(Text_RepairHint, false);
 }
 
 void GameCanvas::ShowHint(const std::string& text)

@@ -15,14 +15,12 @@ namespace Hearthforge {
 
 void HeroPlayerScript::LookAtFurniture(PhysicalEquipmentDetails* furniture)
 {
-    if (furniture && GrableObject == furniture)
-        return;
-    GrableObject = furniture;
     GameCanvas& hud = *GameCanvas::Instance;
-    if (furniture)
-        hud.Show_GrabbingHint();
-    else
+    if (!furniture)
         hud.Hide_GrabbingHint();
+    else if (GrableObject != furniture)
+        hud.Show_GrabbingHint();
+    GrableObject = furniture;
     if (furniture && furniture->Health < furniture->TotalHealth)
         hud.Show_RepareHint();
     else

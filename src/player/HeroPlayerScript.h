@@ -103,6 +103,7 @@ private:
     void ReadFurnitureKeys();
     void ReadKeys();
     void ReadUseKey(ItemScript& item);
+    static void TakeToolFor(const ItemScript& item);
     void WorkOn(ItemScript& item);
     void UseOnce(ItemScript& item);
     static bool HasHandFor(const ItemScript& item);

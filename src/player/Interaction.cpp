@@ -205,6 +205,10 @@ void HeroPlayerScript::ReadUseKey(ItemScript& item)
         if (Input::WentUp(key))
             UseOnce(item);
     } else if (Input::IsHeld(key)) {
+        // Whoever has chosen a tool keeps it.
+        const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+        if (hand && hand->Current_HandType == Hand_Type::Free && item.NeededHandType == Hand_Type::Any)
+            TakeToolFor(item);
         WorkOn(item);
     } else if (Input::WentUp(key) || Input::WentUp(Key::MouseLeft)) {
         item.ResetWork();
@@ -218,10 +222,15 @@ void HeroPlayerScript::Interact()
         return;
     if (!IsWork(*item))
         return UseOnce(*item);
-    if (!item->Get<HammerKnock>() && FPSHandRotator::Instance)
-        FPSHandRotator::Instance->Switch_Hand(item->NeededHandType == Hand_Type::Build ? Hand_Type::Build
-                                                                                       : Hand_Type::Clean);
+    TakeToolFor(*item);
     WorkOn(*item);
+}
+
+void HeroPlayerScript::TakeToolFor(const ItemScript& item)
+{
+    if (!item.Get<HammerKnock>() && FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(item.NeededHandType == Hand_Type::Build ? Hand_Type::Build
+                                                                                      : Hand_Type::Clean);
 }
 
 void HeroPlayerScript::PointerDown()

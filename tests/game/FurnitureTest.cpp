@@ -8,6 +8,7 @@
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/EquipmentScript.h"
+#include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
 #include "player/InventoryManager.h"
 #include "player/ObjectPlacing.h"
@@ -167,6 +168,18 @@ TEST(Furniture, StandsWhereItStoodAfterARestart)
     EXPECT_NEAR(Space::AngleBetween(Placed(1).Object().Rotation(), Space::Yaw(200)), 0, 0.1f);
     EXPECT_EQ(Placed(1).Object().GetBelow<Drawable>()->materials.At(0)->Name(), "TownIndoors")
         << "in the light of the showroom";
+
+    // What is worn is mended with the wrench, for money.
+    HeroPlayerScript::Instance->StandAt(Placed(1).Object().Position() - Vec3(0, 0, 1.4f), 0);
+    play.LookAt(Placed(1).Object().Position() + Vec3(0, 0.5f, 0));
+    play.RunFor(0.1f);
+    play.PressKey(Key::R);
+    EXPECT_EQ(Placed(1).Health, 60);
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::Repair);
+    play.PressKey(Key::R);
+    EXPECT_EQ(Placed(1).Health, Placed(1).TotalHealth);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1000 - Placed(1).RepairingPrice);
+    Prefs::SetInt("Money", 1000);
 
     // In the second economy furniture teaches nothing, and doesn't promise to.
     GameCanvas::Instance->Show_Panel_SellerShop();

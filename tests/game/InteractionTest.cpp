@@ -133,6 +133,7 @@ TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
         play.RunFor(0.1f);
     };
     workFor(0.7f);
+    EXPECT_EQ(FPSHandRotator::Instance->Current_HandType, Hand_Type::Clean) << "with a broom";
     workFor(0.7f);
     EXPECT_TRUE(litter.Object().IsActive());
     EXPECT_FALSE(Prefs::Has("litter_1"));
