@@ -37,6 +37,10 @@ GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "villa
 # Rows that are one building: its parts, how far to the right and ahead they stand.
 PUBLIC = {"School": [("school", -16.6, 0), ("school_hall", 0, 1), ("school", 16.6, 0)], "Football pavilion": [("pavilion", 0, 0)]}
 TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch", "oak": "oak", "apple": "apple", "pine": "fir"}
+# Which tufts grow on which ground, and how many metres apart.
+GRASS = [("Lawn", "tuft_lawn", .65), ("Lawn", "tuft_daisies", 1.7), ("Grass", "tuft_meadow", .6), ("Grass", "tuft_poppies", 1.7),
+         ("Stubble", "tuft_stubble", .55), ("Crop", "tuft_corn", .55),
+         ("Furrow", "tuft_lawn", 1.1)]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
 FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
@@ -299,11 +303,11 @@ class Town:
                 self.put("market/hook_lamp", *free[0], slot["yaw"])
 
     def shore(self):
-        """Nobody drives into the sea: each kind of shore has its barrier."""
+        """Nobody drives into the sea or out of the world: each kind of shore has its barrier, and so has the last field."""
         pieces = {"wall": ("village/white_wall_4m", 4, .6), "quay": ("harbour/quay_rail", 4, .5), "rocks": ("leisure/boulders", 4, .8),
-                  "beach": ("orchard/rail_fence", 5.6, 1.5)}
+                  "beach": ("orchard/rail_fence", 5.6, 1.5), "edge": ("orchard/rail_fence", 5.6, 1.5)}
         land = PLAN["land"]
-        for (kind, *a), (_, *b) in zip(land, land[1:]):
+        for (kind, *a), (_, *b) in [*zip(land, land[1:]), (("edge", *land[-1][1:]), land[0])]:
             if kind in pieces:
                 model, step, inside = pieces[kind]
                 out = town.right(town.yaw_of(b[0] - a[0], b[1] - a[1]))
@@ -314,7 +318,7 @@ class Town:
                     t = (k + .5) / count
                     x, z = a[0] + (b[0] - a[0]) * t + out[0] * inside, a[1] + (b[1] - a[1]) * t + out[1] * inside
                     if all(r.is_path or not r.reaches(x, z, 8) or r.nearest(x, z)[0] > r.lane for r in ROADS):
-                        self.put(model, x, z, yaw, long=step)
+                        self.put(model, x, z, yaw, scale="%.2f 1 1" % green.STRETCHED.get(model, 1), long=step)
 
     def signals(self):
         """Lights at the crossings that have them: for each street, beside the line where its cars wait."""
@@ -342,6 +346,7 @@ class Town:
 
     def far_view(self):
         """Hills beyond the last houses, where there is land, and clouds."""
+        yield "nature/land_beyond", 0, 0, 0, 0, 1
         pick, (mx, mz) = random.Random("far"), sites.MIDDLE
         for k in range(16):
             a = math.radians(-84 + 168 * k / 15 + pick.uniform(-3, 3))
@@ -358,7 +363,10 @@ class Town:
         out = ["<scene>", *("  " + line for line in sites.BASE), "", "  <!-- The ground -->",
                '  <object name="Ground" position="%g 10 %g">' % sites.MIDDLE,
                '    <NavGround baked="Town" size="1240 70 980">'
-               + "".join("<roads>%s</roads>" % name for name in grounds if name.endswith("_road")) + "</NavGround>"]
+               + "".join("<roads>%s</roads>" % name for name in grounds if name.endswith("_road")) + "</NavGround>",
+               "    <Grass>" + "".join('<kinds ground="%s" mesh="nature/%s:%s" materials="Town" apart="%g"/>' % (on, tuft, tuft, apart)
+                                       for on, tuft, apart in GRASS)
+               + "</Grass>"]
         for name in grounds:
             x, z = (ORIGIN[k] + CELL * (int(name.split("_")[k]) + .5) - sites.MIDDLE[k] for k in (0, 1))
             out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshCollider mesh="ground/%s"/></object>'
@@ -404,6 +412,7 @@ def main():
     grown.signs()
     grown.roadsides()
     grown.fields()
+    grown.groves()
     place.write()
     towing.Towing(place.heights.at, place.solids).write()
 

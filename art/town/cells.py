@@ -16,6 +16,7 @@ HERE = os.path.dirname(os.path.realpath(__file__))
 ASSETS = os.path.join(HERE, "..", "..", "assets")
 TREE = "nature/tree_"
 LEVELS = (11, 27)                                     # as the engine has them: in radii of the finest mesh
+NEAREST = 4.5                                         # from there on trees show their second model, which has fewer leaves
 BIAS = .8 / (2 * math.tan(math.radians(30)))          # of whoever draws the trees
 
 
@@ -139,10 +140,12 @@ class Cells:
             sizes[kind] = size = 4 * radius           # the ball around a tree's foot holds its crown
             out.append('  <prototypes name="%s" size="%.2f" shadowMesh="%s:%s_LOD1" shadowMaterial="%s">'
                        % (base, size, kind, base, " ".join(parts[base + "_LOD1"][1])))
-            for k, level in enumerate(("", "_LOD1", "_LOD2")):
-                until = BIAS * size / (LEVELS[k] * radius) if k < 2 else 0
-                out.append('    <lods mesh="%s:%s%s" materials="%s" screenRelativeHeight="%.4f"/>'
-                           % (kind, base, level, " ".join(parts[base][1]), until))
+            levels = [(kind, base + level, away) for level, away in zip(("", "_LOD1", "_LOD2"), (*LEVELS, math.inf))]
+            if os.path.exists(os.path.join(ASSETS, "models", kind + "_mid.glb")):
+                levels = [(kind, base, NEAREST), (kind + "_mid", base + "_mid", LEVELS[0]), *levels[1:]]
+            for model, mesh, away in levels:
+                out.append('    <lods mesh="%s:%s" materials="%s" screenRelativeHeight="%.4f"/>'
+                           % (model, mesh, " ".join(parts[base][1]), BIAS * size / (away * radius)))
             out.append("  </prototypes>")
         for cell in cells:
             for kind, trees in sorted(self.trees.get(cell, {}).items()):

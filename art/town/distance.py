@@ -3,11 +3,13 @@
     blender -b -P art/town/distance.py                     writes assets/models/nature/hill_*.glb and its like
     blender -b -P art/town/distance.py -- preview DIR      also draws them
 """
+import math
 import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import chance  # noqa: E402
+from heights import PLAN, Heights  # noqa: E402
 from kit import Shape, Vector  # noqa: E402
 from models import write_models  # noqa: E402
 from trees import cluster  # noqa: E402
@@ -50,6 +52,30 @@ def cloud(name, wide):
     return name, [shape]
 
 
+def land_beyond(name, rings=(-1.5, 25, 70, 150, 300, 520, 900), step=60):
+    """Fields that run from the last fence up to the hills, so that the land has no end. Its place is the world's middle."""
+    shape, pick, heights = Shape(), chance(name), Heights()
+    corners = [p[1:] for p in PLAN["land"]]
+    edge = [corners[-1], corners[0], corners[1], corners[2]]        # west, north, east
+    points = []
+    for a, b in zip(edge, edge[1:]):
+        count = round(math.dist(a, b) / step)
+        points += [(a[0] + (b[0] - a[0]) * k / count, a[1] + (b[1] - a[1]) * k / count) for k in range(count)]
+    points.append(edge[-1])
+    rows = []
+    for x, z in points:
+        out = Vector((x - 40, (z + 380) * .8)).normalized()         # the sea lies south
+        row = []
+        for away in rings:
+            high = heights.at(x, z) - .06 + (0 if away < 30 else away * .018 * pick.uniform(.3, 1.2))
+            row.append(shape.vertex((-x - out.x * away, -z - out.y * away, high), (0, 0, 1)))
+        rows.append(row)
+    for a, b in zip(rows, rows[1:]):
+        for k in range(len(rings) - 1):
+            shape.facing([a[k], a[k + 1], b[k + 1], b[k]], "grass" if k < 1 else pick.choice(("grass", "hill", "grass", "leaf light", "ochre")))
+    return name, [shape]
+
+
 def cut(shape, floor=-1.0):
     """Leave out what lies under the ground."""
     shape.faces = [f for f in shape.faces if any(shape.points[i].z > floor for i in f[0])]
@@ -58,6 +84,7 @@ def cut(shape, floor=-1.0):
 
 def main():
     write_models("nature", [hill("hill_wide", 230, 42), hill("hill_round", 150, 46)], reach=20, ground=False, floor="Grass")
+    write_models("nature", [land_beyond("land_beyond")], reach=.1, ground=False, floor=None)
     write_models("nature", [wood("wood_edge", 40)], reach=4, floor="Grass")
     write_models("nature", [cloud("cloud_long", 110), cloud("cloud_round", 90), cloud("cloud_small", 48)],
                  reach=10, ground=False, floor=None)

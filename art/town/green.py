@@ -35,6 +35,12 @@ ROADSIDES = {"Ring Road": "nature/hedge_6m", "Market Avenue": "orchard/rail_fenc
              "Mill Bends": "village/white_wall_4m", "Lookout Lane": "orchard/rail_fence",
              "High Street West": "nature/flower_bed", "Meadow Road": "nature/flower_bed", "Meadow Road South": "nature/flower_bed"}
 LENGTHS = {"nature/flower_bed": 9, "nature/hedge_6m": 6, "orchard/rail_fence": 5.6, "village/white_wall_4m": 4}
+STRETCHED = {"orchard/rail_fence": 1.36}              # to that length
+# Land that belongs to nobody has groups of trees; here it doesn't.
+TENDED = [ground["area"] for ground in PLAN["grounds"] if ground["kind"] not in ("meadow", "pasture", "school")]
+TENDED.append([[-450, -390], [-340, -390], [-340, -295], [-450, -295]])      # the quay
+VIEWS = [*town.sight_lines(PLAN), *town.arrival_lines(PLAN)]
+GROUPS = ["lime", "oak", "birch", "maple", "birch", "lime", "poplar"]
 # What stands in a field, and how many square metres each has.
 FIELDS = {"hay": (260, ["orchard/round_bale"] * 3 + ["nature/flowers_a", "orchard/round_bale", "nature/flowers_b"]),
           "pasture": (170, ["orchard/sheep", "orchard/sheep", "nature/flowers_a", "orchard/sheep", "nature/shrub_round",
@@ -277,12 +283,46 @@ class Green:
                             or ("flower" not in model and town.in_area(MEADOW, *beyond))
                             or any(house.distance(*at) < 1.7 for house in self.houses for at in ((x, z), *ends))):
                         continue                      # doors stay free
-                    self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % 1.02, long=long)
+                    self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % STRETCHED.get(model, 1.02), long=long)
                     foot = 1.5 + pick.random()
                     x, z = x + r[0] * side * foot, z + r[1] * side * foot
                     if n % 2 and "flower" not in model and self.free(x, z, 1.2):
                         self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z,
                                        pick.randrange(360))
+
+    def groves(self, apart=27):
+        """Open land is never just a plain: a few trees with bushes at their feet, an old oak with a bench, rocks."""
+        pick, (x0, z0, x1, z1) = random.Random("groves"), PLAN["bounds"]
+        taken = {}
+        for x, z in [(box.x, box.z) for _, box in self.place.solids] + [
+                (at[0], at[2]) for kinds in self.place.cells.trees.values() for trees in kinds.values() for at, *_ in trees]:
+            taken.setdefault((x // 8, z // 8), []).append((x, z))
+
+        def room(x, z, clear):
+            near = [at for i in (-1, 0, 1) for j in (-1, 0, 1) for at in taken.get((x // 8 + i, z // 8 + j), ())]
+            return self.free(x, z, clear) and not any(town.in_area(area, x, z) for area in TENDED) and all(math.dist(at, (x, z)) > clear + 1.5 for at in near)
+
+        def put(model, x, z, clear, high=0.0):
+            if room(x, z, clear) and not (high and town.hides(PLAN, VIEWS, x, z, self.place.heights.at(x, z) + high)):
+                self.place.put(model, x, z, pick.randrange(360), 0, round(pick.uniform(.85, 1.25), 2))
+                taken.setdefault((x // 8, z // 8), []).append((x, z))
+        for i in range(1, int((x1 - x0) / apart)):
+            for j in range(1, int((z1 - z0) / apart)):
+                x, z = x0 + (i + pick.random()) * apart, z0 + (j + pick.random()) * apart
+                if not room(x, z, 3.5):
+                    continue
+                if not town.in_area(MEADOW, x, z):
+                    kind = pick.choice(GROUPS)
+                    for k in range(1 if kind == "oak" else pick.randint(2, 4)):
+                        a, out = 2.4 * k + pick.random(), 3.2 * math.sqrt(k)
+                        put("nature/tree_" + kind, x + out * math.cos(a), z + out * math.sin(a), 1.6, 11)
+                    if kind == "oak":
+                        put("town/bench", x + 2.6, z + 1.2, .4)
+                elif pick.random() < .4:
+                    put("leisure/boulders", x, z, .6)
+                for k in range(pick.randint(2, 5)):
+                    a, out = 2.4 * k + pick.random(), pick.uniform(3, 7)
+                    put(pick.choice((*SHRUBS, "nature/flowers_a", "nature/flowers_b")), x + out * math.cos(a), z + out * math.sin(a), .3)
 
     def fields(self):
         """Sheep and bales: nobody sees an empty field."""

@@ -163,20 +163,22 @@ def games():
 
 
 def tall_grass():
-    """Patches that nobody mows, larger towards the edge of the town."""
+    """What nobody mows: large patches everywhere but in gardens, on the football ground and beside streets."""
     pick, (x0, z0, x1, z1) = random.Random("grass"), PLAN["bounds"]
     patches = []
-    for _ in range(420):
+    for _ in range(640):
         x, z = pick.uniform(x0, x1), pick.uniform(z0, z1)
-        size = pick.uniform(5, 12) * (1 + math.dist((x, z), (20, 60)) / 420)
+        size = pick.uniform(7, 15) * (1 + math.dist((x, z), (20, 60)) / 700)
         waves = [(n, pick.uniform(0, 2 * math.pi)) for n in (2, 3, 5)]
         ring = []
-        for k in range(26):
-            a = 2 * math.pi * k / 26
+        for k in range(20):
+            a = 2 * math.pi * k / 20
             r = size * (.92 + .09 * sum(math.sin(n * a + start) for n, start in waves))
             ring.append((x + 1.5 * r * math.cos(a), z + r * math.sin(a)))
         patches.append(Polygon(ring))
-    return unary_union(patches).buffer(1.5).buffer(-1.5)
+    mown = [Polygon(house.corners).buffer(9) for house in town.buildings(PLAN)] + [ribbon(road, road.half + 1.6) for road in STREETS]
+    mown += [Polygon(g["area"]) for g in PLAN["grounds"] if g["kind"] == "pitch"]
+    return unary_union(patches).difference(unary_union(mown)).buffer(-2).buffer(3).buffer(-1).simplify(.25)
 
 
 def parking():
@@ -378,8 +380,8 @@ def main():
     only = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
     sheet = Sheet()
     x0, z0, x1, z1 = PLAN["bounds"]
-    for column in range(math.ceil((x1 - ORIGIN[0]) / CELL)):
-        for row in range(math.ceil((z1 - ORIGIN[1]) / CELL)):
+    for column in range(math.floor((x0 - ORIGIN[0]) / CELL), math.ceil((x1 - ORIGIN[0]) / CELL)):
+        for row in range(math.floor((z0 - ORIGIN[1]) / CELL), math.ceil((z1 - ORIGIN[1]) / CELL)):
             name = "%d_%d" % (column, row)
             if only and name not in only:
                 continue

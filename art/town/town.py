@@ -241,6 +241,16 @@ def arrival_lines(plan):
         yield stop["name"], stop["key"], (a["x"], a["z"], height(plan, a["x"], a["z"]) + 1.7), (*b, height(plan, *b) + 2)
 
 
+def hides(plan, views, x, z, top):
+    """Whether something of that height stands in one of the views."""
+    for _, _, (ax, az, ya), (bx, bz, yb) in views:
+        dx, dz = bx - ax, bz - az
+        t = ((x - ax) * dx + (z - az) * dz) / (dx * dx + dz * dz)
+        if 0 < t < 1 and math.hypot(x - ax - dx * t, z - az - dz * t) < plan["trees"]["clear"]["view"] and top > ya + (yb - ya) * t:
+            return True
+    return False
+
+
 def trees(plan, lines):
     """Every tree that the rules give, as (x, z, kind, height)."""
     rules = plan["trees"]
@@ -252,16 +262,8 @@ def trees(plan, lines):
     gates = [gate for place in plan["places"] for gate in place["gates"]]
     pond, brook = plan["water"]["pond"], plan["water"]["brook"]
 
-    def hides(x, z, top):
-        for _, _, (ax, az, ya), (bx, bz, yb) in views:
-            dx, dz = bx - ax, bz - az
-            t = ((x - ax) * dx + (z - az) * dz) / (dx * dx + dz * dz)
-            if 0 < t < 1 and math.hypot(x - ax - dx * t, z - az - dz * t) < clear["view"] and top > ya + (yb - ya) * t:
-                return True
-        return False
-
     def free(x, z, kind, in_strip=False):
-        return (on_land(plan, x, z) and not hides(x, z, height(plan, x, z) + tall[kind])
+        return (on_land(plan, x, z) and not hides(plan, views, x, z, height(plan, x, z) + tall[kind])
                 and (in_strip or all(r.nearest(x, z)[0] > r.half + clear["road"] for r in lines))
                 and all(b.distance(x, z) > clear["building"] for b in built)
                 and (in_strip or all(p.distance(x, z) > 1 for p in plots))

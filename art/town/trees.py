@@ -104,13 +104,13 @@ def far_crown(shape, clumps, centre, half, tall, sides=7):
         shape.facing([shape.vertex(p, n) for p, n in face], leaf)
 
 
-def build_tree(tree, detail):
+def build_tree(tree, detail, leaves=3):
     shape, pick = Shape(), chance(tree.name)
     h, t = tree.height, tree.trunk
     middle = h * lerp(tree.foot, 1, .35)
     if detail == 0:
         clumps, centre = crown(tree, tree.clumps, tree.size)
-        cluster(shape, clumps, centre, 3)
+        cluster(shape, clumps, centre, leaves)
         for at in pick.sample(shape.points, 34) if tree.fruit else ():
             shape.ball(at, .085, tree.fruit, 0)
         shape.tube([(0, 0, -.1), (.02, 0, h * .06), (.05, .03, h * tree.foot), (0, 0, middle)],
@@ -169,7 +169,7 @@ def shrub(name, wide, high, leaves, flower=None):
             clumps.append(((math.cos(a) * wide * .26, math.sin(a) * wide * .26, high * pick.uniform(.32, .62)),
                            (r, r, min(r, high * .42)), leaves[k % len(leaves)]))
         clumps = [(Vector(p), Vector(s), leaf) for p, s, leaf in clumps]
-        cluster(shape, clumps, Vector((0, 0, high * .3)), (3, 1)[detail], .25)
+        cluster(shape, clumps, Vector((0, 0, high * .3)), (2, 1)[detail], .25)
         for point in shape.points:
             point.z = max(-.03, (point.z - high * sunk) / (1 - sunk))
         shape.faces = [face for face in shape.faces if any(shape.points[i].z > -.03 for i in face[0])]
@@ -276,9 +276,27 @@ def wild(name, petals, wide=2.6):
     return name, [at(0), at(1)]
 
 
+def tuft(name, blades, high, wide, petal=None, paints=("leaf", "leaf light", "grass")):
+    """A handful of grass. Thousands stand around the player, so that a blade is one triangle."""
+    shape, pick = Shape(), chance(name)
+    for k in range(blades):
+        a, out = 2.4 * k + pick.uniform(-.5, .5), wide * math.sqrt((k + .5) / blades)
+        lean, tall = Vector((math.cos(a), math.sin(a), 0)), high * pick.uniform(.6, 1.1)
+        foot, side = lean * out * .6, Vector((-lean.y, lean.x, 0)) * high * .11
+        shape.polygon([foot + side, foot - side, foot + lean * high * pick.uniform(.2, .6) + Vector((0, 0, tall))],
+                      paints[k % 3], (0, 0, 1))
+        if petal and k % 3 == 0:
+            middle = foot + Vector((0, 0, tall * 1.05))
+            shape.polygon([middle + Vector((math.cos(b), math.sin(b), .2 * math.cos(b + a))) * .045 for b in (0, 1.26, 2.51, 3.77, 5.03)],
+                          petal, (0, 0, 1))
+    return name, [shape.sway(lambda p: min(1, p.z))]
+
+
 def main():
     write_models("nature", [(tree.name, [build_tree(tree, detail) for detail in range(3)]) for tree in TREES]
                  + [("tree_fir", [fir(8.5, 3.4, detail) for detail in range(3)])], reach=1.8, floor="Grass")
+    # The same from some steps away, for the town's many trees: what a leaf's width changes can't be seen there.
+    write_models("nature", [(tree.name + "_mid", [build_tree(tree, 0, 2)]) for tree in TREES], reach=1.8, floor="Grass")
     write_models("nature", [
         shrub("shrub_round", 1.3, 1.1, ("leaf", "leaf light")), shrub("shrub_rose", 1.4, 1.0, ("leaf dark", "leaf"), "petal rose"),
         shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_2m", 2), hedge("hedge_6m", 6),
@@ -286,6 +304,10 @@ def main():
         pot("pot_terracotta", "roof", "petal white"), pot("pot_green", "green", "petal red"), flower_bed("flower_bed", 3.0),
         wild("flowers_a", ("petal white", "petal yellow")), wild("flowers_b", ("petal red", "petal violet", "petal white")),
     ], reach=.7, floor="Grass")
+    write_models("nature", [tuft("tuft_lawn", 11, .17, .34), tuft("tuft_daisies", 9, .15, .26, "petal white"),
+                            tuft("tuft_meadow", 9, .34, .30), tuft("tuft_poppies", 7, .36, .26, "petal red"),
+                            tuft("tuft_stubble", 7, .15, .24, None, ("straw cloth", "ochre", "leaf gold")),
+                            tuft("tuft_corn", 9, .46, .22, None, ("leaf light", "straw cloth", "leaf"))], reach=.1)
 
 
 if __name__ == "__main__":

@@ -1,0 +1,188 @@
+#include "world/Grass.h"
+
+#include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/CollisionMesh.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Frustum.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Renderer.h"
+
+#include <cmath>
+#include <limits>
+#include <optional>
+
+RECORD(GrassKind)
+{
+    FIELD(ground);
+    FIELD(mesh);
+    FIELD(materials);
+    FIELD(apart);
+}
+
+KIND(Grass, Component)
+{
+    FIELD(kinds);
+    FIELD(reach);
+}
+
+namespace {
+
+constexpr float PatchSize = 8;
+constexpr float Highest = 1; // of a tuft
+
+// From 0 to 1, always the same for a place and a purpose.
+float Chance(int x, int z, uint32_t purpose)
+{
+    uint32_t bits = uint32_t(x) * 0x9E3779B1u ^ uint32_t(z) * 0x85EBCA77u ^ purpose * 0xC2B2AE3Du;
+    bits = (bits ^ bits >> 15) * 0x2C1B3C6Du;
+    bits = (bits ^ bits >> 12) * 0x297A2D39u;
+    return float(bits >> 8) / float(1 << 24);
+}
+
+// How high a triangle lies at a point of the map, or nothing beside it.
+std::optional<float> HeightOn(const std::array<Vec3, 3>& corners, const Vec2& point)
+{
+    const auto area = [](const Vec2& a, const Vec2& b) { return a.x * b.y - a.y * b.x; };
+    std::array<Vec2, 3> to;
+    for (size_t i = 0; i < 3; ++i)
+        to[i] = Vec2(corners[i].x, corners[i].z) - point;
+    const std::array<float, 3> share{area(to[1], to[2]), area(to[2], to[0]), area(to[0], to[1])};
+    const float whole = share[0] + share[1] + share[2];
+    float height = 0;
+    for (size_t i = 0; i < 3; ++i) {
+        if (share[i] * whole <= 0)
+            return std::nullopt;
+        height += corners[i].y * share[i] / whole;
+    }
+    return height;
+}
+
+}
+
+void Grass::OnEnabled()
+{
+    contextBegins = Renderer::ContextBegins().Add([this] { DrawForFrame(); });
+}
+
+void Grass::OnDisabled()
+{
+    Renderer::ContextBegins().Remove(contextBegins);
+    patches.clear();
+}
+
+void Grass::DrawForFrame()
+{
+    const float far = Quality::Level() == 2 ? reach * 1.25f : reach;
+    for (const Camera* camera : Renderer::Cameras())
+        if (Quality::Level() > 0 && camera == Camera::Main() && camera->purpose == CameraPurpose::Game)
+            Draw(*camera, far);
+}
+
+void Grass::Draw(const Camera& camera, float far)
+{
+    const View view = camera.GetView();
+    const Frustum frustum(view);
+    const GridPlace first{int32_t(std::floor((view.position.x - far) / PatchSize)),
+                          int32_t(std::floor((view.position.z - far) / PatchSize))};
+    const int32_t across = int32_t(std::ceil(2 * far / PatchSize)) + 1;
+    std::erase_if(patches, [&](const auto& each) {
+        const GridPlace& at = each.first;
+        return at.x < first.x - 1 || at.z < first.z - 1 || at.x > first.x + across || at.z > first.z + across;
+    });
+
+    std::vector<const Patch*> seen;
+    for (int32_t x = first.x; x < first.x + across; ++x)
+        for (int32_t z = first.z; z < first.z + across; ++z)
+            if (const Patch& patch = PatchAt({x, z});
+                patch.bounds.SquareDistance(view.position) < far * far && frustum.Sees(patch.bounds))
+                seen.push_back(&patch);
+
+    for (size_t kind = 0; kind < kinds.size(); ++kind) {
+        matrices.clear();
+        for (const Patch* patch : seen)
+            for (const Vec3& tuft : patch->tufts[kind]) {
+                const float distance = glm::distance(tuft, view.position);
+                if (distance >= far)
+                    continue;
+                const int x = int(tuft.x * 64), z = int(tuft.z * 64);
+                const float turn = 2 * glm::pi<float>() * Chance(x, z, 1);
+                // Towards the end they grow smaller, so that none pops up.
+                const float size = (0.7f + 0.6f * Chance(x, z, 2)) * std::min(3 * (1 - distance / far), 1.0f);
+                const float sine = size * std::sin(turn), cosine = size * std::cos(turn);
+                matrices.emplace_back(cosine, 0, -sine, 0, 0, size, 0, 0, sine, 0, cosine, 0, tuft.x, tuft.y,
+                                      tuft.z, 1);
+            }
+        if (!matrices.empty() && kinds[kind].mesh && kinds[kind].materials.Count() > 0)
+            Renderer::DrawInstanced({.mesh = kinds[kind].mesh.get(),
+                                     .material = kinds[kind].materials.At(0).get(),
+                                     .matrices = matrices,
+                                     .shadowMode = ShadowMode::Off,
+                                     .camera = &camera});
+    }
+}
+
+const Grass::Patch& Grass::PatchAt(GridPlace at)
+{
+    const auto [entry, isNew] = patches.try_emplace(at);
+    Patch& patch = entry->second;
+    if (!isNew)
+        return patch;
+    const Vec3 corner(float(at.x) * PatchSize, 0, float(at.z) * PatchSize);
+    patch.tufts.resize(kinds.size());
+    patch.bounds = {corner, corner + Vec3(PatchSize, 0, PatchSize)};
+    for (const MeshRenderer* ground : Object().GetAllBelow<MeshRenderer>()) {
+        const Bounds bounds = ground->WorldBounds();
+        const auto collider = ground->Object().Get<MeshCollider>();
+        if (!collider || !ground->mesh || bounds.min.x > patch.bounds.max.x ||
+            bounds.max.x < patch.bounds.min.x || bounds.min.z > patch.bounds.max.z ||
+            bounds.max.z < patch.bounds.min.z)
+            continue;
+        Grow(patch, *collider, ground->mesh->Parts());
+    }
+    float low = std::numeric_limits<float>::max(), high = std::numeric_limits<float>::lowest();
+    for (const std::vector<Vec3>& tufts : patch.tufts)
+        for (const Vec3& tuft : tufts) {
+            low = std::min(low, tuft.y);
+            high = std::max(high, tuft.y + Highest);
+        }
+    patch.bounds.min.y = low;
+    patch.bounds.max.y = high;
+    return patch;
+}
+
+void Grass::Grow(Patch& patch, const MeshCollider& ground, const std::vector<MeshPart>& parts) const
+{
+    const Vec3 place = ground.Object().Position();
+    const std::vector<Vec3>& corners = ground.mesh->Corners();
+    const std::vector<uint32_t>& indices = ground.mesh->Indices();
+    for (size_t kind = 0; kind < kinds.size(); ++kind)
+        for (const MeshPart& part : parts) {
+            if (part.material != kinds[kind].ground)
+                continue;
+            for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
+                const std::array<Vec3, 3> triangle{corners[indices[i]] + place,
+                                                   corners[indices[i + 1]] + place,
+                                                   corners[indices[i + 2]] + place};
+                const Bounds around = Bounds::Around(triangle);
+                const Vec3 low = glm::max(around.min, patch.bounds.min),
+                           high = glm::min(around.max, patch.bounds.max);
+                if (low.x > high.x || low.z > high.z)
+                    continue;
+                const float apart = kinds[kind].apart;
+                for (int x = int(std::floor(low.x / apart)) - 1; float(x) * apart <= high.x; ++x)
+                    for (int z = int(std::floor(low.z / apart)) - 1; float(z) * apart <= high.z; ++z) {
+                        const Vec2 point = Vec2(float(x) + Chance(x, z, 3 + uint32_t(kind)),
+                                                float(z) + Chance(x, z, 30 + uint32_t(kind))) *
+                                           apart;
+                        if (point.x < patch.bounds.min.x || point.x >= patch.bounds.max.x ||
+                            point.y < patch.bounds.min.z || point.y >= patch.bounds.max.z)
+                            continue;
+                        if (const std::optional<float> height = HeightOn(triangle, point))
+                            patch.tufts[kind].emplace_back(point.x, *height, point.y);
+                    }
+            }
+        }
+}

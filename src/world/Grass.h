@@ -1,0 +1,49 @@
+// Tufts on lawns and meadows around the eye. Where they grow the ground's own triangles say, so none is
+// stored.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Event.h"
+#include "engine/render/MaterialSlots.h"
+#include "engine/render/Mesh.h"
+#include "world/CellDatabase.h"
+
+#include <map>
+
+class Camera;
+class MeshCollider;
+
+struct GrassKind {
+    std::string ground; // the material on which it grows
+    std::shared_ptr<Mesh> mesh;
+    MaterialSlots materials;
+    float apart = 1; // metres from one to the next
+};
+
+// Stands on the object above all pieces of the ground, which aren't turned.
+class Grass final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::vector<GrassKind> kinds;
+    float reach = 26; // at high quality a quarter more, at low there is no grass
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    struct Patch {                            // a square of the ground
+        std::vector<std::vector<Vec3>> tufts; // by their kind
+        Bounds bounds;
+    };
+
+    void DrawForFrame();
+    void Draw(const Camera& camera, float far);
+    const Patch& PatchAt(GridPlace at);
+    void Grow(Patch& patch, const MeshCollider& ground, const std::vector<MeshPart>& parts) const;
+
+    std::map<GridPlace, Patch> patches;
+    std::vector<Mat4> matrices;
+    ListenerId contextBegins{};
+};
