@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "player/BinScript.h"
 #include "player/BoxScript.h"
 #include "player/CabinetScript.h"
 #include "player/CameraScript.h"
@@ -185,6 +186,50 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     FPSHandRotator::Instance->Switch_Hand(Hand_Type::Clean);
     play.RunFor(0.1f);
     EXPECT_FALSE(Hero().isHoldingBox) << "he has a broom in his hands";
+}
+
+TEST(Interaction, ThrowsBoxesIntoABin)
+{
+    Play play("TestGround");
+    Start(play);
+    SceneObject& bin = Put("Bin", "Item", 1.6f);
+    bin.SetPosition(bin.Position() * Vec3(1, 0, 1));
+    bin.Get<BoxCollider>()->size = {1.5f, 1, 1.5f};
+    bin.Get<BoxCollider>()->Refresh();
+    bin.Add<ItemScript>()->itemType = ItemType::Bin;
+    std::array<Ref<SceneObject>, 2> stages{SceneObject::Create("One box"), SceneObject::Create("Two boxes")};
+    for (const Ref<SceneObject>& stage : stages) {
+        stage->SetActive(false);
+        bin.GetOrAdd<BinScript>()->Boxes.push_back(stage);
+    }
+    for (const Ref<SceneObject>& stage : stages) {
+        const Ref<SceneObject> box = Content::Template("props/parcel")->Instantiate();
+        play.RunFor(0.1f);
+        box->Get<BoxScript>()->Interact();
+        play.RunFor(0.1f);
+        box->Get<BoxScript>()->Interact();
+        EXPECT_TRUE(play.WaitUntil([&] { return !box; }, 2));
+        EXPECT_TRUE(stage->IsActive());
+    }
+}
+
+TEST(Interaction, TearsOffAnOldPaper)
+{
+    Play play("TestGround");
+    Start(play);
+    ItemScript& item = PutItem(ItemType::OldPaper, "Old paper");
+    const Ref<SceneObject> paper = &item.Object();
+    SceneObject::Create("Sheet")->SetParent(paper.Get());
+    const Ref<SceneObject> nail = SceneObject::Create("Nail");
+    nail->SetParent(paper.Get());
+    paper->Add<Body>()->SetKinematic(true);
+    play.RunFor(0.1f);
+    Press(play);
+    EXPECT_TRUE(item.isInteracted && nail->IsActive());
+    play.RunFor(1.2f);
+    EXPECT_FALSE(nail->IsActive() || paper->Get<Body>()->IsKinematic());
+    play.RunFor(2);
+    EXPECT_FALSE(paper);
 }
 
 TEST(Interaction, OpensBothLeavesOfALockedDoorWithItsKey)
