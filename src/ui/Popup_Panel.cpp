@@ -12,7 +12,7 @@ void QorMenu::Popup_Panel::OnCreated()
 {
     if (closeButton)
         closeButton->onClick.Add(this, [this] {
-            if (onTap)
-                onTap();
+            if (const auto tapped = onTap) // which may set another
+                tapped();
         });
 }

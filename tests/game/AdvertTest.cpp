@@ -4,12 +4,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "packages/adverts/AdvertBanner.h"
 #include "packages/adverts/AdvertScreen.h"
+#include "packages/adverts/ConsentForm.h"
 #include "packages/adverts/ConsentService.h"
 #include "packages/adverts/ImmersiveAdvert.h"
 #include "packages/cloud/RemoteConfig.h"
@@ -112,6 +114,37 @@ TEST_F(Adverts, TryTheNextFloorAndLaterAllAgain)
     EXPECT_EQ(Stages(), "request show_failed ");
 }
 
+TEST_F(Adverts, ComeAgainAfterANetworkThatThrew)
+{
+    Start();
+    Service::SetAnswer("adverts.load", {.outcome = Service::Outcome::Throw});
+    Service::SetAnswer("adverts.show", {.outcome = Service::Outcome::Throw});
+    AskForReward();
+    AdsManager::Instance().ShowInterstitial([this](bool isShown) { answers.push_back(isShown); });
+    play.RunFor(0.2f);
+    EXPECT_EQ(answers, std::vector{false}) << "or whoever waits for the end of an advert waits for ever";
+    Service::ForgetAnswers();
+    play.RunFor(5);
+    EXPECT_TRUE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_TRUE(AdsManager::Instance().CanShowInterstitialAd());
+}
+
+TEST_F(Adverts, ShareTheScreenWithWhateverElseServicesOpen)
+{
+    Start();
+    Input::SetCursor(CursorMode::Locked);
+    ConsentForm::Open({});
+    AskForReward();
+    play.RunFor(6);
+    EXPECT_EQ(answers, std::vector{true}) << "the countdown rests with the game";
+    EXPECT_TRUE(play.Press("Close"));
+    EXPECT_TRUE(Loop::IsFrozen());
+    EXPECT_EQ(Input::Cursor(), CursorMode::Free) << "which the form still needs";
+    EXPECT_TRUE(play.Press("Answer"));
+    EXPECT_FALSE(Loop::IsFrozen());
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
+}
+
 TEST_F(Adverts, ComeBetweenTwoThingsOnlyNowAndThenAndNeverForWhoHasPaid)
 {
     Start();
@@ -185,6 +218,18 @@ TEST_F(Adverts, StartWithoutAnAnswerOnlyWhereNoConsentIsNeeded)
     EXPECT_TRUE(log.Contains("consent_ads=fallback_non_eea"));
 }
 
+TEST_F(Adverts, DontAskAgainOfThemselvesWhoeverHasRefused)
+{
+    Device::Pretend({.country = "FR"});
+    Service::SetAnswer("consent.update", {.outcome = Service::Outcome::Failure, .message = "No network"});
+    Start();
+    Service::ForgetAnswers();
+    AskForReward(); // before the next try is due
+    EXPECT_TRUE(play.Press("Answer"));
+    play.RunFor(10);
+    EXPECT_FALSE(Find::Object("Consent"));
+}
+
 TEST_F(Adverts, AskForConsentAgainWhenThatHasFailed)
 {
     Device::Pretend({.country = "FR"});
@@ -208,7 +253,12 @@ TEST_F(Adverts, ComeFromTheOtherNetworkWhereThePublisherWantsIt)
     EXPECT_EQ(answers, std::vector{false});
     Service::ForgetAnswers();
     play.RunFor(5); // it tries again by itself
+    std::vector<bool> answersToHasty;
     AskForReward();
+    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay, [&answersToHasty](bool isEarned) {
+        answersToHasty.push_back(isEarned);
+    });
+    EXPECT_EQ(answersToHasty, std::vector{false});
     EXPECT_TRUE(AdvertScreen::IsOpen());
     play.RunFor(6);
     EXPECT_EQ(answers, std::vector{true});
@@ -218,7 +268,7 @@ TEST_F(Adverts, ComeFromTheOtherNetworkWhereThePublisherWantsIt)
     Service::SetAnswer("mediation.show", {Service::Outcome::Failure, 1, "Broken"});
     AskForReward();
     EXPECT_EQ(answers, std::vector{false});
-    EXPECT_EQ(Stages(), "request not_ready request shown rewarded request show_failed ");
+    EXPECT_EQ(Stages(), "request not_ready request shown request not_ready rewarded request show_failed ");
     EXPECT_TRUE(log.Contains("ad_stack=max"));
 }
 

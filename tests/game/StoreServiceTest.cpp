@@ -2,12 +2,17 @@
 #include "packages/store/StoreService.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
 #include "packages/services/Service.h"
 #include "packages/store/StoreButton.h"
 #include "packages/store/StoreCheckout.h"
 #include "play/Play.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
 
 namespace {
 
@@ -81,4 +86,42 @@ TEST_F(TestStore, HandsOverAgainWhatWasNotConfirmed)
     EXPECT_EQ(StoreService::Find("gem1")->transactionId, order) << "or it would count as another purchase";
     Open();
     EXPECT_EQ(handedOver, 2);
+}
+
+TEST(KilledPurchase, IsNeitherLostNorDoubled)
+{
+    std::string name = std::filesystem::temp_directory_path() / "purchase-XXXXXX";
+    const std::filesystem::path folder = mkdtemp(name.data());
+    const auto launch = [&folder](const std::function<void(Play&)>& part, bool isKilledMeanwhile) {
+        return Play::InOwnProcess([&] {
+            Play play("Street", {}, false, folder);
+            StoreButton* button = SceneObject::Create("Gems")->Add<StoreButton>();
+            button->productId = "gem1";
+            button->onOrderConfirmed.Add([isKilledMeanwhile] {
+                Prefs::SetInt("Gems", Prefs::GetInt("Gems") + 250);
+                if (isKilledMeanwhile)
+                    _exit(0);
+            });
+            play.RunFor(0.5f);
+            part(play);
+            _exit(testing::Test::HasFailure());
+        });
+    };
+    EXPECT_TRUE(launch(
+        [](Play& play) {
+            StoreService::Purchase("gem1");
+            play.RunFor(0.2f);
+            Find::First<StoreCheckout>()->Close(int32_t(StoreCheckout::Answer::Buy));
+            ADD_FAILURE() << "it was to be killed";
+        },
+        true));
+    EXPECT_TRUE(launch(
+        [&folder](Play&) {
+            EXPECT_EQ(Prefs::GetInt("Gems"), 250);
+            // Killed once more, before the store has heard of it.
+            std::ofstream(folder / "store.txt") << "gem1 " << Prefs::GetText("store_receipt") << " 0\n";
+        },
+        false));
+    EXPECT_TRUE(launch([](Play&) { EXPECT_EQ(Prefs::GetInt("Gems"), 250); }, false));
+    std::filesystem::remove_all(folder);
 }

@@ -118,10 +118,10 @@ void Loop::Resume()
 
 void Loop::Freeze(SceneObject& awake)
 {
-    if (IsFrozen())
-        return;
-    Pause();
-    Clock::SetGameStopped(true);
+    if (!IsFrozen()) {
+        Pause();
+        Clock::SetGameStopped(true);
+    }
     Components::LiveOnlyBelow(&awake);
 }
 

@@ -38,7 +38,8 @@ float PartOfStep();
 void Leave(); // between two scenes
 
 // Something else fills the screen, such as an advert: only this tree lives on, game time stands still, and
-// all others are told of a pause. What services answer still arrives.
+// all others are told of a pause. What services answer still arrives. A second tree takes the place of the
+// first.
 void Freeze(SceneObject& awake);
 void Thaw();
 bool IsFrozen();

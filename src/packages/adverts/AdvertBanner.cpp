@@ -14,12 +14,12 @@ AdvertBanner& AdvertBanner::Create(const char* operation, const std::string& uni
     SceneObject* object = Content::Template("adverts/banner")->Instantiate();
     object->KeepAcrossScenes();
     AdvertBanner& banner = *object->Get<AdvertBanner>();
-    Service::Ask(operation, unit, UsualLoadSeconds,
-                 [self = Ref(&banner), loaded = std::move(loaded)](const Service::Failure* failure) {
-                     if (!self)
-                         return;
-                     self->strip->SetActive(!failure);
-                     loaded(failure);
-                 });
+    Service::Request(operation, unit, UsualLoadSeconds,
+                     [self = Ref(&banner), loaded = std::move(loaded)](const Service::Failure* failure) {
+                         if (!self)
+                             return;
+                         self->strip->SetActive(!failure);
+                         loaded(failure);
+                     });
     return banner;
 }

@@ -12,43 +12,46 @@ static constexpr int64_t MicrosOfView = 4000; // what one view would pay
 
 void AdvertNetwork::Start(std::function<void(const std::vector<Adapter>&)> completed)
 {
-    Service::Ask("adverts.start", [completed = std::move(completed)](const Service::Failure* failure) {
-        completed({{"Local adverts", !failure}});
-    });
+    Service::Request("adverts.start", {}, 0,
+                     [completed = std::move(completed)](const Service::Failure* failure) {
+                         completed({{"Local adverts", !failure}});
+                     });
 }
 
 void AdvertNetwork::StartBoards(std::function<void()> completed)
 {
-    Service::Ask("adverts.boards", [completed = std::move(completed)](const Service::Failure* failure) {
-        if (!failure)
-            completed();
-    });
+    Service::Request("adverts.boards", {}, 0,
+                     [completed = std::move(completed)](const Service::Failure* failure) {
+                         if (!failure)
+                             completed();
+                     });
 }
 
 void AdvertNetwork::OpenInspector(std::function<void(const Service::Failure*)> closed)
 {
-    Service::Ask("adverts.inspector", [closed = std::move(closed)](const Service::Failure* failure) {
-        if (failure)
-            closed(failure);
-        else
-            ServicePanel::Open([closed] { closed(nullptr); });
-    });
+    Service::Request("adverts.inspector", {}, 0,
+                     [closed = std::move(closed)](const Service::Failure* failure) {
+                         if (failure)
+                             closed(failure);
+                         else
+                             ServicePanel::Open([closed] { closed(nullptr); });
+                     });
 }
 
 void AdvertNetwork::Load(AdvertFormat format, const std::string& unit, Loaded loaded)
 {
     Service::Note("adverts", fmt::format("load {}", unit));
-    Service::Ask("adverts.load", unit, UsualLoadSeconds,
-                 [format, unit, loaded = std::move(loaded)](const Service::Failure* failure) {
-                     if (failure) {
-                         loaded(nullptr, failure->SaysWhy() ? failure : nullptr);
-                         return;
-                     }
-                     static int64_t count = 0;
-                     auto advert = std::make_shared<Advert>(format, unit);
-                     advert->source = AdvertSource{fmt::format("local-{}", ++count), "Local adverts"};
-                     loaded(std::move(advert), nullptr);
-                 });
+    Service::Request("adverts.load", unit, UsualLoadSeconds,
+                     [format, unit, loaded = std::move(loaded)](const Service::Failure* failure) {
+                         if (failure) {
+                             loaded(nullptr, failure->SaysWhy() ? failure : nullptr);
+                             return;
+                         }
+                         static int64_t count = 0;
+                         auto advert = std::make_shared<Advert>(format, unit);
+                         advert->source = AdvertSource{fmt::format("local-{}", ++count), "Local adverts"};
+                         loaded(std::move(advert), nullptr);
+                     });
 }
 
 void Advert::Show(Reward onReward)
@@ -57,7 +60,7 @@ void Advert::Show(Reward onReward)
         return;
     Service::Note("adverts", fmt::format("show {}", unit));
     // The network keeps what it shows, whatever becomes of the game's own hold on it.
-    Service::Ask(
+    Service::Request(
         "adverts.show", unit, 0,
         [self = shared_from_this(), onReward = std::move(onReward)](const Service::Failure* failure) {
             if (!failure)

@@ -1,28 +1,22 @@
 #include "packages/adverts/ConsentService.h"
 
 #include "base/NumberText.h"
+#include "engine/core/Find.h"
 #include "packages/adverts/ConsentForm.h"
 #include "startup/Ads/ConsentRegion.h"
 
 #include <atomic>
-#include <fstream>
-#include <iterator>
 
 namespace {
 
 constexpr int32_t Unread = -1;
 std::atomic<int32_t> status = Unread;
 
-std::filesystem::path File()
-{
-    return Service::Folder().empty() ? std::filesystem::path() : Service::Folder() / "consent.txt";
-}
+constexpr const char* File = "consent.txt";
 
 ConsentService::Status ReadStatus()
 {
-    std::ifstream file(File());
-    const std::string text{std::istreambuf_iterator<char>(file), {}};
-    const int32_t number = TextToInt32(text).value_or(0);
+    const int32_t number = TextToInt32(Service::ReadFile(File)).value_or(0);
     return number > 0 && number <= int32_t(ConsentService::Status::Obtained) ? ConsentService::Status(number)
                                                                              : ConsentService::Status();
 }
@@ -30,8 +24,7 @@ ConsentService::Status ReadStatus()
 void SetStatus(ConsentService::Status newStatus)
 {
     status = int32_t(newStatus);
-    if (!File().empty())
-        std::ofstream(File()) << int32_t(newStatus) << '\n';
+    Service::WriteFile(File, std::to_string(int32_t(newStatus)));
 }
 
 }
@@ -55,30 +48,40 @@ bool ConsentService::CanRequestAds()
     return known == Status::NotRequired || known == Status::Obtained;
 }
 
-void ConsentService::Update(Answered answered)
+void ConsentService::Update(const Answered& answered)
 {
     const bool isInRegion = ConsentRegion::NeedsConsent(ConsentRegion::DeviceCountries());
-    Service::Ask("consent.update",
-                 [isInRegion, answered = std::move(answered)](const Service::Failure* failure) {
-                     if (!failure && !isInRegion)
-                         SetStatus(Status::NotRequired);
-                     else if (!failure && CurrentStatus() != Status::Obtained)
-                         SetStatus(Status::Required);
-                     answered(failure);
-                 });
+    try {
+        Service::AskFromAnywhere("consent.update", [isInRegion, answered](const Service::Failure* failure) {
+            if (!failure && !isInRegion)
+                SetStatus(Status::NotRequired);
+            else if (!failure && CurrentStatus() != Status::Obtained)
+                SetStatus(Status::Required);
+            answered(failure);
+        });
+    } catch (const std::exception& exception) {
+        const Service::Failure failure{.message = exception.what()};
+        answered(&failure);
+    }
 }
 
 void ConsentService::ShowFormIfRequired(Answered answered)
 {
-    Service::Ask("consent.form", [answered = std::move(answered)](const Service::Failure* failure) {
-        if (failure || CurrentStatus() != Status::Required) {
-            answered(failure);
-            return;
-        }
-        ConsentForm::Open([answered](bool isAccepted) {
-            if (isAccepted)
-                SetStatus(Status::Obtained);
-            answered(nullptr);
-        });
-    });
+    Service::Request("consent.form", {}, 0,
+                     [answered = std::move(answered)](const Service::Failure* failure) {
+                         if (failure || CurrentStatus() != Status::Required) {
+                             answered(failure);
+                             return;
+                         }
+                         if (Find::First<ConsentForm>()) {
+                             const Service::Failure isOpen{.message = "The form is open already"};
+                             answered(&isOpen);
+                             return;
+                         }
+                         ConsentForm::Open([answered](bool isAccepted) {
+                             if (isAccepted)
+                                 SetStatus(Status::Obtained);
+                             answered(nullptr);
+                         });
+                     });
 }

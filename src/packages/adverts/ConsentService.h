@@ -8,7 +8,7 @@ namespace ConsentService {
 enum class Status : int32_t { NotDetermined, NotRequired, Required, Obtained };
 
 using Answered = std::function<void(const Service::Failure* failure)>;
-void Update(Answered answered);             // may answer on another thread
+void Update(const Answered& answered);      // may answer on another thread
 void ShowFormIfRequired(Answered answered); // from the main thread, where it also answers
 
 // From any thread, also before this launch has asked: the answer of earlier ones counts.

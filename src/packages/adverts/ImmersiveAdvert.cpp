@@ -19,32 +19,33 @@ static constexpr float UsualLoadSeconds = 0.5f;
 
 void ImmersiveAdvert::Load(const std::string& unit, Listener listener)
 {
-    Service::Ask("adverts.load", unit, UsualLoadSeconds,
-                 [unit, listener = std::move(listener)](const Service::Failure* failure) {
-                     if (failure) {
-                         listener.onFailed(*failure);
-                         return;
-                     }
-                     auto* advert = SceneObject::Create("Advert " + unit)->Add<ImmersiveAdvert>();
-                     advert->unit = unit;
-                     advert->listener = listener;
-                     advert->isLoaded = true;
-                     listener.onLoaded(advert);
-                 });
+    Service::Request("adverts.load", unit, UsualLoadSeconds,
+                     [unit, listener = std::move(listener)](const Service::Failure* failure) {
+                         if (failure) {
+                             listener.onFailed(*failure);
+                             return;
+                         }
+                         auto* advert = SceneObject::Create("Advert " + unit)->Add<ImmersiveAdvert>();
+                         advert->unit = unit;
+                         advert->listener = listener;
+                         advert->isLoaded = true;
+                         listener.onLoaded(advert);
+                     });
 }
 
 void ImmersiveAdvert::OnStarted()
 {
     if (isLoaded)
         return;
-    Service::Ask("adverts.load", unit, UsualLoadSeconds, [self = Ref(this)](const Service::Failure* failure) {
-        if (!self)
-            return;
-        if (failure)
-            self->onFailedToLoad.Raise(failure->message);
-        else
-            self->Show();
-    });
+    Service::Request("adverts.load", unit, UsualLoadSeconds,
+                     [self = Ref(this)](const Service::Failure* failure) {
+                         if (!self)
+                             return;
+                         if (failure)
+                             self->onFailedToLoad.Raise(failure->message);
+                         else
+                             self->Show();
+                     });
 }
 
 void ImmersiveAdvert::Show()

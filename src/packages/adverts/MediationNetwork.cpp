@@ -43,7 +43,7 @@ void MediationNetwork::Listen(AdvertFormat format, Events newEvents)
 
 void MediationNetwork::Start(std::function<void()> ready)
 {
-    Service::Ask("mediation.start", [ready = std::move(ready)](const Service::Failure* failure) {
+    Service::Request("mediation.start", {}, 0, [ready = std::move(ready)](const Service::Failure* failure) {
         if (!failure)
             ready();
     });
@@ -52,13 +52,14 @@ void MediationNetwork::Start(std::function<void()> ready)
 void MediationNetwork::Load(AdvertFormat format, const std::string& unit)
 {
     Service::Note("mediation", "load " + unit);
-    Service::Ask("mediation.load", unit, UsualLoadSeconds, [format, unit](const Service::Failure* failure) {
-        isLoaded[unit] = !failure;
-        if (failure)
-            Tell(Of(format).onLoadFailed, failure->SaysWhy() ? failure : nullptr);
-        else
-            Tell(Of(format).onLoaded, InfoOf(format, unit));
-    });
+    Service::Request("mediation.load", unit, UsualLoadSeconds,
+                     [format, unit](const Service::Failure* failure) {
+                         isLoaded[unit] = !failure;
+                         if (failure)
+                             Tell(Of(format).onLoadFailed, failure->SaysWhy() ? failure : nullptr);
+                         else
+                             Tell(Of(format).onLoaded, InfoOf(format, unit));
+                     });
 }
 
 bool MediationNetwork::IsReady(const std::string& unit)
@@ -71,7 +72,7 @@ void MediationNetwork::Show(AdvertFormat format, const std::string& unit)
 {
     isLoaded[unit] = false;
     Service::Note("mediation", "show " + unit);
-    Service::Ask("mediation.show", unit, 0, [format, unit](const Service::Failure* failure) {
+    Service::Request("mediation.show", unit, 0, [format, unit](const Service::Failure* failure) {
         if (failure || AdvertScreen::IsOpen()) {
             Tell(Of(format).onDisplayFailed, failure ? *failure : Service::Failure{1, "Another is shown"});
             return;

@@ -6,9 +6,9 @@
 
 #include <fmt/format.h>
 
-#include <fstream>
 #include <mutex>
 #include <optional>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -28,9 +28,7 @@ RemoteConfig::LastFetch last;
 Values ReadFile(const char* name)
 {
     Values values;
-    if (Service::Folder().empty())
-        return values;
-    std::ifstream file(Service::Folder() / name);
+    std::istringstream file(Service::ReadFile(name));
     for (std::string line; std::getline(file, line);) {
         const std::string_view text = Trim(line);
         const size_t end = text.find_first_of(" \t");
@@ -42,11 +40,10 @@ Values ReadFile(const char* name)
 
 void WriteFile(const char* name, const Values& values)
 {
-    if (Service::Folder().empty())
-        return;
-    std::ofstream file(Service::Folder() / name);
+    std::string text;
     for (const auto& [key, value] : values)
-        file << key << ' ' << value << '\n';
+        text += fmt::format("{} {}\n", key, value);
+    Service::WriteFile(name, text);
 }
 
 Values& Read(std::optional<Values>& values, const char* file)

@@ -3,28 +3,34 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
+
+#include <vector>
 
 KIND(GameRest, Component) {}
 
+static std::vector<Ref<GameRest>> open; // the uppermost last
 static CursorMode cursorOfGame = CursorMode::Free;
 
 void GameRest::OnEnabled()
 {
-    if (Loop::IsFrozen())
-        return;
-    isResting = true;
-    cursorOfGame = Input::Cursor();
-    Input::SetCursor(CursorMode::Free);
-    Audio::SetPaused(true);
+    if (open.empty()) {
+        cursorOfGame = Input::Cursor();
+        Input::SetCursor(CursorMode::Free);
+        Audio::SetPaused(true);
+    }
+    open.push_back(this);
     Loop::Freeze(Object());
 }
 
 void GameRest::OnDisabled()
 {
-    if (!isResting)
+    std::erase(open, this);
+    if (!open.empty()) {
+        Loop::Freeze(open.back()->Object());
         return;
-    isResting = false;
+    }
     Input::SetCursor(cursorOfGame);
     Audio::SetPaused(false);
     Loop::Thaw();

@@ -9,7 +9,4 @@ class GameRest final : public Component {
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-
-private:
-    bool isResting = false; // by this one
 };

@@ -188,9 +188,25 @@ static void Expect(std::string_view operation, const Service::Answer& answer, Se
          }});
 }
 
-void Service::Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply)
+void Service::Ask(std::string_view operation, Reply reply)
 {
-    Expect(operation, AnswerTo(operation, part, usualDelay), std::move(reply));
+    Answer answer = AnswerTo(operation);
+    answer.isOnWorker = false;
+    Expect(operation, answer, std::move(reply));
+}
+
+void Service::AskFromAnywhere(std::string_view operation, Reply reply)
+{
+    Expect(operation, AnswerTo(operation), std::move(reply));
+}
+
+void Service::Request(std::string_view operation, std::string_view part, float usualDelay, Reply reply)
+{
+    Answer answer = AnswerTo(operation, part, usualDelay);
+    answer.isOnWorker = false;
+    if (answer.outcome == Outcome::Throw)
+        answer.outcome = Outcome::Failure;
+    Expect(operation, answer, std::move(reply));
 }
 
 void Service::AskOnWorker(std::string_view operation, Reply reply)
@@ -236,4 +252,21 @@ void Service::SetFolder(const std::filesystem::path& newFolder)
 const std::filesystem::path& Service::Folder()
 {
     return folder;
+}
+
+std::string Service::ReadFile(const char* name)
+{
+    std::ostringstream text;
+    text << std::ifstream(folder.empty() ? folder : folder / name).rdbuf();
+    return text.str();
+}
+
+void Service::WriteFile(const char* name, const std::string& text)
+{
+    if (folder.empty())
+        return;
+    const std::filesystem::path fresh = folder / fmt::format("{}.new", name);
+    std::error_code refusal;
+    if (std::ofstream(fresh) << text << std::flush)
+        std::filesystem::rename(fresh, folder / name, refusal);
 }

@@ -48,16 +48,16 @@ void KeepAnswer(const std::string& operation, const Answer& answer); // in later
 void ForgetAnswers();
 void ReadAnswers();
 
-// From any thread: calls back when the answer is due, on the main thread unless it says otherwise, and with a
-// failure where that is the answer. What happens to an operation's `part`, such as one advert, may be set
-// apart from the rest: "adverts.load/floor_high". A throwing operation throws here.
+// From any thread: calls back on the main thread when the answer is due, with a failure where that is the
+// answer. A throwing operation throws here.
 using Reply = std::function<void(const Failure* failure)>;
-void Ask(std::string_view operation, std::string_view part, float usualDelay, Reply reply);
-void AskOnWorker(std::string_view operation, Reply reply); // whose answers always come on another thread
-inline void Ask(std::string_view operation, Reply reply)
-{
-    Ask(operation, {}, 0, std::move(reply));
-}
+void Ask(std::string_view operation, Reply reply);
+void AskFromAnywhere(std::string_view operation, Reply reply); // the answer names its thread
+void AskOnWorker(std::string_view operation, Reply reply);     // whose answers always come on another thread
+
+// The same of a service that never throws, but fails. What happens to an operation's `part`, such as one
+// advert, may be set apart from the rest: "adverts.load/floor_high".
+void Request(std::string_view operation, std::string_view part, float usualDelay, Reply reply);
 void RequireAnswer(std::string_view operation); // for what answers at once: throws, or does nothing
 Answer AnswerTo(std::string_view operation, std::string_view part = {}, float usualDelay = 0);
 
@@ -69,5 +69,7 @@ void ForgetNotes();
 // Where services keep what they'd keep elsewhere, each in a file of its own. Without a folder: nowhere.
 void SetFolder(const std::filesystem::path& folder);
 const std::filesystem::path& Folder();
+std::string ReadFile(const char* name);                    // empty where there is none
+void WriteFile(const char* name, const std::string& text); // as a whole or not at all
 
 }

@@ -21,8 +21,8 @@ struct Task {
     // a failure is told on the thread that answers.
     explicit Task(std::string_view operation, std::function<void()> onSuccess = {}, OnFailure onFailure = {})
     {
-        Ask(operation, [shared = state, onSuccess = std::move(onSuccess),
-                        onFailure = std::move(onFailure)](const struct Failure* failure) {
+        AskFromAnywhere(operation, [shared = state, onSuccess = std::move(onSuccess),
+                                    onFailure = std::move(onFailure)](const struct Failure* failure) {
             if (failure) {
                 shared->failure = *failure;
                 if (onFailure)

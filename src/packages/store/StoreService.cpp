@@ -4,6 +4,7 @@
 #include "engine/content/RecordAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
 #include "packages/services/Service.h"
 #include "packages/store/StoreButton.h"
 #include "packages/store/StoreCheckout.h"
@@ -12,7 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
+#include <list>
 #include <sstream>
 #include <utility>
 
@@ -39,16 +40,18 @@ static const RecordAsset<StoreCatalogue> asset("StoreCatalogue");
 
 namespace {
 
+// What store.txt says of an order that is being handed over is that it is paid.
+enum class OrderState { Paid, HandingOver, Taken };
 struct Order {
     std::string product, transactionId;
-    bool isTaken = false;
+    OrderState state = OrderState::Paid;
 };
 
 struct Launch {
     bool isAsked = false;
     bool isInitialized = false;
     StoreCatalogue catalogue;
-    std::vector<Order> orders; // all that must not be forgotten
+    std::list<Order> orders; // all that must not be forgotten; buttons may sell while one is handed over
     std::vector<Ref<StoreButton>> buttons;
     bool isCheckingOut = false;
 };
@@ -56,29 +59,30 @@ Launch launch;
 
 using Reason = StoreService::FailureReason;
 
-std::filesystem::path File()
-{
-    return Service::Folder().empty() ? std::filesystem::path() : Service::Folder() / "store.txt";
-}
+constexpr const char* File = "store.txt";
 
 void ReadOrders()
 {
-    std::ifstream file(File());
+    std::istringstream file(Service::ReadFile(File));
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);
         Order order;
-        if (words >> order.product >> order.transactionId >> order.isTaken)
-            launch.orders.push_back(std::move(order));
+        int isTaken = 0;
+        if (!(words >> order.product >> order.transactionId))
+            continue;
+        if (words >> isTaken && isTaken)
+            order.state = OrderState::Taken;
+        launch.orders.push_back(std::move(order));
     }
 }
 
 void WriteOrders()
 {
-    if (File().empty())
-        return;
-    std::ofstream file(File());
+    std::string text;
     for (const Order& order : launch.orders)
-        file << order.product << ' ' << order.transactionId << ' ' << order.isTaken << '\n';
+        text += fmt::format("{} {} {}\n", order.product, order.transactionId,
+                            int(order.state == OrderState::Taken));
+    Service::WriteFile(File, text);
 }
 
 StoreProduct* FindProduct(std::string_view id)
@@ -107,36 +111,55 @@ void Fail(std::string_view id, Reason reason, const std::string& message)
             button->onPurchaseFailed.Raise(StoreService::FullId(id), int32_t(reason), message);
 }
 
-// An order counts as taken when a button has heard of it. "store.confirm" failing is a confirmation that gets
-// lost on its way back: the same order comes again at the next start.
-void Deliver(Order& order, bool isRestored)
+// False: nobody is there to take it.
+bool HandOver(const Order& order, bool isRestored)
 {
     StoreProduct* product = FindProduct(order.product);
     const std::vector<Ref<StoreButton>> buttons = ButtonsOf(order.product);
     if (!product || buttons.empty())
-        return;
+        return false;
     product->transactionId = order.transactionId;
     product->isRestored = isRestored;
-    order.isTaken = Service::AnswerTo("store.confirm").outcome == Service::Outcome::Success;
     Service::Note("store", fmt::format("{} handed over, {}", order.product, order.transactionId));
     const std::string id = StoreService::FullId(order.product);
-    WriteOrders(); // before others can change the list
     for (const Ref<StoreButton>& button : buttons)
         if (button)
             button->onPurchaseComplete.Raise(id);
     for (const Ref<StoreButton>& button : buttons)
         if (button)
             button->onOrderConfirmed.Raise();
+    return true;
+}
+
+// The goods and their receipt reach the save together, and only then the order counts as taken: whenever the
+// game is killed, the next start hands over what is missing, and nothing twice. "store.confirm" failing is a
+// confirmation that gets lost on its way back: the same order comes again at the next start.
+void Deliver(Order& order)
+{
+    constexpr std::string_view Receipt = "store_receipt"; // of the latest order
+    if (Prefs::GetText(Receipt) != order.transactionId) {
+        order.state = OrderState::HandingOver;
+        if (!HandOver(order, false)) {
+            order.state = OrderState::Paid;
+            return;
+        }
+        if (Service::AnswerTo("store.confirm").outcome != Service::Outcome::Success)
+            return;
+        Prefs::SetText(Receipt, order.transactionId);
+        if (!Prefs::Store().CommitNow())
+            return;
+    }
+    order.state = OrderState::Taken;
 }
 
 void DeliverWaiting()
 {
-    for (size_t i = 0; i < launch.orders.size(); ++i)
-        if (!launch.orders[i].isTaken)
-            Deliver(launch.orders[i], false);
+    for (Order& order : launch.orders)
+        if (order.state == OrderState::Paid)
+            Deliver(order);
     std::erase_if(launch.orders, [](const Order& order) {
         const StoreProduct* product = FindProduct(order.product);
-        return order.isTaken && (!product || product->kind == ProductKind::Consumable);
+        return order.state == OrderState::Taken && (!product || product->kind == ProductKind::Consumable);
     });
     WriteOrders();
 }
@@ -145,6 +168,7 @@ void Sell(const StoreProduct& product)
 {
     static int32_t count = 0;
     launch.orders.push_back({product.id, fmt::format("LOCAL-{}-{}", Clock::UtcTicks(), ++count)});
+    WriteOrders();
     DeliverWaiting();
 }
 
@@ -247,7 +271,7 @@ void StoreService::Purchase(std::string_view id)
         return;
     }
     if (launch.isCheckingOut || std::ranges::any_of(launch.orders, [&](const Order& order) {
-            return order.product == product->id && !order.isTaken;
+            return order.product == product->id && order.state != OrderState::Taken;
         })) {
         Fail(id, Reason::ExistingPurchasePending, "This purchase is still pending");
         return;
@@ -256,21 +280,23 @@ void StoreService::Purchase(std::string_view id)
         Fail(id, Reason::DuplicateTransaction, "It is owned already, BillingResponseCode = 7");
         return;
     }
-    const Service::Answer answer = Service::AnswerTo("store.buy", product->id);
-    if (answer.outcome != Service::Outcome::Success) {
-        Fail(id, Reason(answer.code), answer.message);
-        return;
-    }
     launch.isCheckingOut = true;
-    StoreCheckout::Open(product->title, PriceText(id),
-                        [product = *product](StoreCheckout::Answer given) { OnAnswered(product, given); });
+    Service::Request("store.buy", product->id, 0, [product = *product](const Service::Failure* failure) {
+        if (failure) {
+            launch.isCheckingOut = false;
+            Fail(product.id, Reason(failure->code), failure->message);
+            return;
+        }
+        StoreCheckout::Open(product.title, PriceText(product.id),
+                            [product](StoreCheckout::Answer given) { OnAnswered(product, given); });
+    });
 }
 
 void StoreService::Restore()
 {
-    for (size_t i = 0; i < launch.orders.size(); ++i)
-        if (launch.orders[i].isTaken)
-            Deliver(launch.orders[i], true);
+    for (const Order& order : launch.orders)
+        if (order.state == OrderState::Taken)
+            HandOver(order, true);
 }
 
 void StoreService::Register(StoreButton& button)

@@ -56,6 +56,7 @@ void AdsManager::GatherConsentAndInitAdmob(bool preloadAds)
         });
 
         const bool canRequest = AdConsentManager::CanRequestAds();
+        shared->isRefused = !error && !canRequest;
         const bool mayStart = needsAdmob && (canRequest || (error && isOutside));
         if (mayStart && !shared->admobInitStarted.exchange(true)) {
             if (!canRequest)
@@ -79,7 +80,8 @@ Routine AdsManager::RetryConsent(bool preloadAds)
     const float delay = std::min(5 * float(std::exp2(earlier)), CONSENT_MAX_RETRY_DELAY);
     Log::Info("Consent retry {} in {} seconds.", earlier + 1, delay);
     co_await Wait::RealSeconds{delay};
-    GatherConsentAndInitAdmob(preloadAds);
+    if (!consent->isRefused)
+        GatherConsentAndInitAdmob(preloadAds);
 }
 
 void AdsManager::RetryConsentOnTap()

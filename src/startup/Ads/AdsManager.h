@@ -74,7 +74,8 @@ private:
         std::atomic<bool> isInFlight = false;
         std::atomic<bool> admobInitStarted = false;
         std::atomic<bool> finishedInitReported = false;
-        std::atomic<int32_t> retryNo = 0; // automatic ones of this launch
+        std::atomic<bool> isRefused = false; // by the player, who isn't asked again of itself
+        std::atomic<int32_t> retryNo = 0;    // automatic ones of this launch
         CallbackList OnFinishedInit;
     };
 

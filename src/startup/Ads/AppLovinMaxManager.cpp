@@ -122,34 +122,34 @@ Routine AppLovinMaxManager::Retry(Slot AppLovinMaxManager::*which, float delay)
 
 void AppLovinMaxManager::ShowInterstitial(Callback onComplete)
 {
-    interstitial.onShown = std::move(onComplete);
     if (CanShowInterstitialAd()) {
+        interstitial.onShown = std::move(onComplete);
         MediationNetwork::Show(interstitial.format, interstitial.loadedUnit);
         return;
     }
     Request(&AppLovinMaxManager::interstitial);
-    Tell(interstitial.onShown, false);
+    Tell(onComplete, false);
 }
 
 void AppLovinMaxManager::ShowRewarded(Callback action, const std::string& placement, int32_t unlockStep)
 {
-    rewarded.onShown = std::move(action);
     const std::string known = placement.empty() ? "unknown" : placement;
     if (CanShowRewardedAd()) {
+        rewarded.onShown = std::move(action);
         rewardedTelemetry.Begin(known, unlockStep);
         MediationNetwork::Show(rewarded.format, rewarded.loadedUnit);
         return;
     }
     Telemetry::RewardedAd(AdStage::NotReady, known, unlockStep);
     Request(&AppLovinMaxManager::rewarded);
-    Tell(rewarded.onShown, false);
+    Tell(action, false);
 }
 
 void AppLovinMaxManager::OnRewardReceived()
 {
     Log::Info("Rewarded ad received reward");
     rewardedTelemetry.Rewarded();
-    Tell(rewarded.onShown, true);
+    Tell(std::exchange(rewarded.onShown, {}), true); // however often the network says so
 }
 
 void AppLovinMaxManager::OnDisplayFailed(Slot AppLovinMaxManager::*which, const Service::Failure& failure)
@@ -160,7 +160,7 @@ void AppLovinMaxManager::OnDisplayFailed(Slot AppLovinMaxManager::*which, const 
         rewardedTelemetry.End(AdStage::ShowFailed);
     else
         Telemetry::InterstitialShowFailed = true;
-    Tell(slot.onShown, false);
+    Tell(std::exchange(slot.onShown, {}), false);
     Request(which);
 }
 
@@ -171,7 +171,7 @@ void AppLovinMaxManager::OnHidden(Slot AppLovinMaxManager::*which)
     if (which == &AppLovinMaxManager::rewarded)
         rewardedTelemetry.End(AdStage::ClosedNoReward);
     else
-        Tell(slot.onShown, true);
+        Tell(std::exchange(slot.onShown, {}), true);
     Request(which);
 }
 
