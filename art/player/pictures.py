@@ -109,6 +109,7 @@ def below(point, fingers, palm, gap=.02, deep=.075):
 
 
 PALM_UP, LOOK, TAKE = ((-.1, .1, 1), (.15, 1, 0)), ((-.25, .45, 1), (.1, 1, -.55)), ((-.15, -.3, 1), (0, -1, -.25))
+IN_PALM = (0, .022, .045), -14, -10                      # the key: its blade to the wrist, its tag over the fingers
 
 
 def key_moments():
@@ -116,9 +117,9 @@ def key_moments():
     yield "key1", early, Arm(below(still.pinch, *PALM_UP, .09), *PALM_UP, 0), [(things.key, early.key())]
     yield "key2", still, Arm(below(still.pinch, *PALM_UP), *PALM_UP, 0), [(things.key, still.key())]
     lying = Arm(below(still.pinch, *PALM_UP), *PALM_UP, .25)
-    yield "key3", Other("jakub", "GiveKey", 1.35), lying, [(things.key, lying.carried((0, .02, .07), 0, -55))]
+    yield "key3", Other("jakub", "GiveKey", 1.35), lying, [(things.key, lying.carried(*IN_PALM))]
     near = Arm((.02, -.15, .27), *LOOK, .25)
-    yield "key4", Other("jakub", "Idle", 3), near, [(things.key, near.carried((0, .02, .07), 0, -55))]
+    yield "key4", Other("jakub", "Idle", 3), near, [(things.key, near.carried(*IN_PALM))]
 
 
 def terminal(point=None, lean=15):

@@ -12,6 +12,7 @@
 #include "engine/ui/Joystick.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSHandRotator.h"
+#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "services/WashHose.h"
 #include "state/AdvancedGameManager.h"
@@ -79,7 +80,7 @@ void FirstPersonController::JumpAndGravity()
 
 void FirstPersonController::Jump()
 {
-    if (!canJump || movementLocked)
+    if (!canJump || IsHeld())
         return;
     Grounded = false;
     _verticalVelocity = std::sqrt(JumpHeight * -2 * Gravity);
@@ -100,9 +101,15 @@ void FirstPersonController::GroundedCheck()
     Grounded = !Physics::IsSphereFree(center, GroundedRadius, {.layers = uint32_t(GroundLayers)});
 }
 
+// By a scene, or by a panel that he can't see past.
+bool FirstPersonController::IsHeld() const
+{
+    return movementLocked || FootControls::IsScreenTaken();
+}
+
 Vec2 FirstPersonController::ReadInput() const
 {
-    if (movementLocked)
+    if (IsHeld())
         return Vec2(0);
     Vec2 input = AdvancedGameManager::IsTouchPlay() && joystick
                      ? joystick->Value()

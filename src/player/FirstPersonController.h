@@ -49,6 +49,7 @@ private:
     void JumpAndGravity();
     void GroundedCheck();
     void Move();
+    bool IsHeld() const;
     Vec2 ReadInput() const;
     float SprintTarget(float walking);
     void Play_Player_Walk();

@@ -150,13 +150,15 @@ bool ChatControl::Agrees(int32_t offerValue, int32_t minAcceptPrice, float succe
 {
     const float roll = MovedRoll(Random::Shared().Between(0.0f, 1.0f), successChance, negotiationAttempts);
     const float learned = Prefs::Has("carnegociation5") ? 0.05f : 0;
-    return offerValue >= minAcceptPrice && roll <= std::clamp(successChance + learned, 0.0f, 1.0f);
+    return offerValue >= minAcceptPrice &&
+           (offerValue >= askingPrice || roll <= std::clamp(successChance + learned, 0.0f, 1.0f));
 }
 
+// He has come down after refusals, and an offer may be above what he asks by now.
 void ChatControl::Accept(int32_t offerValue, std::string_view line)
 {
     AddSellerBubble(line);
-    askingPrice = offerValue;
+    askingPrice = std::min(askingPrice, offerValue);
     HudPart::Show(BargainBtn, false);
     Act("Agree", "Glad");
 }

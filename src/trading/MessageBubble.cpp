@@ -2,11 +2,16 @@
 
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/HudPart.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 KIND(MessageBubble, Component)
 {
@@ -53,4 +58,19 @@ void MessageBubble::SetPriceLine(std::string_view speaker, const std::string& pr
         moneyIcon->SetSprite(icon);
         moneyIcon->SetEnabled(icon != nullptr);
     }
+}
+
+// What leaves the list above fades before half of it is cut off.
+void MessageBubble::OnLateFrame()
+{
+    const Mask* list = Object().GetAbove<Mask>();
+    CanvasGroup* group = Object().GetBelow<CanvasGroup>();
+    if (!list || !group)
+        return;
+    const auto corners = Get<Rectangle>()->WorldCorners(), seen = list->Get<Rectangle>()->WorldCorners();
+    const float hidden = (corners[1].y - seen[1].y) / (corners[1].y - corners[0].y);
+    if (hidden <= 0 && !isFaded)
+        return; // it may still be appearing
+    isFaded = hidden > 0;
+    group->SetAlpha(std::clamp(1 - 2 * hidden, 0.0f, 1.0f));
 }

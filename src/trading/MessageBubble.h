@@ -27,6 +27,11 @@ public:
     void SetPriceLine(std::string_view speaker, const std::string& prefix, const SpritePtr& icon,
                       int32_t price);
 
+protected:
+    void OnLateFrame() override;
+
 private:
     void ShowForm(std::string_view speaker, bool isRich) const;
+
+    bool isFaded = false;
 };

@@ -132,7 +132,12 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_EQ(record.Get(CarKeys::IsInspected), 1);
     EXPECT_TRUE(info->isPurchased);
 
+    const SceneObject& player = HeroPlayerScript::Instance->Object();
+    const Vec3 place = player.Position();
+    play->HoldStick({0, -1});
     play->RunFor(1);
+    play->HoldStick({0, 0});
+    EXPECT_LT(glm::distance(player.Position(), place), 0.1f) << "nobody walks behind a popup";
     EXPECT_FALSE(panel->Object().IsActive());
     EXPECT_TRUE(GameCanvas::Instance->CarPurchasedPopup->IsActive());
     EXPECT_FALSE(KeyHandover::Busy());
@@ -141,6 +146,21 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_TRUE(FirstPersonController::Instance->movementLocked);
     EXPECT_TRUE(play->WaitUntil([] { return !KeyHandover::Busy(); }, 6));
     EXPECT_FALSE(FirstPersonController::Instance->movementLocked);
+}
+
+TEST_F(Purchase, CostsNoMoreThanTheSellerAsksByNow)
+{
+    Begin({});
+    TalkUntilOptions();
+    const auto hasAnswered = [this] { return Chat().step == ChatControl::Step::OptionsShown; };
+    Chat().StartOfferSequence(8600, 8500, 0);
+    ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
+    const int32_t asked = Chat().askingPrice;
+    ASSERT_LT(asked, Asked) << "he comes down after a refusal";
+    Chat().StartOfferSequence(Asked, 8500, 0);
+    ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
+    EXPECT_EQ(Chat().askingPrice, asked);
+    EXPECT_FALSE(Chat().BargainBtn->IsActive());
 }
 
 TEST_F(Purchase, ChangesNothingWithoutMoneyOrRoom)
