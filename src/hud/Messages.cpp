@@ -129,7 +129,7 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
 {
     std::string text = Texts::GetOrTerm(item.Name());
     if (const PhysicalEquipmentDetails* furniture = item.Get<PhysicalEquipmentDetails>())
-        text += fmt::format(" | Health: {}", furniture->Health);
+        text += fmt::format(" | {}: {}", Texts::GetOrTerm("Health"), furniture->Health);
     if (!message.empty())
         text += "\n" + message;
     if (AdvancedGameManager::IsTouchPlay()) {
@@ -193,13 +193,14 @@ void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
         outline->Highlighted = highlighted;
 }
 
-static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const char* what)
+static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const std::string& what)
 {
     const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
     if (!hint || !game)
         return;
-    hint->SetText(
-        AdvancedGameManager::IsTouchPlay() ? what : fmt::format("{} TO {}", Input::NameOf(game->*key), what));
+    hint->SetText(AdvancedGameManager::IsTouchPlay()
+                      ? Texts::GetOrTerm(what)
+                      : fmt::format("{} {}", Input::NameOf(game->*key), Texts::GetOrTerm("TO " + what)));
     ShowPlate(hint, true);
 }
 
