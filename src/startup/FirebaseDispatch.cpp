@@ -15,7 +15,7 @@
 #include <utility>
 
 // A player waits this long for all of the cloud, of which the last seconds are the fetch's.
-static constexpr double SecondsForCloud = 14;
+static constexpr double SecondsForCloud = 13;
 static constexpr double FetchWaitSeconds = 4;
 static constexpr double SecondsUntilFetch = SecondsForCloud - FetchWaitSeconds;
 

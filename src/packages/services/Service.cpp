@@ -65,6 +65,7 @@ void AnswerDue()
 }
 
 const Loop::Hook hook(Loop::Moment::Begin, -90, &AnswerDue);
+const Loop::Hook lastHook(Loop::Moment::Leave, 0, [] { workers.clear(); }); // none outlives the game
 
 constexpr const char* OutcomeNames[] = {"success", "failure", "throw", "silence"}; // in their order
 
