@@ -309,7 +309,8 @@ void GameCanvas::Click_Tab()
         game && (game->CurrentMode == Mode::Free || game->CurrentMode == Mode::InMechanicSelecting) &&
         game->CameraMain && game->CameraMain->IsActive();
     const double now = Clock::GameTime();
-    if (!isOnFoot || isPaused || isGameOver || now - lastTabClick <= TabPause ||
+    const bool isAsleep = HeroPlayerScript::Instance && HeroPlayerScript::Instance->IsAsleep();
+    if (!isOnFoot || isPaused || isGameOver || isAsleep || now - lastTabClick <= TabPause ||
         !HiddenUntilFirstSale::Unlocked())
         return;
     lastTabClick = now;

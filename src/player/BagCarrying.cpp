@@ -184,7 +184,16 @@ void FPSArms::FinishFlight()
         bag->OnThrownIntoBin();
 }
 
-// The arm goes off in the middle of something: each bag is then in the hand or in its bin.
+void FPSArms::Lose(const TrashBag& bag)
+{
+    if (carried != &bag && flyingBag != &bag)
+        return;
+    Ref<TrashBag>& lost = carried == &bag ? carried : flyingBag;
+    lost = {};
+    StopWork();
+}
+
+// The arm stops in the middle of something: each bag is then in the hand or in its bin.
 void FPSArms::FinishHalfDoneWork()
 {
     FinishFlight();

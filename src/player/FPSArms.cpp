@@ -125,6 +125,11 @@ void FPSArms::OnEnabled()
 
 void FPSArms::OnDisabled()
 {
+    StopWork();
+}
+
+void FPSArms::StopWork()
+{
     StopAllRoutines();
     FinishHalfDoneWork();
     if (!IsCarrying() && !borrowed) {

@@ -74,6 +74,7 @@ public:
 
     bool PickUp(TrashBag& bag);
     bool ThrowInto(TrashBin& bin);
+    void Lose(const TrashBag& bag); // it is about to be gone
 
 protected:
     void OnCreated() override;
@@ -89,6 +90,7 @@ private:
     Pose Carrying() const;
     Routine MoveTo(Pose target, float duration);
     void ShowModel(bool isShown);
+    void StopWork();
     void Remember();
     void PoseArm();
     void Bend(const std::vector<Ref<SceneObject>>& bones, const std::vector<Quat>& rest, const Vec3& axis,

@@ -51,7 +51,8 @@ void HeroPlayerScript::OnCreated()
 
 void HeroPlayerScript::OnDisabled()
 {
-    isAsleep = isButtonInteractHeld = false;
+    isButtonInteractHeld = false;
+    SetAsleep(false);
 }
 
 void HeroPlayerScript::OnStarted()
@@ -212,7 +213,8 @@ void HeroPlayerScript::SetCollides(bool collides)
 {
     if (CapsuleCollider)
         CapsuleCollider->SetEnabled(collides);
-    characterController->SetEnabled(collides);
+    characterController->SetEnabled(collides &&
+                                    firstPersonController->IsEnabled()); // he may be frozen by now
 }
 
 }

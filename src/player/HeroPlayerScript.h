@@ -109,6 +109,7 @@ private:
     static bool HasHandFor(const ItemScript& item);
 
     Routine SleepUntilMorning();
+    void SetAsleep(bool asleep);
 
     void IncreaseStamina();
     void CheckHungrinessAndThirst();

@@ -2,6 +2,7 @@
 // may be built anew meanwhile.
 #include "engine/core/SceneObject.h"
 #include "engine/ui/ElementClipPlayer.h"
+#include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "meta/FirstUseHint.h"
 #include "player/CameraScript.h"
@@ -18,9 +19,14 @@ static const ItemUse beds(ItemType::Bed, [](ItemScript& item) {
     item.eventToInvokeWhenInteract.Raise();
 });
 
+static SceneObject* Lids()
+{
+    return GameCanvas::Instance ? GameCanvas::Instance->image_Blinking.Get() : nullptr;
+}
+
 static void MoveLids(const char* clip)
 {
-    SceneObject* lids = GameCanvas::Instance ? GameCanvas::Instance->image_Blinking.Get() : nullptr;
+    SceneObject* lids = Lids();
     if (!lids)
         return;
     lids->SetActive(true);
@@ -40,9 +46,17 @@ void HeroPlayerScript::Sleep()
         StartRoutine(SleepUntilMorning());
 }
 
+// Nor does he press anything on the screen.
+void HeroPlayerScript::SetAsleep(bool asleep)
+{
+    isAsleep = asleep;
+    if (const SceneObject* lids = Lids())
+        lids->Get<Picture>()->takesTouches = asleep;
+}
+
 Routine HeroPlayerScript::SleepUntilMorning()
 {
-    isAsleep = true;
+    SetAsleep(true);
     DeactivatePlayer();
     SetLooks(false);
     MoveLids("GotoSleep");
@@ -55,7 +69,7 @@ Routine HeroPlayerScript::SleepUntilMorning()
     co_await Wait::Seconds{2.5f};
     ActivatePlayer();
     SetLooks(true);
-    isAsleep = false;
+    SetAsleep(false);
 }
 
 }

@@ -31,6 +31,12 @@ void TrashBag::OnCreated()
     restTag = Object().Tag();
 }
 
+void TrashBag::OnDestroyed()
+{
+    if (FPSArms* arms = FPSArms::Instance.Get())
+        arms->Lose(*this);
+}
+
 bool TrashBag::IsWaiting() const
 {
     return !picked && Object().IsActive();

@@ -37,6 +37,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void MarkTaken();

@@ -104,6 +104,83 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     EXPECT_TRUE(Prefs::Has("Sofa1_PosX"));
 }
 
+// An evening, a morning and a day after, with the game closed between them.
+class FurnitureAtHome : public testing::TestWithParam<bool> {
+protected:
+    void SetUp() override
+    {
+        std::string name = std::filesystem::temp_directory_path() / "home-XXXXXX";
+        folder = mkdtemp(name.data());
+    }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    bool InSession(const Play::Save& save, const std::function<void(Play&)>& part) const
+    {
+        return Play::InOwnProcess([&] {
+            Play play("Gameplay", save, GetParam(), folder);
+            play.RunFor(2);
+            part(play);
+        });
+    }
+
+    static void TakeTool(Play& play, const char* tool)
+    {
+        if (GetParam())
+            play.Press("Click_Tab");
+        else
+            play.PressKey(Key::Tab);
+        play.RunFor(0.5f);
+        play.Click(*Find::Object(tool));
+        play.RunFor(0.5f);
+    }
+
+    std::filesystem::path folder;
+};
+
+TEST_P(FurnitureAtHome, IsBoughtPlacedFoundAgainAndTakenBack)
+{
+    const Vec3 place(-87, 10.25f, 176);
+    const auto standBefore = [&](Play& play) {
+        HeroPlayerScript::Instance->StandAt(place - Vec3(0, 0, 1.4f), 0);
+        play.LookAt(place);
+        play.RunFor(0.3f);
+    };
+    ASSERT_TRUE(InSession({{"CarsSold", 1}, {"Money", 1000}}, [&](Play& play) {
+        TakeTool(play, "Button_Build"); // he has nothing yet: it leads to the shop
+        play.Click(Row("Sofa").Object());
+        EXPECT_EQ(Prefs::GetInt("Money"), 550);
+        play.Press("Hide_Panel_SellerShop");
+        play.RunFor(0.5f);
+        TakeTool(play, "Button_Build");
+        play.Click(Row("Sofa").Object());
+        standBefore(play);
+        if (GetParam())
+            play.Press("Click_Button_Locate");
+        else
+            play.PressKey(Key::MouseLeft);
+        EXPECT_LT(glm::distance(Placed(0).Object().Position(), place), 0.1f);
+    }));
+    ASSERT_TRUE(InSession({}, [&](Play& play) {
+        ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 1u);
+        EXPECT_LT(glm::distance(Placed(0).Object().Position(), place), 0.1f);
+        standBefore(play);
+        if (GetParam())
+            EXPECT_TRUE(play.Press("GrabBack"));
+        else
+            play.PressKey(Key::F);
+    }));
+    ASSERT_TRUE(InSession({}, [](Play& play) {
+        EXPECT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty());
+        TakeTool(play, "Button_Build");
+        EXPECT_TRUE(Row("Sofa").Object().IsActive());
+        EXPECT_EQ(Row("Sofa").CurrentInStorage, 1);
+        EXPECT_EQ(Prefs::GetInt("Money"), 550);
+    }));
+}
+
+INSTANTIATE_TEST_SUITE_P(ByHand, FurnitureAtHome, testing::Bool(),
+                         [](const auto& info) { return info.param ? "Touch" : "Keys"; });
+
 TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
 {
     Play play("Gameplay", {{"CarsSold", 1}, {"Money", 1000}, {"Gems", 249}, {"Wall clock", 1}}, true);

@@ -315,6 +315,29 @@ TEST(Bags, AreCarriedToABinAndCountOnce)
     EXPECT_TRUE(FPSArms::Instance->Borrow());
 }
 
+TEST(Bags, LeaveTheHandFreeWhenTheyAreGone)
+{
+    Play play("TestGround");
+    Start(play);
+    SceneObject& bin = Put("Bin", "Item", 2.5f);
+    bin.Add<ItemScript>();
+    bin.Add<TrashBin>();
+    for (const auto& [isThrown, after] :
+         {std::pair{false, 0.1f}, {false, 0.4f}, {false, 1.5f}, {true, 0.1f}, {true, 0.5f}}) {
+        auto* bag = PutItem(ItemType::TrashBag, "Bag").Object().Add<TrashBag>();
+        bag->PickUp();
+        if (isThrown) {
+            play.RunFor(1.5f);
+            bin.Get<TrashBin>()->ThrowIn();
+        }
+        play.RunFor(after);
+        bag->Object().Destroy();
+        play.RunFor(0.1f);
+        EXPECT_FALSE(FPSArms::IsHandsFull()) << isThrown << after;
+        EXPECT_FALSE(FPSArms::Instance->model->IsActiveItself()) << isThrown << after;
+    }
+}
+
 TEST(Arm, ReachesWhereItIsToldTo)
 {
     Play play("TestGround");

@@ -151,6 +151,10 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     play.RunFor(0.2f);
     Press(play);
     Press(play); // while he falls asleep
+    for (int i = 0; i < 2; ++i) {
+        play.PressKey(Key::Tab);
+        play.RunFor(0.3f);
+    }
     ASSERT_FALSE(IsFree());
     EXPECT_TRUE(play.WaitUntil(IsFree, 8));
     EXPECT_EQ(DayNightManager::Instance->day, day + 1);
@@ -199,9 +203,18 @@ TEST(Using, TakesOneTapForOneThing)
     play.RunFor(0.5f);
     EXPECT_FALSE(First(ItemType::Note));
 
-    ASSERT_TRUE(StandBefore(play, *First(ItemType::Drink)));
+    ASSERT_TRUE(StandBefore(play, *First(ItemType::Food, "Sandwich")));
     tap(0.1f);
-    EXPECT_EQ(Prefs::GetInt("Storage_Lemonade"), 1);
+    EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
+    HeroPlayerScript::Instance->Fullness = 50;
+    ASSERT_TRUE(play.Press("Click_Tab"));
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("Consume"));
+    EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 0);
+    EXPECT_GT(HeroPlayerScript::Instance->Fullness, 60);
+    play.Click(*Find::Object("Button_Free"));
+    play.RunFor(0.5f);
+    EXPECT_TRUE(IsFree());
 
     const int32_t day = DayNightManager::Instance->day;
     DayNightManager::Instance->ForceNight10PM();
