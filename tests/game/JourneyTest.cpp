@@ -43,13 +43,6 @@ protected:
     static Vec3 Position() { return HeroPlayerScript::Instance->Object().Position(); }
     RoadNetwork::Place Home() const { return roads->Nearest(Position()); }
 
-    // The driver knows no lights, and lets nobody go first or cross.
-    static void ClearRoads()
-    {
-        TrafficManager::Instance->Object().SetActive(false);
-        Find::Object("Townspeople")->SetActive(false);
-    }
-
     // On the road before the dealership, where the player gets in.
     CarController& GetIn(const RoadNetwork::Place& from)
     {
@@ -117,15 +110,15 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
         for (const int32_t lane : nearest)
             left.erase(lane);
     }
-    ClearRoads();
-    Driver driver(play, GetIn(home));
+    CarController& car = GetIn(home);
+    TrafficManager::Instance->Object().SetActive(false); // this is about the roads
+    Driver driver(play, car);
     EXPECT_TRUE(driver.Follow(tour, home.along)) << driver.trouble;
 }
 
-TEST_F(Journey, ToTheHarbourAndTheVillageAndBackByNight)
+TEST_F(Journey, AmongTrafficToTheHarbourAndTheVillageAndBackByNight)
 {
     play.RunFor(Play::Frame);
-    ClearRoads();
     DayNightManager::Instance->time = 22 * 3600;
     const RoadNetwork::Place home = Home();
     std::vector<int32_t> way{home.lane};

@@ -2,15 +2,19 @@
 
 #include "engine/content/Content.h"
 #include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "packages/traffic/RoadNetwork.h"
+#include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
-#include "packages/traffic/TrafficVehicle.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <span>
 
@@ -31,6 +35,7 @@ bool Driver::Follow(const std::vector<int32_t>& lanes, float along)
 {
     way.clear();
     speeds.clear();
+    crossings.clear();
     AddLanes(lanes, along, roads->LengthOf(lanes.back()));
     return DriveWay();
 }
@@ -44,6 +49,7 @@ bool Driver::GoTo(const std::vector<Vec3>& corners)
     to.along -= Turning;
     way = {car.Object().Position()};
     speeds = {Slow};
+    crossings.clear();
     AddLine(roads->PoseAt(from.lane, from.along).position);
     AddLanes(roads->Route(from, to), from.along, to.along);
     for (const Vec3& corner : corners)
@@ -55,6 +61,8 @@ void Driver::AddLanes(const std::vector<int32_t>& lanes, float from, float to)
 {
     for (const int32_t& lane : lanes) {
         const float length = &lane == &lanes.back() ? to : roads->LengthOf(lane);
+        if (roads->lanes[size_t(lane)].road.empty())
+            crossings.push_back({way.size(), lane});
         for (; from < length; from += Step) {
             way.push_back(roads->PoseAt(lane, from).position);
             speeds.push_back(roads->lanes[size_t(lane)].speed / 3.6f);
@@ -74,7 +82,7 @@ void Driver::AddLine(const Vec3& to)
 bool Driver::DriveWay()
 {
     SlowDownForBends();
-    float standsFor = 0;
+    standsFor = 0;
     for (size_t at = 0; at + 2 < way.size();) {
         const Vec3 place = car.Object().Position();
         const auto ahead = std::span(way).subspan(at, std::min<size_t>(6, way.size() - 1 - at));
@@ -110,17 +118,44 @@ void Driver::SlowDownForBends()
         speeds[i] = std::min(speeds[i], std::sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Braking * Step));
 }
 
-// Whoever stands on his own way, not across it.
-float Driver::SpeedBehindTraffic(size_t at, float speed) const
+// Cars and people on his way.
+float Driver::SpeedBehindOthers(size_t at, float speed) const
 {
-    if (!TrafficManager::Instance)
-        return 100;
+    const Body* own = car.Get<Body>().Get();
     const size_t end = std::min(at + size_t((speed * speed / 5 + 14) / Step), way.size());
-    for (size_t ahead = at + 1; ahead < end; ++ahead)
-        for (const Ref<TrafficVehicle>& other : TrafficManager::Instance->vehicles)
-            if (other->Object().IsActive() && Apart(other->Object().Position(), way[ahead]) < 1.9f)
-                return std::max(float(ahead - at) * Step - 8, 0.0f) * 0.5f;
+    for (size_t ahead = at + 1; ahead < end; ++ahead) {
+        std::array<Collider*, 8> found;
+        const size_t count =
+            Physics::OverlapSphere(way[ahead] + Vec3(0, 1.2f, 0), 1.1f, found, {.except = own});
+        if (std::any_of(found.begin(), found.begin() + count,
+                        [](const Collider* each) { return each->AttachedBody() || each->IsCharacter(); }))
+            return std::max(float(ahead - at) * Step - 7, 0.0f) * 0.5f;
+    }
     return 100;
+}
+
+// He waits for lights, and for those who are on the crossing or about to be. After a while he takes his turn.
+float Driver::SpeedBeforeCrossing(size_t at, float speed) const
+{
+    constexpr float Front = 4, Braking = 3, Patience = 10;
+    const auto next = std::ranges::find_if(crossings, [at](const Crossing& each) { return each.line > at; });
+    if (next == crossings.end() || !TrafficManager::Instance ||
+        !TrafficManager::Instance->Object().IsActive())
+        return 100;
+    const float distance = float(next->line - at) * Step - Front;
+    if (distance < 0 || distance > speed * speed / 5 + 14)
+        return 100;
+    const TrafficFlow& flow = TrafficManager::Instance->Flow();
+    const Lane& turn = flow.Map().lanes[size_t(next->turn)];
+    const TrafficFlow::Light light = flow.LightFor(turn);
+    const bool canStop = distance > speed * speed / (2 * Braking);
+    const bool isCrossed = std::ranges::any_of(flow.cars, [&](const TrafficCar& other) {
+        return other.isOn && std::ranges::count(turn.conflicts, other.claimedTurn);
+    });
+    const bool mustWait = light == TrafficFlow::Light::Red ||
+                          (light == TrafficFlow::Light::Yellow && canStop) ||
+                          (isCrossed && standsFor < Patience);
+    return mustWait ? std::max(distance - 1, 0.0f) * 0.6f : 100;
 }
 
 void Driver::Steer(size_t at)
@@ -130,7 +165,8 @@ void Driver::Steer(size_t at)
     const Vec3 goal = car.Object().PointToLocal(way[ahead]);
     const float wheels =
         glm::degrees(std::atan(2 * 2.5f * goal.x / std::max(goal.x * goal.x + goal.z * goal.z, 1.0f)));
-    const float missing = std::min(speeds[at], SpeedBehindTraffic(at, speed)) - speed;
+    const float missing =
+        std::min({speeds[at], SpeedBehindOthers(at, speed), SpeedBeforeCrossing(at, speed)}) - speed;
     play.HoldStick({std::clamp(wheels / car.SteerAngleOverSpeed().At(std::abs(car.Speed())), -1.0f, 1.0f),
                     std::clamp(missing * 0.5f, -1.0f, 1.0f)});
 }

@@ -1,6 +1,6 @@
 // Drives a car through the town as a player does, with the same keys.
 //
-// He has eyes for the road alone: he knows how fast each bend can be taken, and steers at what lies ahead.
+// He drives decently: slows down for bends, keeps his distance, stops at red lights and for whoever crosses.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -32,7 +32,8 @@ private:
     void AddLine(const Vec3& to);
     bool DriveWay();
     void SlowDownForBends();
-    float SpeedBehindTraffic(size_t at, float speed) const;
+    float SpeedBehindOthers(size_t at, float speed) const;
+    float SpeedBeforeCrossing(size_t at, float speed) const;
     void Steer(size_t at);
 
     Play& play;
@@ -40,4 +41,10 @@ private:
     std::shared_ptr<const RoadNetwork> roads;
     std::vector<Vec3> way;
     std::vector<float> speeds; // m/s, at which he gets round what comes
+    struct Crossing {
+        size_t line; // on his way, before it
+        int32_t turn;
+    };
+    std::vector<Crossing> crossings;
+    float standsFor = 0; // s
 };

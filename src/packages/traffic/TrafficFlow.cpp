@@ -11,7 +11,7 @@ constexpr float Acceleration = 1.9f, Braking = 2.2f, HardestBraking = 7; // m/sÂ
 constexpr float Headway = 1.3f;                                          // seconds
 constexpr float StandingGap = 2;                                         // metres
 constexpr float Patience = 20; // seconds after which others let a driver go first
-constexpr float PassingSpeed = 5;
+constexpr float PassingSpeed = 5, BackingSpeed = 2;
 constexpr double GreenSeconds = 12, YellowSeconds = 2, ClearSeconds = 2;
 
 // Whoever has more of it goes first.
@@ -117,6 +117,12 @@ TrafficFlow::Leader TrafficFlow::FindLeader(const TrafficCar& car) const
     return leader;
 }
 
+bool TrafficFlow::HasQueue(const TrafficCar& car, float metres) const
+{
+    const Leader leader = FindLeader(car);
+    return leader.gap < metres && leader.speed < 1;
+}
+
 float TrafficFlow::AllowedSpeed(const TrafficCar& car) const
 {
     float speed = LaneAt(car.way[1]).SpeedAt(car.place);
@@ -184,7 +190,7 @@ void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
 {
     if (LaneAt(car.way[1]).isTurn)
         return;
-    if (car.action == TrafficAction::AvoidingObstacle && car.standing > 1)
+    if (car.standing > 1)
         car.claimedTurn = -1; // others needn't wait for what stands before it
     if (car.claimedTurn == car.way[2])
         return;
@@ -205,10 +211,46 @@ void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
 
 // --- how they drive ----------------------------------------------------------------------------------------
 
+void TrafficFlow::ReturnToLaneBehind(TrafficCar& car)
+{
+    if (car.place >= 0)
+        return;
+    if (car.way[0] < 0) {
+        car.place = car.backing = 0;
+        return;
+    }
+    car.place += LaneAt(car.way[0]).length;
+    car.way = {-1, car.way[0], car.way[1], car.way[2]};
+    if (LaneAt(car.way[1]).isTurn)
+        car.claimedTurn = car.way[1];
+}
+
+void TrafficFlow::BackOff(TrafficCar& car, float seconds)
+{
+    const float wish = -std::min(BackingSpeed, car.backing + 0.2f);
+    car.acceleration = -Acceleration;
+    car.speed = std::max(car.speed - Acceleration * seconds, wish);
+    car.place += car.speed * seconds;
+    car.backing = std::max(car.backing + car.speed * seconds, 0.0f);
+    car.standing += seconds; // it still waits
+    ReturnToLaneBehind(car);
+}
+
+void TrafficFlow::PushTo(size_t index, const Vec3& place)
+{
+    TrafficCar& car = cars[index];
+    const Pose pose = PoseOf(car);
+    const Vec3 way = glm::inverse(pose.rotation) * (place - pose.position);
+    car.place = std::min(car.place + way.z, LaneAt(car.way[1]).length);
+    car.aside -= way.x;
+    car.speed = car.backing = 0;
+    ReturnToLaneBehind(car);
+}
+
 void TrafficFlow::Drive(TrafficCar& car, const Leader& leader, float seconds)
 {
     float allowed = std::max(AllowedSpeed(car), 1.0f);
-    if (car.aside > 0 || car.wishedAside > 0)
+    if (car.aside != 0 || car.wishedAside != 0)
         allowed = std::min(allowed, PassingSpeed);
     float wish = car.speed <= allowed ? Acceleration * (1 - std::pow(car.speed / allowed, 4.0f))
                                       : -std::min((car.speed - allowed) * 2, Braking * 1.5f);
@@ -227,7 +269,7 @@ void TrafficFlow::Drive(TrafficCar& car, const Leader& leader, float seconds)
 
 void TrafficFlow::SteerAside(TrafficCar& car, float seconds)
 {
-    const float most = 0.6f * car.speed * seconds;
+    const float most = 0.6f * std::max(car.speed, 0.0f) * seconds;
     car.aside += std::clamp(car.wishedAside - car.aside, -most, most);
 }
 
@@ -248,10 +290,15 @@ void TrafficFlow::Step(float seconds)
     for (TrafficCar& car : cars) {
         if (!car.isOn)
             continue;
+        if (car.backing > 0) {
+            car.action = TrafficAction::AvoidingObstacle;
+            BackOff(car, seconds);
+            continue;
+        }
         Leader leader = FindLeader(car);
         car.action = leader.gap < 15 ? TrafficAction::Following : TrafficAction::Driving;
         if (car.obstacle < leader.gap) {
-            leader = {car.obstacle, 0};
+            leader = {car.obstacle, car.obstacleSpeed};
             car.action = TrafficAction::AvoidingObstacle;
         }
         WatchCrossing(car, leader);

@@ -21,11 +21,13 @@ struct TrafficCar {
     float length = 4;
     std::array<int32_t, 4> way{-1, -1, -1, -1}; // the lane behind it, its own, and the next two
     float place = 0;                            // of its middle, in metres along its lane
-    float speed = 0;                            // m/s
+    float speed = 0;                            // m/s, negative backwards
     float acceleration = 0;
     float obstacle = Nothing; // metres from its front to what isn't traffic
+    float obstacleSpeed = 0;  // m/s along its way
     float aside = 0;          // metres to the left of its lane, past what stands there
     float wishedAside = 0;
+    float backing = 0; // metres that it still reverses, for room to get round
     TrafficAction action = TrafficAction::Driving;
     float standing = 0;       // seconds since it last moved
     int32_t claimedTurn = -1; // the turn that it drives or is about to: nobody crosses it
@@ -39,7 +41,9 @@ public:
 
     const LaneMap& Map() const { return map; }
     bool HasRoom(int32_t lane, float place, float room) const;
-    void Put(size_t car, int32_t lane, float place); // onto a lane that isn't a turn
+    bool HasQueue(const TrafficCar& car, float metres) const; // of others ahead of it on its way
+    void Put(size_t car, int32_t lane, float place);          // onto a lane that isn't a turn
+    void PushTo(size_t car, const Vec3& place);               // somebody did; it drives on from there
     void Step(float seconds);
     Pose PoseOf(const TrafficCar& car) const; // between its axles, on the road
     Vec3 PointBefore(const TrafficCar& car,
@@ -64,6 +68,8 @@ private:
     bool HasSomebodyWaited(const TrafficCar& car, const Lane& turn) const;
     bool HasRoomBehind(const TrafficCar& car, const Lane& turn) const;
     void Drive(TrafficCar& car, const Leader& leader, float seconds);
+    void BackOff(TrafficCar& car, float seconds);
+    void ReturnToLaneBehind(TrafficCar& car);
     void Advance(TrafficCar& car);
     static void SteerAside(TrafficCar& car, float seconds);
 

@@ -28,10 +28,9 @@ namespace {
 
 constexpr float Nearest = 45, Farthest = 240; // metres from a camera where cars come
 constexpr float Gone = 290;                   // and from where on they go
+constexpr float StuckSeconds = 40;            // after which one that stands goes...
+constexpr float NearestStuck = 12;            // ...from as near as that
 constexpr float MetresEach = 95;              // of lane for each car
-constexpr float PassingRoom = 3.1f;           // metres to the left, past what is parked
-constexpr float SteeringRoom = 4.5f;          // metres more than behind a driver, to get round it
-constexpr float PassingMetres = 22;           // from where it begins to where it is back on its side
 constexpr double FirstSeconds = 4;            // of a scene, in which nobody wonders where cars come from
 
 }
@@ -131,10 +130,9 @@ void TrafficManager::TakeOff(size_t index)
 void TrafficManager::LookAround()
 {
     for (size_t i = 0; i < vehicles.size(); ++i) {
-        const bool isOn = flow->cars[i].isOn;
-        const bool isStuck = flow->cars[i].standing > 60;
-        if (isOn && (isStuck || MetresToCamera(vehicles[i]->Object().Position()) > Gone) &&
-            MayRemove(*vehicles[i]))
+        const Vec3 position = vehicles[i]->Object().Position();
+        const bool isStuck = flow->cars[i].standing > StuckSeconds && MetresToCamera(position) > NearestStuck;
+        if (flow->cars[i].isOn && (isStuck || MetresToCamera(position) > Gone) && IsHidden(position))
             TakeOff(i);
     }
     float lanes = 0;
@@ -187,91 +185,6 @@ void TrafficManager::Place(size_t index, int32_t lane, float along)
 
 // --- how it drives -----------------------------------------------------------------------------------------
 
-// People, cars that somebody parked or drives, and whoever comes towards it on its side of the road.
-TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, float from, float to) const
-{
-    constexpr float Piece = 4;
-    const TrafficCar& car = flow->cars[index];
-    const auto isInTheWay = [&](const Collider& collider, const Vec3& way) {
-        const Body* body = collider.AttachedBody();
-        const TrafficVehicle* vehicle = body ? body->Get<TrafficVehicle>().Get() : nullptr;
-        if (!vehicle)
-            return body || collider.IsCharacter();
-        const bool isOnWrongSide = aside > 1 || flow->cars[size_t(vehicle->index)].aside > 1;
-        return isOnWrongSide && glm::dot(vehicle->Object().Forward(), way) < 0;
-    };
-    for (float ahead = from; ahead < to; ahead += Piece) {
-        Vec3 start = flow->PointBefore(car, car.length / 2 + ahead);
-        const Vec3 way = flow->PointBefore(car, car.length / 2 + ahead + Piece) - start;
-        const Quat along = Space::LookAlong(way);
-        start -= along * Space::Right * aside;
-        std::array<Collider*, 16> found;
-        const size_t count = Physics::OverlapBox(start + way / 2.0f + Vec3(0, 0.8f, 0),
-                                                 {0.95f, 0.4f, Piece / 2}, along, found);
-        Obstacle nearest{TrafficCar::Nothing};
-        for (size_t i = 0; i < count; ++i) {
-            if (!isInTheWay(*found[i], way))
-                continue;
-            const Vec3 point = found[i]->ClosestPoint(start + Vec3(0, 0.8f, 0));
-            const float distance = std::max(glm::dot(point - start, glm::normalize(way)), 0.0f);
-            const Body* body = found[i]->AttachedBody();
-            const bool isTraffic = body && body->Get<TrafficVehicle>();
-            if (ahead + distance < nearest.metres)
-                nearest = {.metres = ahead + distance,
-                           .isParked = body && !isTraffic && glm::length(body->Velocity()) < 0.2f,
-                           .isPassing = isTraffic && aside == 0};
-        }
-        if (nearest.metres < TrafficCar::Nothing)
-            return nearest;
-    }
-    return {TrafficCar::Nothing};
-}
-
-// The other side is free for as long as it takes, and there is no crossing near.
-bool TrafficManager::MayPass(size_t index, float obstacle) const
-{
-    constexpr float PassingSeconds = 7;
-    const TrafficCar& car = flow->cars[index];
-    const Lane& lane = flow->Map().lanes[size_t(car.way[1])];
-    if (lane.isTurn || lane.length - car.place < obstacle + PassingMetres + 10 ||
-        LookAhead(index, PassingRoom, 2, obstacle + PassingMetres).metres < TrafficCar::Nothing)
-        return false;
-    const Vec3 forward = vehicles[index]->Object().Forward();
-    return std::ranges::none_of(vehicles, [&](const Ref<TrafficVehicle>& each) {
-        const TrafficCar& other = flow->cars[size_t(each->index)];
-        if (!other.isOn || &other == &car)
-            return false;
-        const bool comesTowards = glm::dot(each->Object().Forward(), forward) < 0;
-        if (!comesTowards && other.wishedAside == 0)
-            return false;
-        const float reach = PassingMetres + (comesTowards ? other.speed * PassingSeconds : 0);
-        for (float ahead = -10; ahead < reach; ahead += 6)
-            if (glm::distance(flow->PointBefore(car, ahead), each->Object().Position()) < 7)
-                return true;
-        return false;
-    });
-}
-
-void TrafficManager::FindObstacle(size_t index)
-{
-    TrafficCar& car = flow->cars[index];
-    const TrafficVehicle& vehicle = *vehicles[index];
-    if (vehicle.IsPushedAside() || vehicle.Get<Body>()->IsKinematic()) {
-        car.obstacle = 0; // until it is back on its way
-        return;
-    }
-    const float reach = car.speed * car.speed / 6 + PassingMetres;
-    const Obstacle there = LookAhead(index, car.wishedAside, 0, reach);
-    const float room = there.isParked ? SteeringRoom : there.isPassing ? PassingMetres : 0;
-    car.obstacle = std::max(there.metres - room, 0.0f);
-    if (car.wishedAside > 0) {
-        if (LookAhead(index, 0, -car.length - 3, 7).metres == TrafficCar::Nothing)
-            car.wishedAside = 0;
-    } else if (there.isParked && car.standing > 2.5f && there.metres > SteeringRoom &&
-               MayPass(index, there.metres))
-        car.wishedAside = PassingRoom;
-}
-
 void TrafficManager::OnPhysicsStep()
 {
     constexpr size_t Turns = 5; // each driver looks ahead ten times a second
@@ -310,8 +223,9 @@ void TrafficManager::ShowVehicle(size_t index)
         flow->PointBefore(car, car.length * 0.3f + 2) - flow->PointBefore(car, car.length * 0.3f);
     const float steering =
         Space::DeltaAngle(Space::YawTowards(vehicle.Object().Forward()), Space::YawTowards(ahead));
-    const int32_t turnsTo = car.wishedAside > car.aside ? -1 : turn.side;
-    vehicle.Show({.isBraking = car.acceleration < -0.7f || car.speed < 0.1f, .turnsTo = turnsTo}, car.speed,
+    const float steers = car.wishedAside - car.aside;
+    const int32_t turnsTo = std::abs(steers) > 0.5f ? (steers > 0 ? -1 : 1) : turn.side;
+    vehicle.Show({.isBraking = car.speed < 0.1f || car.acceleration < -0.7f, .turnsTo = turnsTo}, car.speed,
                  std::clamp(steering * 1.5f, -35.0f, 35.0f), MetresToCamera(vehicle.Object().Position()));
 }
 

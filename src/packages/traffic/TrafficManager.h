@@ -52,14 +52,22 @@ private:
     void AddVehicle();
     void Place(size_t index, int32_t lane, float along);
     void TakeOff(size_t index);
+
+    // What its driver sees, and what he does about it.
     struct Obstacle {
-        float metres; // from the car's front
-        bool isParked = false;
+        float metres;           // from the car's front
+        float speed = 0;        // along the car's way
+        bool isParked = false;  // or somebody at its wheel waits
         bool isPassing = false; // what is parked on its own side, and needs room to get back there
     };
     Obstacle LookAhead(size_t index, float aside, float from, float to) const;
+    float MetresToCrosser(size_t index) const;
     void FindObstacle(size_t index);
+    void GoRound(size_t index, const Obstacle& obstacle);
     bool MayPass(size_t index, float obstacle) const;
+    bool MaySqueezeBy(size_t index, float aside, float obstacle) const;
+    void BackOff(size_t index);
+
     void ShowVehicle(size_t index);
     float MetresToCamera(const Vec3& position) const;
     bool IsHidden(const Vec3& position) const;

@@ -133,7 +133,7 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
     if (isHeard != engine->IsPlaying())
         isHeard ? engine->Play() : engine->Stop();
     if (isHeard)
-        engine->pitch = 0.55f + speed * 0.045f;
+        engine->pitch = 0.55f + std::abs(speed) * 0.045f;
     if (signs.isBraking != isBraking) {
         isBraking = signs.isBraking;
         for (MeshRenderer* renderer : Object().GetAllBelow<MeshRenderer>())

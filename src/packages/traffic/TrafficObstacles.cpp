@@ -1,0 +1,224 @@
+// What stands or moves on the road without belonging to the traffic, and how its drivers get past.
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "packages/traffic/TrafficFlow.h"
+#include "packages/traffic/TrafficManager.h"
+#include "packages/traffic/TrafficVehicle.h"
+#include "packages/vehicle/CarController.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr float PassingRoom = 3.1f;  // metres to the left, past what is parked
+constexpr float SteeringRoom = 4.5f; // metres more than behind a driver, to get round it
+constexpr float PeoplesRoom = 1.5f;  // and for people, who are slim
+constexpr float PassingMetres = 22;  // from where it begins to where it is back on its side
+
+// Seconds that a driver waits for what stands in his way.
+constexpr float ForParked = 2.5f, InCrossing = 4, ForPeople = 8;
+constexpr float BeforeCrossing = 25; // longer than a red light
+
+const TrafficVehicle* VehicleOf(const Collider& collider)
+{
+    const Body* body = collider.AttachedBody();
+    return body ? body->Get<TrafficVehicle>().Get() : nullptr;
+}
+
+}
+
+// People, cars that somebody parked or drives, and whoever comes towards it on its side of the road. Beside
+// its lane also walls and posts.
+TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, float from, float to) const
+{
+    constexpr float Piece = 4;
+    const TrafficCar& car = flow->cars[index];
+    const auto isInTheWay = [&](const Collider& collider, const Vec3& way) {
+        const TrafficVehicle* vehicle = VehicleOf(collider);
+        if (!vehicle)
+            return aside != 0 || collider.AttachedBody() || collider.IsCharacter();
+        const bool isOnWrongSide =
+            std::abs(aside) > 1 || std::abs(flow->cars[size_t(vehicle->index)].aside) > 1;
+        return isOnWrongSide && glm::dot(vehicle->Object().Forward(), way) < 0;
+    };
+    for (float ahead = from; ahead < to; ahead += Piece) {
+        Vec3 start = flow->PointBefore(car, car.length / 2 + ahead);
+        const Vec3 way = flow->PointBefore(car, car.length / 2 + ahead + Piece) - start;
+        const Quat along = Space::LookAlong(way);
+        start -= along * Space::Right * aside;
+        std::array<Collider*, 16> found;
+        const size_t count = Physics::OverlapBox(start + way / 2.0f + Vec3(0, 0.8f, 0),
+                                                 {0.95f, 0.4f, Piece / 2}, along, found);
+        Obstacle nearest{TrafficCar::Nothing};
+        for (size_t i = 0; i < count; ++i) {
+            if (!isInTheWay(*found[i], way))
+                continue;
+            const Vec3 point = found[i]->ClosestPoint(start + Vec3(0, 0.8f, 0));
+            const float distance = std::max(glm::dot(point - start, glm::normalize(way)), 0.0f);
+            if (ahead + distance >= nearest.metres)
+                continue;
+            const Body* body = found[i]->AttachedBody();
+            const bool isTraffic = VehicleOf(*found[i]);
+            nearest = {.metres = ahead + distance,
+                       .speed = body ? glm::dot(body->Velocity(), glm::normalize(way)) : 0,
+                       .isParked = body && !isTraffic && glm::length(body->Velocity()) < 0.2f,
+                       .isPassing = isTraffic && aside == 0};
+        }
+        if (nearest.metres < TrafficCar::Nothing)
+            return nearest;
+    }
+    return {TrafficCar::Nothing};
+}
+
+// The player's car, when it will cross the way just as this one gets there: metres to where it does.
+float TrafficManager::MetresToCrosser(size_t index) const
+{
+    constexpr float Reach = 20, Width = 2.6f, Gap = 3;
+    const TrafficCar& car = flow->cars[index];
+    const SceneObject& vehicle = vehicles[index]->Object();
+    const Ref<CarController> player = CarController::ActivePlayerCar;
+    if (!player || glm::distance(player->Object().Position(), vehicle.Position()) > 2 * Reach)
+        return TrafficCar::Nothing;
+    const Vec3 velocity = player->Get<Body>()->Velocity();
+    const float speed = glm::length(velocity);
+    if (speed < 1.5f || std::abs(glm::dot(velocity, vehicle.Forward())) > 0.8f * speed)
+        return TrafficCar::Nothing;
+    for (float ahead = 1; ahead < Reach; ++ahead) {
+        const Vec3 then = player->Object().Position() + velocity * (ahead / std::max(car.speed, 4.0f));
+        if (glm::distance(flow->PointBefore(car, car.length / 2 + ahead), then) < Width)
+            return std::max(ahead - Gap, 0.0f);
+    }
+    return TrafficCar::Nothing;
+}
+
+void TrafficManager::FindObstacle(size_t index)
+{
+    TrafficCar& car = flow->cars[index];
+    const TrafficVehicle& vehicle = *vehicles[index];
+    if (vehicle.Get<Body>()->IsKinematic()) {
+        car.obstacle = 0; // until it is let go
+        return;
+    }
+    if (vehicle.IsPushedAside())
+        flow->PushTo(index, vehicle.Object().Position());
+    const float reach = car.speed * car.speed / 6 + PassingMetres;
+    const Obstacle there = LookAhead(index, car.wishedAside, 0, reach);
+    const float room = there.isParked ? SteeringRoom : there.isPassing ? PassingMetres : PeoplesRoom;
+    car.obstacle = std::max(there.metres - room, 0.0f);
+    car.obstacleSpeed = there.speed;
+    if (const float metres = MetresToCrosser(index); metres < car.obstacle) {
+        car.obstacle = metres;
+        car.obstacleSpeed = 0;
+    }
+    const bool isBack =
+        car.wishedAside != 0 && LookAhead(index, 0, -car.length - 3, 8).metres == TrafficCar::Nothing;
+    if (isBack)
+        car.wishedAside = 0;
+    else if (there.metres < PassingMetres && !there.isPassing && car.backing == 0)
+        GoRound(index, there);
+}
+
+void TrafficManager::GoRound(size_t index, const Obstacle& obstacle)
+{
+    TrafficCar& car = flow->cars[index];
+    const Lane& lane = flow->Map().lanes[size_t(car.way[1])];
+    const bool isInQueue = flow->HasQueue(car, obstacle.metres + PassingMetres);
+    if (car.standing < (obstacle.isParked ? ForParked : ForPeople) || isInQueue)
+        return;
+    const float room = obstacle.isParked ? SteeringRoom : PeoplesRoom + 1;
+    if (obstacle.metres > room && MayPass(index, obstacle.metres)) {
+        car.wishedAside = PassingRoom;
+        return;
+    }
+    const bool isBeforeCrossing = !lane.isTurn && lane.length - car.place < obstacle.metres + PassingMetres;
+    if (car.standing < (lane.isTurn ? InCrossing : isBeforeCrossing ? BeforeCrossing : ForPeople))
+        return;
+    if (obstacle.metres < room) {
+        BackOff(index);
+        return;
+    }
+    for (const float aside : {-1.2f, 1.8f, -2.2f, PassingRoom})
+        if (MaySqueezeBy(index, aside, obstacle.metres)) {
+            car.wishedAside = aside;
+            return;
+        }
+}
+
+// The other side is free for as long as it takes, and there is no crossing near.
+bool TrafficManager::MayPass(size_t index, float obstacle) const
+{
+    constexpr float PassingSeconds = 7;
+    const TrafficCar& car = flow->cars[index];
+    const Lane& lane = flow->Map().lanes[size_t(car.way[1])];
+    if (lane.isTurn || lane.length - car.place < obstacle + PassingMetres + 10 ||
+        LookAhead(index, PassingRoom, 2, obstacle + PassingMetres).metres < TrafficCar::Nothing)
+        return false;
+    const Vec3 forward = vehicles[index]->Object().Forward();
+    return std::ranges::none_of(vehicles, [&](const Ref<TrafficVehicle>& each) {
+        const TrafficCar& other = flow->cars[size_t(each->index)];
+        if (!other.isOn || &other == &car)
+            return false;
+        const bool comesTowards = glm::dot(each->Object().Forward(), forward) < 0;
+        if (!comesTowards && other.wishedAside == 0)
+            return false;
+        const float reach = PassingMetres + (comesTowards ? other.speed * PassingSeconds : 0);
+        for (float ahead = -10; ahead < reach; ahead += 6)
+            if (glm::distance(flow->PointBefore(car, ahead), each->Object().Position()) < 7)
+                return true;
+        return false;
+    });
+}
+
+// There is room for it, and nobody else is about to use that.
+bool TrafficManager::MaySqueezeBy(size_t index, float aside, float obstacle) const
+{
+    constexpr float Beyond = 8, Apart = 4, Seconds = 3;
+    const TrafficCar& car = flow->cars[index];
+    if (LookAhead(index, aside, 2, obstacle + Beyond).metres < TrafficCar::Nothing)
+        return false;
+    return std::ranges::none_of(flow->cars, [&](const TrafficCar& other) {
+        if (!other.isOn || &other == &car || other.speed < 0.5f)
+            return false;
+        for (float time = 0; time <= Seconds; ++time)
+            for (float ahead = 2; ahead < obstacle + Beyond; ahead += Apart)
+                if (glm::distance(flow->PointBefore(car, ahead),
+                                  flow->PointBefore(other, time * other.speed)) < Apart)
+                    return true;
+        return false;
+    });
+}
+
+// It makes itself room to steer. Those behind it have to go first, the last one before all.
+void TrafficManager::BackOff(size_t index)
+{
+    constexpr float Most = 5, Least = 1.5f, Gap = 1;
+    constexpr int32_t LongestQueue = 12;
+    for (int32_t queue = 0; queue < LongestQueue; ++queue) {
+        TrafficCar& car = flow->cars[index];
+        const Body* own = vehicles[index]->Get<Body>().Get();
+        float room = Most + Gap;
+        const TrafficVehicle* behind = nullptr;
+        for (float back = 0; back < room; back += 1) {
+            const Vec3 near = flow->PointBefore(car, -car.length / 2 - back);
+            const Vec3 way = near - flow->PointBefore(car, -car.length / 2 - back - 1);
+            std::array<Collider*, 16> found;
+            const size_t count =
+                Physics::OverlapBox(near - way / 2.0f + Vec3(0, 0.8f, 0), {0.95f, 0.4f, 0.5f},
+                                    Space::LookAlong(way), found, {.except = own});
+            for (size_t i = 0; i < count; ++i)
+                if (found[i]->AttachedBody() || found[i]->IsCharacter()) {
+                    room = back;
+                    behind = VehicleOf(*found[i]);
+                }
+        }
+        if (room - Gap >= Least) {
+            car.backing = room - Gap;
+            return;
+        }
+        if (!behind || flow->cars[size_t(behind->index)].backing > 0)
+            return;
+        index = size_t(behind->index);
+    }
+}
