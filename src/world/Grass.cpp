@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/CollisionMesh.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/MeshRenderer.h"
@@ -31,7 +32,8 @@ KIND(Grass, Component)
 namespace {
 
 constexpr float PatchSize = 8;
-constexpr float Highest = 1; // of a tuft
+constexpr float Highest = 1;       // of a tuft
+constexpr int FramesForPatch = 10; // until the next one is looked after
 
 // From 0 to 1, always the same for a place and a purpose.
 float Chance(int x, int z, uint32_t purpose)
@@ -67,6 +69,13 @@ void Grass::OnEnabled()
     contextBegins = Renderer::ContextBegins().Add([this] { DrawForFrame(); });
 }
 
+void Grass::OnStarted()
+{
+    for (MeshCollider* collider : Object().GetAllBelow<MeshCollider>())
+        if (const auto look = collider->Get<MeshRenderer>(); look && look->mesh && collider->mesh)
+            ground.push_back({collider, look->mesh->Parts(), look->WorldBounds()});
+}
+
 void Grass::OnDisabled()
 {
     Renderer::ContextBegins().Remove(contextBegins);
@@ -93,12 +102,18 @@ void Grass::Draw(const Camera& camera, float far)
         return at.x < first.x - 1 || at.z < first.z - 1 || at.x > first.x + across || at.z > first.z + across;
     });
 
+    GrowAgain();
+
     std::vector<const Patch*> seen;
     for (int32_t x = first.x; x < first.x + across; ++x)
-        for (int32_t z = first.z; z < first.z + across; ++z)
-            if (const Patch& patch = PatchAt({x, z});
-                patch.bounds.SquareDistance(view.position) < far * far && frustum.Sees(patch.bounds))
-                seen.push_back(&patch);
+        for (int32_t z = first.z; z < first.z + across; ++z) {
+            const auto [entry, isNew] = patches.try_emplace({x, z});
+            if (isNew)
+                entry->second = GrownAt({x, z});
+            const Bounds& bounds = entry->second.bounds;
+            if (bounds.SquareDistance(view.position) < far * far && frustum.Sees(bounds))
+                seen.push_back(&entry->second);
+        }
 
     for (size_t kind = 0; kind < kinds.size(); ++kind) {
         matrices.clear();
@@ -124,24 +139,29 @@ void Grass::Draw(const Camera& camera, float far)
     }
 }
 
-const Grass::Patch& Grass::PatchAt(GridPlace at)
+// One after the other: buildings come and go.
+void Grass::GrowAgain()
 {
-    const auto [entry, isNew] = patches.try_emplace(at);
-    Patch& patch = entry->second;
-    if (!isNew)
-        return patch;
+    if (patches.empty() || ++framesSince < FramesForPatch)
+        return;
+    framesSince = 0;
+    auto next = patches.upper_bound(latestGrown);
+    if (next == patches.end())
+        next = patches.begin();
+    latestGrown = next->first;
+    next->second = GrownAt(next->first);
+}
+
+Grass::Patch Grass::GrownAt(GridPlace at) const
+{
     const Vec3 corner(float(at.x) * PatchSize, 0, float(at.z) * PatchSize);
-    patch.tufts.resize(kinds.size());
-    patch.bounds = {corner, corner + Vec3(PatchSize, 0, PatchSize)};
-    for (const MeshRenderer* ground : Object().GetAllBelow<MeshRenderer>()) {
-        const Bounds bounds = ground->WorldBounds();
-        const auto collider = ground->Object().Get<MeshCollider>();
-        if (!collider || !ground->mesh || bounds.min.x > patch.bounds.max.x ||
-            bounds.max.x < patch.bounds.min.x || bounds.min.z > patch.bounds.max.z ||
-            bounds.max.z < patch.bounds.min.z)
-            continue;
-        Grow(patch, *collider, ground->mesh->Parts());
-    }
+    Patch patch{.tufts = std::vector<std::vector<Vec3>>(kinds.size()),
+                .bounds = {corner, corner + Vec3(PatchSize, 0, PatchSize)}};
+    for (const Piece& piece : ground)
+        if (piece.collider && piece.bounds.min.x <= patch.bounds.max.x &&
+            piece.bounds.max.x >= patch.bounds.min.x && piece.bounds.min.z <= patch.bounds.max.z &&
+            piece.bounds.max.z >= patch.bounds.min.z)
+            Grow(patch, piece);
     float low = std::numeric_limits<float>::max(), high = std::numeric_limits<float>::lowest();
     for (const std::vector<Vec3>& tufts : patch.tufts)
         for (const Vec3& tuft : tufts) {
@@ -150,16 +170,40 @@ const Grass::Patch& Grass::PatchAt(GridPlace at)
         }
     patch.bounds.min.y = low;
     patch.bounds.max.y = high;
+    if (low < high)
+        ClearCovered(patch);
     return patch;
 }
 
-void Grass::Grow(Patch& patch, const MeshCollider& ground, const std::vector<MeshPart>& parts) const
+// None grows through floors, yards and hedges.
+void Grass::ClearCovered(Patch& patch) const
 {
-    const Vec3 place = ground.Object().Position();
-    const std::vector<Vec3>& corners = ground.mesh->Corners();
-    const std::vector<uint32_t>& indices = ground.mesh->Indices();
+    std::array<Collider*, 64> found;
+    const size_t count =
+        Physics::OverlapBox(patch.bounds.Center(), patch.bounds.HalfSize(), Quat(1, 0, 0, 0), found);
+    for (const Collider* collider : std::span(found).first(count)) {
+        if (collider->Object().Parent() == &Object())
+            continue;
+        const Bounds bounds = collider->WorldBounds();
+        const float above = bounds.max.y + 0.1f;
+        for (std::vector<Vec3>& tufts : patch.tufts)
+            std::erase_if(tufts, [&](const Vec3& tuft) {
+                RayHit hit;
+                return tuft.x > bounds.min.x && tuft.x < bounds.max.x && tuft.z > bounds.min.z &&
+                       tuft.z < bounds.max.z && above > tuft.y &&
+                       Physics::RayAgainst(*collider, Vec3(tuft.x, above, tuft.z), -Space::Up, above - tuft.y,
+                                           hit);
+            });
+    }
+}
+
+void Grass::Grow(Patch& patch, const Piece& piece) const
+{
+    const Vec3 place = piece.collider->Object().Position();
+    const std::vector<Vec3>& corners = piece.collider->mesh->Corners();
+    const std::vector<uint32_t>& indices = piece.collider->mesh->Indices();
     for (size_t kind = 0; kind < kinds.size(); ++kind)
-        for (const MeshPart& part : parts) {
+        for (const MeshPart& part : piece.parts) {
             if (part.material != kinds[kind].ground)
                 continue;
             for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {

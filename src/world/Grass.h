@@ -30,6 +30,7 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnStarted() override;
     void OnDisabled() override;
 
 private:
@@ -38,12 +39,23 @@ private:
         Bounds bounds;
     };
 
+    struct Piece { // of the ground
+        Ref<MeshCollider> collider;
+        std::vector<MeshPart> parts;
+        Bounds bounds;
+    };
+
     void DrawForFrame();
     void Draw(const Camera& camera, float far);
-    const Patch& PatchAt(GridPlace at);
-    void Grow(Patch& patch, const MeshCollider& ground, const std::vector<MeshPart>& parts) const;
+    void GrowAgain();
+    Patch GrownAt(GridPlace at) const;
+    void Grow(Patch& patch, const Piece& piece) const;
+    void ClearCovered(Patch& patch) const;
 
+    std::vector<Piece> ground;
     std::map<GridPlace, Patch> patches;
+    GridPlace latestGrown;
+    int framesSince = 0;
     std::vector<Mat4> matrices;
     ListenerId contextBegins{};
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/nav/NavData.h"
+#include "engine/nav/NavIslands.h"
 #include "engine/nav/NavPiece.h"
 #include "engine/nav/NavPlace.h"
 #include "engine/nav/Navigation.h"
@@ -98,7 +99,9 @@ NavGround::Source NavGround::CollectWithPieces() const
 
 NavData NavGround::Bake() const
 {
-    return CollectWithPieces().Bake();
+    NavData data = CollectWithPieces().Bake();
+    RemoveIslands(data);
+    return data;
 }
 
 bool NavGround::IsUpToDate() const

@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavData.h"
+#include "engine/nav/NavIslands.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/NavPiece.h"
 #include "engine/render/Mesh.h"
@@ -109,6 +110,18 @@ TEST(Navigation, AgentsArriveWhereTheirWayEnds)
         EXPECT_LT(glm::length(agent->Velocity()), 1) << each.what;
         agent->Object().Destroy();
     }
+}
+
+TEST(Navigation, NobodyIsPutWhereNobodyCanGetTo)
+{
+    NavData yard = MakeYard();
+    RemoveIslands(yard);
+    Navigation::Open(std::move(yard));
+    EXPECT_TRUE(Navigation::IsOnMesh({0, 0, -8}));
+    EXPECT_TRUE(Navigation::IsOnMesh({0, 0, 15})) << "behind the wall's gap";
+    EXPECT_TRUE(Navigation::IsOnMesh({-17, 0, -13})) << "beside the closed court";
+    EXPECT_FALSE(Navigation::NearestPoint({-13, 0, -13}, 1)) << "in the closed court";
+    EXPECT_FALSE(Navigation::NearestPoint({35, 0, 0}, 3)) << "on the island";
 }
 
 TEST(Navigation, TwoWhoMeetInANarrowGapGetPast)
