@@ -7,8 +7,6 @@
 #include "hud/GameCanvas.h"
 #include "packages/store/ReviewService.h"
 #include "packages/vehicle/CarController.h"
-#include "trading/BuyerController.h"
-#include "trading/KeyHandover.h"
 #include "ui/PopupQueue.h"
 
 #include <cmath>
@@ -58,8 +56,6 @@ bool ReviewPrompt::PlayerIsFree()
     const auto& canvas = Hearthforge::GameCanvas::Instance;
     if (!PopupQueue::IsIdle() || !canvas || !canvas->Panel_GameUI || !canvas->Panel_GameUI->IsActive())
         return false;
-    if (Hearthforge::BuyerController::AnyInSaleFinale() || KeyHandover::Busy())
-        return false; // he is being paid, or handed a key
     const Ref<CarController>& car = CarController::ActivePlayerCar;
     return !car || !car->canControl || std::abs(car->Speed()) < MaxDrivingSpeed;
 }

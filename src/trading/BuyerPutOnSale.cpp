@@ -46,6 +46,7 @@ KIND(BuyerPutOnSale, Component)
     FIELD(WorkPrice);
     FIELD(WorthPrice);
     FIELD(WorthName);
+    FIELD(ValueNow);
     FIELD(EarnedPrice);
     OPERATION(SetFromPercent);
     OPERATION(SaveBargainPrice);
@@ -106,6 +107,7 @@ void BuyerPutOnSale::LookAtCar() const
 void BuyerPutOnSale::OpenBargain()
 {
     chance->Object().SetActive(!IsV2Car());
+    ValueNow->Object().Parent()->SetActive(IsV2Car());
     const Range range = IsV2Car() ? PriceRangeV2() : PriceRange();
     BargainSlider->SetRange(range.least, range.most);
     BargainSlider->SetValue(range.first);
@@ -136,6 +138,7 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
 {
     RandomizerInfo->RefreshV2Value();
     const int32_t value = RandomizerInfo->carRealPriceGold;
+    ValueNow->SetText(Coins(value));
     const int32_t paid = carcustom ? OwnedCar(carcustom->CarPrefId).Get(CarKeys::InitialBuyPrice) : 0;
     const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
     const int32_t cost = paid + work;

@@ -26,6 +26,7 @@ public:
 
     // What it has cost him, and what he earns at this price.
     Ref<Label> CarTitle, InitialCarPrice, WorkPrice, WorthPrice, WorthName, EarnedPrice;
+    Ref<Label> ValueNow; // in the second economy, which shows no chance
 
     bool IsV2Car() const;
     void OpenBargain();

@@ -57,7 +57,8 @@ std::string BuyerPanelStatsChat::Patience() const
 void BuyerPanelStatsChat::OpenBargain()
 {
     const BuyerChatControl& chat = BuyerChat();
-    float least = float(RandomizerInfo->carSellingPrice), most;
+    // Once he has offered more than the price on the board, nobody asks for less.
+    float least = float(std::max(RandomizerInfo->carSellingPrice, chat.askingPrice)), most;
     if (IsV2Car()) {
         least = float(chat.v2FirstOffer);
         most = float(std::max(Sell::SliderMax(EconomyService::Profile(), chat.v2FirstOffer,

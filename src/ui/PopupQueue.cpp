@@ -9,6 +9,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "trading/BuyerController.h"
 #include "trading/KeyHandover.h"
 #include "ui/PanelLoader.h"
 
@@ -173,7 +174,7 @@ bool PopupQueue::IsIdle()
 
 bool PopupQueue::IsPlayerBusy()
 {
-    return Clock::Scale() < 0.01f || KeyHandover::Busy() ||
+    return Clock::Scale() < 0.01f || KeyHandover::Busy() || Hearthforge::BuyerController::AnyInSaleFinale() ||
            (GameCanvas::Instance && GameCanvas::Instance->isPaused) ||
            (AdvancedGameManager::Instance &&
             AdvancedGameManager::Instance->CurrentMode != AdvancedGameManager::Mode::Free);
