@@ -87,6 +87,8 @@ void ShowroomParkingSpots::PutAllCarsOnSale()
         if (SpawnBuyers::instance)
             SpawnBuyers::instance->SpawnBuyerForCar(*car);
     }
+    if (SpawnBuyers::instance)
+        SpawnBuyers::instance->SpawnBuyer(); // also for what was listed while it was closed
     if (isAnyLeftOut && noFreeSpotOnSale == NoFreeSpotOnSale::OpenBuySpotPopup)
         CheckAvailableParkingSpotToBuy();
     else if (isAnyLeftOut)

@@ -22,6 +22,7 @@
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
+#include "ui/PopupQueue.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -61,13 +62,18 @@ protected:
         play.RunFor(1); // the yard notices it
     }
 
-    void PutOnSale(int32_t price)
+    void NamePrice(int32_t price)
     {
         hud.CurrentSelectedCar = car;
         hud.SuspendPlay(); // the car's options have been open
         hud.Show_Panel_PutOnSale();
         hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider->SetValue(float(price));
         play.RunFor(0.3f);
+    }
+
+    void PutOnSale(int32_t price)
+    {
+        NamePrice(price);
         ASSERT_TRUE(play.Press("PutOnSaleCar"));
         ASSERT_TRUE(info->isOnSale);
     }
@@ -233,6 +239,7 @@ TEST_F(Sale, IsBargainedFor)
     int32_t refused = 0;
     for (const Case& each : {Case{1, false}, Case{0.95f, false}, Case{0.05f, true}}) {
         talk.OpenBargain();
+        EXPECT_GE(talk.BargainSlider->Min(), chat.askingPrice) << "he has offered that much himself";
         if (refused > 0)
             EXPECT_EQ(talk.BargainSlider->Max(), refused);
         talk.BargainSlider->SetNormalizedValue(each.place);
@@ -268,6 +275,17 @@ TEST_F(Sale, BringsSomebodyWhoFollowsTheCar)
     const Ref<BuyerController> left = &buyer;
     EXPECT_TRUE(play.WaitUntil([&left] { return !left; }, 90)) << "home";
     EXPECT_FALSE(info->HasBuyer);
+    EXPECT_TRUE(buyers.IsCarPending(*car));
+}
+
+TEST_F(Sale, BringsSomebodyForWhatWasListedTooLate)
+{
+    NamePrice(10000);
+    yard.DealershipOpen = false; // night falls meanwhile
+    ASSERT_TRUE(play.Press("PutOnSaleCar"));
+    EXPECT_FALSE(buyers.IsCarPending(*car));
+    yard.DealershipOpen = true;
+    yard.PutAllCarsOnSale();
     EXPECT_TRUE(buyers.IsCarPending(*car));
 }
 
@@ -315,4 +333,20 @@ TEST_F(Sale, IsPaidFor)
     buyer.Object().Destroy();
     play.RunFor(2);
     EXPECT_TRUE(isClean());
+}
+
+TEST_F(Sale, IsPaidForBeforeANewLevelIsCelebrated)
+{
+    Prefs::SetInt("Experience", 395);
+    PutOnSale(10000);
+    const Ref<BuyerController> buyer = &LetBuyerWait();
+    buyer->Get<ItemScript>()->Interact();
+    const BuyerChatControl& chat = hud.Panel_CarBuyer->Get<BuyerPanelStatsChat>()->BuyerChat();
+    ASSERT_TRUE(play.WaitUntil([&chat] { return chat.step == BuyerChatControl::Step::OptionsShown; }, 5));
+    ASSERT_TRUE(play.Press("SellCar"));
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("SetActive"));
+    EXPECT_TRUE(buyer->InSaleFinale());
+    EXPECT_TRUE(play.WaitUntil(&PopupQueue::AnyOpen, 20));
+    EXPECT_FALSE(BuyerController::AnyInSaleFinale());
 }
