@@ -10,6 +10,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <atomic>
 #include <fstream>
 #include <list>
 #include <mutex>
@@ -29,6 +30,7 @@ std::mutex lock; // of the answers and of what is due
 TextMap<Service::Answer> answers;
 std::list<Due> waiting;
 std::vector<std::jthread> workers;
+std::atomic<double> now = 0; // the frame's real time, for whatever thread asks
 
 std::filesystem::path folder;
 std::vector<std::string> notes;
@@ -45,12 +47,13 @@ void Call(const std::function<void()>& call)
 void AnswerDue()
 {
     workers.clear(); // those of the frame before have long ended
+    now = Clock::RealTime();
     std::list<Due> due;
     {
         const std::lock_guard guard(lock);
         for (auto each = waiting.begin(); each != waiting.end();) {
             const auto next = std::next(each);
-            if (each->at <= Clock::RealTime())
+            if (each->at <= now)
                 due.splice(due.end(), waiting, each);
             each = next;
         }
@@ -182,11 +185,10 @@ static void Expect(std::string_view operation, const Service::Answer& answer, Se
     if (answer.outcome == Service::Outcome::Silence)
         return;
     const std::lock_guard guard(lock);
-    waiting.push_back(
-        {Clock::RealTime() + answer.delay, answer.isOnWorker, [answer, reply = std::move(reply)] {
-             const Service::Failure failure{answer.code, answer.message};
-             reply(answer.outcome == Service::Outcome::Failure ? &failure : nullptr);
-         }});
+    waiting.push_back({now + answer.delay, answer.isOnWorker, [answer, reply = std::move(reply)] {
+                           const Service::Failure failure{answer.code, answer.message};
+                           reply(answer.outcome == Service::Outcome::Failure ? &failure : nullptr);
+                       }});
 }
 
 void Service::Ask(std::string_view operation, Reply reply)
