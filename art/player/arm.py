@@ -122,7 +122,7 @@ def holding(curls=(.86, .88, .90, .94), thumb=.80, from_behind=(-.11, .36, -.13)
 
 def pressing(from_behind=(-.10, .30, -.20)):
     """Its flat palm lies against something at the origin, to its left."""
-    return posed((.02, .02, .04, .06), .55, from_behind, lambda places: places["Grip"].translation - Vector((.004, 0, 0)))
+    return posed((.06, .08, .12, .16), .30, from_behind, lambda places: places["Grip"].translation - Vector((.004, 0, 0)))
 
 
 def main():

@@ -118,7 +118,7 @@ def polisher():
 
 def carrying():
     """Both hands at the sides of a box 0.2 wide, which stands on the origin."""
-    right = Shape().add(pressing(), place((-.106, .02, .125), 0, 25))
+    right = Shape().add(pressing(), place((-.106, .02, .118), 0, 32))
     return Shape().add(right).add(right, Matrix.Scale(-1, 4, (1, 0, 0)))
 
 

@@ -5,6 +5,7 @@
 #pragma keyword INDOORS
 #pragma color _GlowColor 1 1 1 1 // of what shines by itself; black switches it off
 #pragma color _EmissionColor 0 0 0 1 // of its edges, where it is to be noticed
+#pragma color _NightSight 0 0 0 1 // what the player sees of his own hands in the dark
 #include "Light.glsl"
 
 #ifdef VERTEX
@@ -36,6 +37,7 @@ void main()
     float facing = abs(dot(normal, normalize(place.xyz)));
     float seen = 1.0 - 0.7 * _NightLightIntensity.x; // eyes that are used to the dark need less
     shine += _EmissionColor.rgb * seen * (0.012 + 0.45 * pow(1.0 - facing, 4.0));
+    shine += albedo * _NightSight.rgb * (_NightLightIntensity.x * facing);
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 

@@ -4,6 +4,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/ItemScript.h"
 #include "player/ItemUse.h"
+#include "player/TakenThing.h"
 #include "state/AudioManager.h"
 
 KIND(Hearthforge::KeyScript, Component)
@@ -19,6 +20,7 @@ static const ItemUse keys(ItemType::Key, [](ItemScript& item) {
     key.isGrabbed = true;
     HeroPlayerScript::Instance->Grab_Key(key.KeyID);
     item.eventToInvokeWhenInteract.Raise();
+    TakenThing::Show(item.Object());
     item.Object().Destroy();
 });
 

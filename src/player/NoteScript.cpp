@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "player/ItemScript.h"
 #include "player/ItemUse.h"
+#include "player/TakenThing.h"
 #include "state/AdvancedGameManager.h"
 
 KIND(Hearthforge::NoteScript, Component)
@@ -22,6 +23,7 @@ static const ItemUse notes(ItemType::Note, [](ItemScript& item) {
     NoteScript& note = *item.Get<NoteScript>();
     if (note.isReading)
         return;
+    TakenThing::Show(item.Object());
     note.Read();
     item.eventToInvokeWhenInteract.Raise();
 });

@@ -5,6 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "player/ItemScript.h"
 #include "player/ItemUse.h"
+#include "player/TakenThing.h"
 #include "state/AudioManager.h"
 
 namespace Hearthforge {
@@ -19,6 +20,7 @@ static const ItemUse medKits(ItemType::MedKit, Grab);
 
 static const ItemUse flowers(ItemType::Flower, [](ItemScript& item) {
     Grab(item);
+    TakenThing::Show(item.Object());
     item.Object().Destroy();
 });
 
@@ -28,6 +30,7 @@ static void Store(ItemScript& item)
     Prefs::SetInt(key, Prefs::GetInt(key) + 1);
     Prefs::Save();
     Grab(item);
+    TakenThing::Show(item.Object());
     item.Object().Destroy();
 }
 

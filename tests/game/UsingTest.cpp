@@ -131,6 +131,7 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
 
     ASSERT_TRUE(Use(play, ItemType::Food, "Sandwich"));
     EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
+    EXPECT_TRUE(IsFree()) << "he has put it away";
     HeroPlayerScript::Instance->Fullness = 50;
     play.PressKey(Key::Tab);
     play.RunFor(0.5f);
