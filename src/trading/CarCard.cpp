@@ -4,6 +4,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
 #include "state/CarCustomization.h"
@@ -15,6 +16,7 @@
 #include "trading/ConditionDial.h"
 #include "trading/DamageMarkers.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/NotificationBand.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
@@ -33,6 +35,11 @@ KIND(CarCard, Component)
     FIELD(paintDial);
     FIELD(fuelDial);
     FIELD(markers);
+}
+
+void CarCard::OnEnabled()
+{
+    NotificationBand::KeepClearOf(*Get<Rectangle>());
 }
 
 void CarCard::Show(const SceneObject& car, bool isInspected)

@@ -119,6 +119,12 @@ void NotificationBand::ClearObjective()
         instance->objective = nullptr;
 }
 
+void NotificationBand::KeepClearOf(Rectangle& plate)
+{
+    if (instance)
+        instance->pill->plate = &plate;
+}
+
 void NotificationBand::Create(GameCanvas& canvas)
 {
     if (instance)

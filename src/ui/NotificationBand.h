@@ -33,6 +33,8 @@ public:
     static void NudgeObjective();
     static void ClearObjective();
 
+    static void KeepClearOf(Rectangle& plate); // while it is open
+
     static void Create(Hearthforge::GameCanvas& canvas); // between the HUD's sign and its gems
     static NotificationBand* Create(SceneObject& parent, Rectangle* left, Rectangle* right,
                                     std::string_view font);

@@ -243,6 +243,8 @@ void NotificationPill::Place()
         start = root->WorldToLocal((ofLeft[2] + ofLeft[3]) * 0.5f) + Vec2(NeighbourGap, 0);
         end = root->WorldToLocal(ofRight[0]).x - NeighbourGap;
     }
+    if (plate && plate->Object().IsActive())
+        end = std::min(end, root->WorldToLocal(plate->WorldCorners()[0]).x - NeighbourGap);
     const Vec2 position = start - area.Center();
     const Vec2 size(std::max(SmallestSlot, end - start.x), Height);
     if (position != slot->Position() || size != slot->SizeDelta())

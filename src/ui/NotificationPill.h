@@ -33,6 +33,7 @@ public:
     Ref<Rectangle> body; // the pill itself
     Ref<Rectangle> left; // the neighbours in the HUD
     Ref<Rectangle> right;
+    Ref<Rectangle> plate; // of a panel, at the right edge: while it is open the pill keeps clear of it
     Ref<CanvasGroup> group;
     Ref<Picture> shadow, ring, circle, icon, bar;
     Ref<Label> title;

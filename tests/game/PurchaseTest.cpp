@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
@@ -18,6 +19,7 @@
 #include "state/CarInfoRandomizer.h"
 #include "state/OwnedCar.h"
 #include "state/OwnedCars.h"
+#include "trading/CarCard.h"
 #include "trading/CarSellerScript.h"
 #include "trading/ChatControl.h"
 #include "trading/DamageMarkers.h"
@@ -25,6 +27,7 @@
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/NotificationPill.h"
 
 #include <gtest/gtest.h>
 
@@ -190,6 +193,17 @@ TEST_F(Purchase, EndsWithTheCarThatLeaves)
     play->RunFor(0.1f);
     EXPECT_FALSE(panel->Object().IsActive());
     EXPECT_FALSE(GameCanvas::Instance->isPaused);
+}
+
+TEST_F(Purchase, LeavesTheNameOfTheCarFreeOfMessages)
+{
+    Begin({});
+    TalkUntilOptions();
+    GameCanvas::Instance->Show_Warning_Not("A message that is far too long for the room in the middle", true);
+    play->RunFor(1);
+    const NotificationPill& pill = *Find::All<NotificationPill>().front();
+    ASSERT_TRUE(pill.body->Object().IsActive());
+    EXPECT_LT(pill.body->WorldCorners()[2].x, panel->card->Get<Rectangle>()->WorldCorners()[0].x);
 }
 
 TEST_F(Purchase, IsLeftStepByStepWithEscape)
