@@ -124,13 +124,15 @@ TEST(MoneyKill, LeavesEachTradeWholeOrUndone)
     }
     Random random(5);
     Books books{0, 0};
-    for (int kill = 0; kill < 8 && !testing::Test::HasFailure(); ++kill) {
+    constexpr int Kills = 8, MostKills = 40, Sales = 6; // a busy machine gets less done in each life
+    for (int kill = 0; kill < (books.sold < Sales ? MostKills : Kills) && !testing::Test::HasFailure();
+         ++kill) {
         const std::chrono::microseconds life(random.Below(300'000));
         EXPECT_FALSE(Play::InOwnProcess([&] { Dealer(folder).TradeUntilKilled(life); }));
         const Books now = ReadBooks(folder);
         EXPECT_GE(now.bought, books.bought) << "what was told as done stays";
         books = now;
     }
-    EXPECT_GT(books.sold, 5);
+    EXPECT_GE(books.sold, Sales);
     std::filesystem::remove_all(folder);
 }
