@@ -145,7 +145,7 @@ def people(high):
     houses = [house for row in PLAN["rows"] if row["kind"] in ("shops", "houses", "cottages") and row["name"] not in sites.BUILT
               for house in town.row_houses(PLAN, row)][::3]
     doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + 1.3, 0), h.yaw) for h in houses]
-    starts = [(*town.shifted({"x": x, "z": z, "yaw": yaw}, 2.2, 0), yaw) for x, z, yaw in doors]
+    starts = [(*town.shifted({"x": x, "z": z, "yaw": yaw}, .7, 0), yaw) for x, z, yaw in doors]
     points = {"SpawnPoints": starts, "TargetPoints": [(x, z, 0) for x, z in PLAN["people"]["meeting_points"]], "Doors": doors}
     lists = "".join("<%s>%s %d</%s>" % (kind, kind, k, kind) for kind, spots in points.items() for k in range(len(spots)))
     yield '<object name="Town people"><CityPointsManager>%s</CityPointsManager>' % lists
