@@ -54,6 +54,8 @@ KIND(BuyerPutOnSale, Component)
     OPERATION(ClosePanel);
 }
 
+static constexpr Color Gain{0.33f, 0.80f, 0.45f, 1}, Loss{0.90f, 0.24f, 0.35f, 1};
+
 static std::string Coins(double amount)
 {
     return Utils::FormatPrice(SaturateToInt64(RoundHalfToEven(amount)), false);
@@ -166,6 +168,7 @@ void BuyerPutOnSale::OnSliderChanged(float v)
     BargainYourPrice->SetText(Coins(v));
     const double earned = RoundHalfToEven(double(v)) - spent;
     HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
+    EarnedPrice->SetColor(earned >= 0 ? Gain : Loss);
     if (IsV2Car())
         return;
     const float most = BargainSlider->Max(), sure = float(InitialMinValue);
