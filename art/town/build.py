@@ -43,7 +43,7 @@ GRASS = [("Lawn", "tuft_lawn", .65), ("Lawn", "tuft_daisies", 1.7), ("Grass", "t
          ("Furrow", "tuft_lawn", 1.1)]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
-FREE = ("flowers_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
+FREE = ("flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
@@ -114,9 +114,16 @@ class Town:
     def on_street(x, z):
         return any(not r.is_path and r.reaches(x, z, 9) and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS)
 
+    def is_level(self, x, z, around):
+        """Whether a flat thing of that size neither floats nor sinks."""
+        highs = [self.heights.at(x + a * around, z + b * around) for a, b in ((0, 0), (1, 0), (-1, 0), (0, 1), (0, -1))]
+        return max(highs) - min(highs) < .12
+
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside="", long=0.0):
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
         if model.startswith("nature/tree_") and self.on_street(x, z):
+            return
+        if model.startswith("nature/flowers_") and not self.is_level(x, z, 2.6):
             return
         if model == "town/street_lamp":               # where a place has lamps of its own, the street needs none
             if any(math.dist((x, z), lamp) < 7 for lamp in self.lit):

@@ -29,7 +29,7 @@ def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door
                           "pewter cloth", n)
             shape.polygon([(x0, -.5, z0 - .06), (x0, -.5, z0 + .12), (x1, -.5, z1 + .12), (x1, -.5, z1 - .06)], "white", (0, -1, 0))
         for x in (-wide / 2, wide / 2):
-            shape.polygon([(x, 0, 0), (x, deep, 0), (x, deep, high), (x, 0, high)], paint, (x, 0, 0))
+            shape.polygon([(x, 0, 0), (x, deep, 0), (x, deep, high + .12), (x, 0, high + .12)], paint, (x, 0, 0))
             for k in range(0 if detail else 4):
                 side = Shape()
                 quad(side, deep * (k - 1.5) / 4.4 - .7, deep * (k - 1.5) / 4.4 + .7, 2.2, 3.6, -.03, "window lit" if k % 2 else "window")

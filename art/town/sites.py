@@ -4,6 +4,8 @@ Called by build.py. Places are the plan's: x east, z north, yaw clockwise seen f
 """
 import math
 
+import town
+
 MIDDLE = 40, 10                                       # of the town
 
 # What every scene of the town has: the sky, the managers, and the player before his dealership.
@@ -255,7 +257,6 @@ def auction(site):
         site.put("nature/tree_lime" if x < 350 else "nature/tree_maple", x, z, x * 31, 0, 1.15)
     site.row("nature/hedge_6m", (300.6, 161), (311, 161), 6)
     site.row("nature/hedge_6m", (355, 179.4), (382, 179.4), 6)
-    site.row("town/road_20m", (290, 150), (400, 150), 20, 90)
 
 
 def orchard(site):
@@ -359,4 +360,30 @@ def square(site):
     site.put("leisure/goal", 150.5, 188, 270, scale=.7)
 
 
-ALL = [square, services, leisure, village, city, dock, scrap, auction, orchard]
+# Walls without windows: the building's place and yaw; then for each picture how far right of and ahead of that its
+# middle is, how the wall looks from there, the picture, its width and height as parts of the whole, and how high it hangs.
+WALLS = [((-165, 185, 180), [(-7.2, -18, 180, "road", 1, 1, .8), (7.2, -18, 180, "harbour", 1, 1, .8), (15, -9, 90, "road", 1, 1, .8),
+                             (-15, -9, 270, "harbour", 1, 1, .8)]),
+         ((-23, 181, 180), [(0, -18, 180, "road", 1.3, 1, .8)]),
+         ((42, 35, 270), [(4, -34.5, 180, "harbour", 1.1, .7, .6)]),
+         ((150, 120, 0), [(0, -16, 180, "orchard", 1.1, .9, .7)]),
+         ((-115, 331, 180), [(-8, -18, 180, "road", 1.2, 1.1, 1), (8, -18, 180, "orchard", 1.2, 1.1, 1)]),
+         ((-43, 335, 180), [(0, -14, 180, "harbour", 1.6, 1.1, 1)]),
+         ((383.5, -107, 180), [(-6.6, -7.7, 180, "road", 1, 1, 1), (6.6, -7.7, 180, "harbour", 1, 1, 1)]),
+         ((412.5, -107, 180), [(-6.6, -7.7, 180, "orchard", 1, 1, 1), (6.6, -7.7, 180, "road", 1, 1, 1)]),
+         ((342, 182, 180), [(-14, -36, 180, "orchard", 1.1, 1.2, 1.4), (0, -36, 180, "road", 1.1, 1.2, 1.4),
+                            (14, -36, 180, "harbour", 1.1, 1.2, 1.4)]),
+         ((132, -114, 0), [(0, -17, 180, "orchard", .2, 1.2, 1.8)])]      # the church's window
+
+
+def murals(site):
+    for (x, z, yaw), pictures in WALLS:
+        f, r = town.forward(yaw), town.right(yaw)
+        for aside, ahead, turn, picture, wide, high, up in pictures:
+            site.put("town/mural_" + picture, x + r[0] * aside + f[0] * ahead, z + r[1] * aside + f[1] * ahead, yaw + turn, up,
+                     "%g %g 1" % (wide, high))
+    for x, z in ((129.4, -133), (134.8, -133)):       # behind the church
+        site.put("nature/shrub_rose", x, z, x * 20)
+
+
+ALL = [murals, square, services, leisure, village, city, dock, scrap, auction, orchard]
