@@ -57,8 +57,11 @@ void FootControls::OnFrame()
 {
     if (isTouch != AdvancedGameManager::IsTouchPlay())
         Choose(!isTouch);
-    if (isTouch)
+    if (isTouch) {
+        if (onScreen) // a panel that stops the player needs their place
+            onScreen->SetActive(Get<FirstPersonController>()->IsEnabled());
         return;
+    }
     const bool isNeeded = IsMouseNeeded();
     if (isNeeded && Input::Cursor() == CursorMode::Locked) {
         Input::SetCursor(CursorMode::Free);

@@ -300,6 +300,10 @@ TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
     ASSERT_TRUE(play.Press("Jump"));
     play.RunFor(0.3f);
     EXPECT_GT(Player().Position().y, 1);
+
+    FirstPersonController::Instance->SetEnabled(false); // as panels do
+    play.RunFor(2 * Play::Frame);
+    EXPECT_FALSE(play.Press("Jump")) << "it would show behind the panel";
 }
 
 TEST(Walking, EscapeFreesTheMouse)
