@@ -1,11 +1,13 @@
 #include "player/FootControls.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "player/FirstPersonController.h"
 #include "state/AdvancedGameManager.h"
+#include "ui/PauseMenu.h"
 
 KIND(Hearthforge::FootControls, Component)
 {
@@ -70,7 +72,7 @@ void FootControls::OnFrame()
         Input::SetCursor(CursorMode::Locked);
         isLent = false;
     }
-    if (Input::WentDown(Key::Escape))
+    if (Input::WentDown(Key::Escape) && !Find::First<PauseMenu>()) // which shows itself then
         Input::SetCursor(CursorMode::Free);
 }
 

@@ -4,17 +4,22 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/core/Scene.h"
+#include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
+#include "player/FirstPersonController.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
 #include "ui/DPLoadScreen.h"
 #include "ui/PausePopupView.h"
 #include "ui/ToggleButtonVisual.h"
@@ -95,6 +100,23 @@ void PauseMenu::OnCreated()
 }
 
 // --- to stop and to go on ---------------------------------------------------------------------------------
+
+// On foot or at the wheel, with no panel in front of him.
+bool PauseMenu::IsPlaying()
+{
+    const Hearthforge::FirstPersonController* walker = Hearthforge::FirstPersonController::Instance.Get();
+    const bool moves = CarController::ActivePlayerCar || (walker && walker->IsActiveAndEnabled());
+    return moves && !Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+}
+
+// The key that has just closed a panel doesn't open this one.
+void PauseMenu::OnFrame()
+{
+    const bool isPlaying = !Hearthforge::AdvancedGameManager::IsTouchPlay() && IsPlaying();
+    if (isPlaying && wasPlaying && Input::WentDown(Key::Escape))
+        PauseGame();
+    wasPlaying = isPlaying;
+}
 
 void PauseMenu::PauseGame()
 {

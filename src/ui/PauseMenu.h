@@ -43,8 +43,10 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override { UpdateBtns(); }
+    void OnFrame() override;
 
 private:
+    static bool IsPlaying();
     PausePopupView* View() const; // none while the panel isn't loaded
     void StopTime();
     void SetContinue(bool isShown) const;
@@ -57,4 +59,6 @@ private:
     void Flip(const char* key);
     void Leave(const std::string& scene, bool isRestart);
     static void TelemetryMinigameExit(bool restart);
+
+    bool wasPlaying = false; // in the frame before
 };

@@ -83,9 +83,11 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.LookAt(Yard());
     play.RunFor(0.3f);
     play.PressKey(Key::Escape);
-    play.PressKey(Key::MouseLeft);
+    play.RunFor(1.5f);
+    play.PressKey(Key::Escape);
+    play.RunFor(0.3f);
     EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
-    ASSERT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty()) << "that click took back the mouse";
+    ASSERT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty()) << "the pause places nothing";
     play.PressKey(Key::MouseLeft);
     ASSERT_EQ(InventoryManager::Instance->CurrentEquipmentList.size(), 1u);
     EXPECT_EQ(Prefs::GetInt("Sofa"), 0);

@@ -1,5 +1,6 @@
 // Walking and looking, as the player's own hands do it.
 #include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -304,6 +305,20 @@ TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
     FirstPersonController::Instance->SetEnabled(false); // as panels do
     play.RunFor(2 * Play::Frame);
     EXPECT_FALSE(play.Press("Jump")) << "it would show behind the panel";
+}
+
+TEST(Walking, EscapePausesTheGameAndGoesOnWithIt)
+{
+    Play play("Gameplay");
+    play.RunFor(1);
+    const auto isPaused = [] { return Clock::Scale() < 0.5f; };
+    play.PressKey(Key::Escape);
+    EXPECT_TRUE(play.WaitUntil(isPaused, 3));
+    EXPECT_EQ(Input::Cursor(), CursorMode::Free);
+    play.PressKey(Key::Escape);
+    play.RunFor(0.5f);
+    EXPECT_FALSE(isPaused());
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
 }
 
 TEST(Walking, EscapeFreesTheMouse)
