@@ -10,4 +10,7 @@ class ChooseNameView final : public Component {
 
 public:
     Ref<Label> nameInput;
+
+protected:
+    void OnStarted() override; // he can type at once
 };
