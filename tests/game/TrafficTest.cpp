@@ -149,6 +149,24 @@ TEST(Traffic, GoesRoundACarThatIsParkedOnTheRoad)
     EXPECT_FALSE(hasTouched);
 }
 
+TEST(Traffic, GetsPastWhoeverStandsInACrossing)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(40)).vehicle != nullptr; }, 60));
+    const TrafficFlow& flow = TrafficManager::Instance->Flow();
+    const TrafficCar& car = flow.cars[size_t(found.vehicle->index)];
+    const int32_t beyond = car.way[3];
+    const Lane& turn = flow.Map().lanes[size_t(car.way[2])];
+    const float middle = turn.length / 2;
+    SceneObject* waiting = SceneObject::Create("Waiting");
+    waiting->SetPositionAndRotation(turn.At(middle) + Vec3(0, 0.9f, 0),
+                                    Space::LookAlong(turn.At(middle - 1) - turn.At(middle)));
+    waiting->Add<BoxCollider>()->size = {1.8f, 1.4f, 4.2f};
+    waiting->Add<Body>()->SetKinematic(true);
+    EXPECT_TRUE(play.WaitUntil([&] { return !car.isOn || (car.way[1] == beyond && car.place > 8); }, 100));
+}
+
 TEST(Traffic, ComesBackWhenItWasPushedAside)
 {
     Play play("Gameplay", {{"TrafficEnabled", 1}});
