@@ -149,7 +149,6 @@ void GameCanvas::ShowSessionOffers()
             PopupQueue::Show(StarterPack);
             PopupQueue::Show(FirstPack);
         }
-        PopupQueue::Show(DailyRewardVideoRewardPopup);
         Prefs::Delete("showStarterPacks");
     }
     GrandOpeningV2::AtSessionStart();

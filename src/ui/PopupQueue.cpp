@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "packages/store/StoreButton.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -33,6 +34,13 @@ void Report(Do&& action)
     } catch (const std::exception& failure) {
         Log::Warning("PopupQueue offer telemetry: {}", failure.what());
     }
+}
+
+// Whoever pays for it would get nothing.
+bool IsEmptyOffer(const SceneObject& popup)
+{
+    const std::vector<StoreButton*> buttons = popup.GetAllBelow<StoreButton>(true);
+    return !buttons.empty() && std::ranges::none_of(buttons, &StoreButton::HandsOver);
 }
 
 void ReportOffer(const SceneObject& popup, const std::optional<std::string>& trigger)
@@ -138,6 +146,8 @@ void PopupQueue::TryShowNext()
     if (!popup)
         return HandleMissing(std::move(entry));
 
+    if (IsEmptyOffer(*popup))
+        return;
     open.push_back(popup);
     if (popup->IsActiveItself()) // somebody else opened it meanwhile
         return;
