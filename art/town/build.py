@@ -163,6 +163,15 @@ class Town:
         self.grown.append('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
                           % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
 
+    def people(self, group):
+        """Who stands about by day. They are there while the player is near."""
+        lines = ['<object name="%s" template="townspeople/%s" position="%.2f %.2f %.2f" rotation="0 %.0f 0"/>'
+                 % (name.capitalize(), name, x, self.heights.at(x, z) + .03, z, yaw % 360) for name, x, z, yaw in group]
+        self.solids += [("people/" + name, town.Box(x, z, .8, .8)) for name, x, z, _ in group]     # tow trucks go round them
+        _, x, z, _ = group[0]
+        self.cells.put("people/" + group[0][0], (x, self.heights.at(x, z), z), 0, None,
+                       '<object name="Visitors"><Visitors/>%s</object>' % "".join(lines), PLAN["streaming"]["near"])
+
     def growing(self, name, template, x, z, yaw, levels=4):
         """Where the levels of a building take each other's place; the first one stands there."""
         inside = "<NavPlace>%s</NavPlace>" % "".join("<templates>%s%d</templates>" % (template, k) for k in range(levels))

@@ -386,4 +386,31 @@ def murals(site):
         site.put("nature/shrub_rose", x, z, x * 20)
 
 
-ALL = [murals, square, services, leisure, village, city, dock, scrap, auction, orchard]
+# Where people stand about by day: x, z and how many talk with each other there. They keep out of the way of cars.
+VISITORS = {
+    "City Market": [(221.2, 285.4, 2), (224.8, 284.3, 1), (218.4, 283.4, 1), (219.4, 296.4, 2)],
+    "Village": [(45.6, -71.5, 2), (57.8, -80.4, 2), (86.6, -69.6, 1)],
+    "Dockyard": [(-431.4, -335.9, 2), (-419.6, -335.8, 2), (-428.6, -335, 1), (-409.2, -334.4, 1)],
+    "Scrapyard": [(-224.6, 212.2, 2), (-262.4, 199.2, 1)],
+    "Auction": [(339, 170.4, 2), (345.6, 174, 2), (336, 176.2, 1)],
+    "Town Market": [(469, 7, 2), (473.2, 19, 2), (466.2, 11.4, 1), (473.4, 9.8, 1)],
+    "Dome Square": [(8.4, 190.4, 2), (16.4, 178.6, 2), (5.8, 175, 1), (19, 194.8, 1)],
+    "Mill": [(-330.6, -69.2, 2)],
+    "School": [(112, 189.6, 2), (131, 188.6, 2)],
+}
+PEOPLE = ["bruno", "dan", "edith", "frank", "gina", "hugo", "ines", "kofi", "nora", "otto", "yuna", "omar"]
+
+
+def visitors(site):
+    k = 0
+    for groups in VISITORS.values():
+        people = []
+        for x, z, count in groups:
+            for n in range(count):
+                a, out = math.radians(x * 37 + 360 * n / count), .55 if count > 1 else 0
+                people.append((PEOPLE[k % len(PEOPLE)], x + out * math.sin(a), z + out * math.cos(a), math.degrees(a) + 180))
+                k += 1
+        site.people(people)
+
+
+ALL = [murals, visitors, square, services, leisure, village, city, dock, scrap, auction, orchard]
