@@ -21,6 +21,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/CarCustomization.h"
 #include "state/CarInfoRandomizer.h"
+#include "state/CarParkedMode.h"
 #include "state/ComHeight.h"
 #include "state/DrivingV2.h"
 #include "town/InsideDealershipCollider.h"
@@ -194,6 +195,8 @@ void GameCanvas::StartCar()
     if (ComHeight* height = controller->centerOfMass ? controller->centerOfMass->Get<ComHeight>() : nullptr)
         height->ApplyComY();
     PlayerCar::Register(*controller, true, false);
+    if (CarParkedMode* parking = controller->Get<CarParkedMode>())
+        parking->Refresh();
     DelayStartEngine();
     controller->isSemiAutomatic = false;
 }

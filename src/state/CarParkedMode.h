@@ -18,6 +18,8 @@ class CarParkedMode final : public Component {
 
 public:
     bool IsParked() const { return parked; }
+    // At once. In the middle of a slow frame its wheels would come back too late to carry it.
+    void Refresh();
 
 protected:
     void OnCreated() override;
@@ -25,7 +27,6 @@ protected:
     void OnPhysicsStep() override { Refresh(); }
 
 private:
-    void Refresh();
     void Park();
     void Unpark();
     void Disable(Component* component);

@@ -97,8 +97,16 @@ public:
     {
         ASSERT_TRUE(walker.GoTo(car->PointToWorld({-2.2f, 0, 0}), 1));
         ASSERT_TRUE(walker.Use(*car));
+        const float height = car->Position().y;
+        float highest = height;
+        play.SetFrame(0.2f); // it takes a moment
         ASSERT_TRUE(play.Press("EnterCar"));
-        play.RunFor(2);
+        for (int i = 0; i < 10; ++i) {
+            play.RunFor(0.2f);
+            highest = std::max(highest, car->Position().y);
+        }
+        play.SetFrame(Play::Frame);
+        EXPECT_LT(highest, height + 0.05f) << "it jumps";
         CarController* controller = CarController::ActivePlayerCar.Get();
         ASSERT_EQ(controller, car->Get<CarController>().Get());
         Driver driver(play, *controller);
