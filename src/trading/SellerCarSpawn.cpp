@@ -1,5 +1,6 @@
 #include "trading/SellerCarSpawn.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
@@ -34,6 +35,7 @@ KIND(SellerCarSpawn, Component)
 }
 
 static constexpr float BoughtCarClearance = 6; // m
+static constexpr float CarWidth = 2.5f;        // m, with the gap beside it
 static constexpr int32_t FirstWreck = 20;      // the scrapyard has no models below this
 static constexpr int32_t BeginnersLast = 9;    // beginners see no models above this
 
@@ -41,6 +43,14 @@ static bool IsBought(const SceneObject& car)
 {
     const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
     return info && info->isPurchased;
+}
+
+static SceneObject* BoughtCarAt(const Vec3& place)
+{
+    for (const CarInfoRandomizer* info : Find::All<CarInfoRandomizer>())
+        if (info->isPurchased && glm::distance(info->Object().Position(), place) < CarWidth)
+            return &info->Object();
+    return nullptr;
 }
 
 bool SellerCarSpawn::HasCarForSale() const
@@ -145,6 +155,12 @@ Routine SellerCarSpawn::SpawnWhenLoaded()
 
 void SellerCarSpawn::PlaceCar()
 {
+    // The player has left it here before he last left the game.
+    if (SceneObject* bought = CarSpawnLocation ? BoughtCarAt(CarSpawnLocation->Position()) : nullptr) {
+        car_container = bought;
+        Object().SetActive(false);
+        return;
+    }
     SceneObject* car = CarLoader::Instantiate(carName, CarSpawnLocation ? CarSpawnLocation.Get() : &Object());
     if (!car)
         return;

@@ -205,6 +205,21 @@ TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
     EXPECT_EQ(seller.car_container->Get<CarCustomization>()->CarId, promised);
 }
 
+TEST(VillageSellers, BringNoCarWhereTheLastOneStandsAfterARestart)
+{
+    Sellers sellers(FirstEconomy);
+    sellers.GoTo({80, 10.3f, -76});
+    ASSERT_TRUE(sellers.CarsCome(sellers.village));
+    SellerCarSpawn& seller = *sellers.village.characters.front();
+    const Ref<SceneObject> bought = seller.car_container;
+    InfoOf(seller).isPurchased = true;
+    seller.car_container = {}; // nobody remembers whose it was
+    seller.StartCarSpawn();
+    ASSERT_TRUE(sellers.CarsCome(sellers.village));
+    EXPECT_EQ(seller.car_container, bought);
+    EXPECT_FALSE(seller.Object().IsActive()) << "he has nothing to sell";
+}
+
 TEST(VillageSellers, NeverLetACarAppearBeforeThePlayersEyes)
 {
     Sellers sellers(FirstEconomy);
