@@ -320,7 +320,8 @@ class Green:
                         put("town/bench", x + 2.6, z + 1.2, .4)
                 elif pick.random() < .4:
                     put("leisure/boulders", x, z, .6)
-                for k in range(pick.randint(2, 5)):
+                seen = any(r.reaches(x, z, 70) for r in ROADS)
+                for k in range(pick.randint(1, 3) if seen else 0):
                     a, out = 2.4 * k + pick.random(), pick.uniform(3, 7)
                     put(pick.choice((*SHRUBS, "nature/flowers_a", "nature/flowers_b")), x + out * math.cos(a), z + out * math.sin(a), .3)
 

@@ -122,7 +122,7 @@ def beach_hut(paint):
     def at(detail):
         shape = Shape()
         wide, deep, high = 2.4, 2.6, 2.2
-        shape.box((0, deep / 2, .18), (wide + .5, deep + 1.0, .14), "wood", skip="d")
+        shape.box((0, deep / 2, -.05), (wide + .5, deep + 1.0, .6), "wood", skip="d")
         count = 1 if detail else 8
         for k in range(count):                            # upright boards, every other one white
             x = wide * ((k + .5) / count - .5)

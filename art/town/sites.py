@@ -198,6 +198,8 @@ def dock(site):
                          (-412.2, -312.2, 220, 7.77), (-419.5, -341, 40, 0), (-426, -337, 190, 3.8), (-411, -331, 250, 0)):
         site.put("harbour/gull", x, z, yaw, y)
     site.put("harbour/container_cream", -376.6, -349.5, 90)
+    site.put("harbour/container_yellow", -462, -309, 50)                     # where the road ends
+    site.put("harbour/flotsam", -458.6, -303.4, 120)
     site.row("harbour/quay_rail", (-441, -361), (-376, -361), 4)
     site.row("harbour/quay_rail", (-375, -357), (-375, -338), 4)
     for x in range(-440, -374, 11):
