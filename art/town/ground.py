@@ -83,6 +83,16 @@ def crossings():
     return {node: found for node, found in arms.items() if len(found) > 2}
 
 
+def thresholds():
+    """Where the cobbles of a street end straight across, before it meets asphalt."""
+    ends = []
+    for arms in crossings().values():
+        wide = max((road.lane for road, _ in arms if road.data["kind"] != "village"), default=-.3) + .3
+        ends += [ribbon(road, road.lane + 1, *((0, wide) if begins else (road.length - wide, road.length)))
+                 for road, begins in arms if wide and road.data["kind"] == "village"]
+    return unary_union(ends)
+
+
 def marks():
     """Painted lines: zebras, stop and give-way lines, the dashes in the middle."""
     shapes, zebras = [], []
@@ -196,7 +206,7 @@ def surfaces():
     """(paint, sunken or not, shape), the top one first, none overlapping."""
     bays, bay_lines = parking()
     roads, cobbled = closed(roadway(), 5).union(bays), roadway({"village"}).difference(
-        roadway({road.data["kind"] for road in STREETS} - {"village"}).buffer(.3))
+        roadway({road.data["kind"] for road in STREETS} - {"village"}).buffer(.3)).difference(thresholds())
     walks = closed(unary_union([ribbon(road, road.half) for road in STREETS]
                                + turning(9)), 3)
     meeting = unary_union([Point(PLAN["nodes"][node]).buffer(19) for node in crossings()])
