@@ -17,6 +17,7 @@
 #include "services/WashHose.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
+#include "state/Ground.h"
 #include "ui/GameSound.h"
 
 #include <algorithm>
@@ -54,6 +55,7 @@ void FirstPersonController::OnCreated()
 void FirstPersonController::OnStarted()
 {
     _controller = Get<CharacterMover>();
+    lastPlaces.fill(Object().Position());
 }
 
 void FirstPersonController::OnFrame()
@@ -61,6 +63,7 @@ void FirstPersonController::OnFrame()
     JumpAndGravity();
     GroundedCheck();
     Move();
+    StayOnLand();
 }
 
 void FirstPersonController::OnLateFrame()
@@ -165,6 +168,25 @@ void FirstPersonController::Move()
     const bool hasHitHead = rise > 0 && _controller->Velocity().y * seconds < rise / 2;
     if (hasHitHead)
         _verticalVelocity = 0;
+}
+
+// The sea has no floor: whoever jumps a fence and wades out too far is back on the shore.
+void FirstPersonController::StayOnLand()
+{
+    constexpr float Stride = 5, Deepest = 200;
+    const Vec3 feet = Object().Position();
+    if (Grounded) {
+        if (glm::distance(feet, lastPlaces[1]) > Stride)
+            lastPlaces = {lastPlaces[1], feet};
+        return;
+    }
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!hero || _verticalVelocity >= 0 || Ground::Below(feet + Space::Up, Deepest))
+        return;
+    _verticalVelocity = 0;
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Blink();
+    hero->StandAt(lastPlaces[0], Space::ToEuler(Object().Rotation()).y);
 }
 
 void FirstPersonController::Play_Player_Walk()

@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <array>
 #include <memory>
 
 class AudioSource;
@@ -49,6 +50,7 @@ private:
     void JumpAndGravity();
     void GroundedCheck();
     void Move();
+    void StayOnLand();
     bool IsHeld() const;
     Vec2 ReadInput() const;
     float SprintTarget(float walking);
@@ -60,6 +62,7 @@ private:
     float _verticalVelocity = 0;
     float _terminalVelocity = 53;
     Ref<CharacterMover> _controller;
+    std::array<Vec3, 2> lastPlaces; // where he stood, the latest last
     bool canJump = true;
     double LastTimeWalkSound = 0;
     float WalkSoundPeriod = 0.5f;

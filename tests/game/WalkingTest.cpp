@@ -307,6 +307,24 @@ TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
     EXPECT_FALSE(play.Press("Jump")) << "it would show behind the panel";
 }
 
+TEST(Walking, TheSeaGivesHimBack)
+{
+    Play play("Gameplay");
+    play.RunFor(1);
+    const Vec3 shore(283, 7.6f, -206);
+    HeroPlayerScript::Instance->StandAt(shore, 140);
+    FirstPersonController::Instance->MoveSpeed = 10; // he hurries
+    play.HoldStick({0, 1});
+    for (int i = 0; i < 6; ++i) {
+        play.RunFor(1);
+        ASSERT_GT(Player().Position().y, 5);
+    }
+    EXPECT_LT(glm::distance(Player().Position(), shore), 40);
+    play.HoldStick({0, -1});
+    play.RunFor(2);
+    EXPECT_TRUE(FirstPersonController::Instance->Grounded);
+}
+
 TEST(Walking, EscapePausesTheGameAndGoesOnWithIt)
 {
     Play play("Gameplay");
