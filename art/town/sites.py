@@ -391,7 +391,7 @@ def murals(site):
 # Where people stand about by day: x, z and how many talk with each other there. They keep out of the way of cars.
 VISITORS = {
     "City Market": [(221.2, 285.4, 2), (224.8, 284.3, 1), (218.4, 283.4, 1), (219.4, 296.4, 2)],
-    "Village": [(45.6, -71.5, 2), (57.8, -80.4, 2), (86.6, -69.6, 1)],
+    "Village": [(58.5, -72.3, 2), (57.8, -80.4, 2), (86.6, -69.6, 1)],
     "Dockyard": [(-431.4, -335.9, 2), (-419.6, -335.8, 2), (-428.6, -335, 1), (-409.2, -334.4, 1)],
     "Scrapyard": [(-224.6, 212.2, 2), (-262.4, 199.2, 1)],
     "Auction": [(339, 170.4, 2), (345.6, 174, 2), (336, 176.2, 1)],
