@@ -165,11 +165,13 @@ def picket_fence(long):
         shape, count = Shape(), round(long / .16)
         for z in (.28, .70):
             shape.box((0, .02, z), (long, .03, .07), "white")
-        if detail:
-            quad(shape, -long / 2, long / 2, .1, .85, -.01, "white")
-            return shape
         for k in range(count):
             x = long * ((k + .5) / count - .5)
+            if detail:                                # flat pales, seen from the street and from the garden
+                pale = [(x - .045, -.02, .08), (x + .045, -.02, .08), (x + .045, -.02, .9), (x - .045, -.02, .9)]
+                shape.polygon(pale, "white", (0, -1, 0))
+                shape.polygon(pale, "white", (0, 1, 0))
+                continue
             shape.prism([(-.045, .08), (.045, .08), (.045, .86), (0, .94), (-.045, .86)], .02, "white",
                         matrix=place((x, -.02, 0)))
         return shape

@@ -123,7 +123,7 @@ def beach_hut(paint):
         shape = Shape()
         wide, deep, high = 2.4, 2.6, 2.2
         shape.box((0, deep / 2, -.05), (wide + .5, deep + 1.0, .6), "wood", skip="d")
-        count = 1 if detail else 8
+        count = 8
         for k in range(count):                            # upright boards, every other one white
             x = wide * ((k + .5) / count - .5)
             for turn, y, run in ((0, 0, 0), (180, deep, 0)):
@@ -137,7 +137,7 @@ def beach_hut(paint):
             shape.polygon([(x, 0, .25), (x, deep, .25), (x, deep, high), (x, 0, high)], paint, (x, 0, 0))
             out = math.copysign(.25, x)
             shape.polygon([(0, -.4, high + 1.2), (0, deep + .2, high + 1.2), (x + out, deep + .2, high - .14), (x + out, -.4, high - .14)],
-                          "white" if detail else "cream cloth", (x, 0, 2))
+                          "cream cloth", (x, 0, 2))
         quad(shape, -.45, .45, .25, 2.1, -.03, "white")
         if not detail:
             quad(shape, -.38, .38, .32, 2.02, -.05, paint)
