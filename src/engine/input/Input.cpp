@@ -176,14 +176,19 @@ void Input::AddToAxis(std::string_view name, float value)
         axis->fed += value;
 }
 
-void Input::FeedKey(Key key, bool isDown)
+static bool SetKey(Key key, bool isDown)
 {
     const size_t index = size_t(key);
     if (gathered.down[index] == isDown)
-        return;
+        return false;
     gathered.down[index] = isDown;
     (isDown ? gathered.pressed : gathered.released)[index] = true;
-    if (key == Key::MouseLeft && isMouseFinger)
+    return true;
+}
+
+void Input::FeedKey(Key key, bool isDown)
+{
+    if (SetKey(key, isDown) && key == Key::MouseLeft && isMouseFinger)
         FeedTouch(MouseFinger, isDown ? Touch::Phase::Began : Touch::Phase::Ended, gathered.mousePosition);
 }
 
@@ -211,7 +216,7 @@ void Input::FeedTouch(int64_t finger, Touch::Phase phase, const Vec2& position)
         if (finger != MouseFinger && touches.size() == 1) {
             pressingFinger = finger;
             gathered.mousePosition = position;
-            FeedKey(Key::MouseLeft, true);
+            SetKey(Key::MouseLeft, true); // not as a second finger
         }
         return;
     }
@@ -226,7 +231,7 @@ void Input::FeedTouch(int64_t finger, Touch::Phase phase, const Vec2& position)
     else
         touch->phase = Touch::Phase::Ended;
     if (finger != MouseFinger && finger == pressingFinger)
-        FeedKey(Key::MouseLeft, false);
+        SetKey(Key::MouseLeft, false);
 }
 
 void Input::FeedText(std::string_view utf8)

@@ -30,7 +30,7 @@ TEST(Input, ShowsEachChangeToOneFrame)
 TEST(Input, AQuickTapHasABeginningAndAnEnd)
 {
     for (const bool isMouse : {true, false}) {
-        Input::SetMouseIsFinger(isMouse);
+        Input::SetMouseIsFinger(true); // as in touch play
         if (isMouse) {
             Input::FeedMouse({30, 40}, {0, 0});
             Input::FeedKey(Key::MouseLeft, true);
@@ -49,4 +49,5 @@ TEST(Input, AQuickTapHasABeginningAndAnEnd)
         Loop::RunFrame(0.02);
         EXPECT_TRUE(Input::Touches().empty());
     }
+    Input::SetMouseIsFinger(false);
 }
