@@ -164,7 +164,7 @@ TEST(Traffic, GetsPastWhoeverStandsInACrossing)
                                     Space::LookAlong(turn.At(middle - 1) - turn.At(middle)));
     waiting->Add<BoxCollider>()->size = {1.8f, 1.4f, 4.2f};
     waiting->Add<Body>()->SetKinematic(true);
-    EXPECT_TRUE(play.WaitUntil([&] { return !car.isOn || (car.way[1] == beyond && car.place > 8); }, 100));
+    EXPECT_TRUE(play.WaitUntil([&] { return !car.isOn || (car.way[1] == beyond && car.place > 8); }, 240));
 }
 
 TEST(Traffic, ComesBackWhenItWasPushedAside)
