@@ -7,6 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Uploads.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
@@ -127,6 +128,9 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
     co_await Wait::Frame();
     co_await Wait::Frame();
 
+    std::optional<Renderer::Cover> cover;
+    if (carried)
+        cover.emplace();
     const double begin = Clock::UnscaledTime();
     while (holds > 0 && Clock::UnscaledTime() - begin < HoldTimeoutSeconds) {
         progress = Rounded(SceneShare + (100 - SceneShare) * holdProgress);
@@ -136,6 +140,7 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
         Log::Warning("DPLoadScreen: gave up waiting for {} hold(s) of {}", holds, levelName);
     Tell("holds released, bar runs to 100%");
     priority.reset();
+    cover.reset(); // the first picture takes longer, and the full bar hides that
     progress = 100;
     co_await Wait::RealSeconds{FullBarSeconds};
     co_await FadeOutCarried(FadeSeconds);

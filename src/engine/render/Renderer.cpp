@@ -155,6 +155,18 @@ void DrawCamera(Camera& camera)
     painter->Draw(camera, target, PictureOptions(target), {instances.draws, features, shadowDistance}, stats);
 }
 
+static int covers = 0;
+
+Cover::Cover()
+{
+    ++covers;
+}
+
+Cover::~Cover()
+{
+    --covers;
+}
+
 static void BeginFrame()
 {
     static size_t allocations = 0;
@@ -177,8 +189,9 @@ void DrawFrame()
     cameras = Camera::All();
     ContextBegins().Raise();
     ReflectionProbe::DrawRequested();
-    for (Camera* camera : cameras)
-        DrawCamera(*camera);
+    if (covers == 0)
+        for (Camera* camera : cameras)
+            DrawCamera(*camera);
     instances.draws.clear();
     CamerasAreDone().Raise();
     stats.gpu = Gpu::counters;

@@ -41,6 +41,15 @@ void SetMaxSamples(int samples); // 4 unless told otherwise; low quality always 
 void DrawFrame();
 void DrawCamera(Camera& camera);
 
+// While one lives, something covers the whole screen: no camera draws what nobody sees.
+class Cover {
+public:
+    Cover();
+    ~Cover();
+    Cover(const Cover&) = delete;
+    Cover& operator=(const Cover&) = delete;
+};
+
 void DrawInstanced(const InstancedDraw& draw); // in the frame that is being made
 
 // Raised before any camera of the frame draws, and before each one.
