@@ -116,10 +116,14 @@ TEST_F(Journey, AtTheWheelAlongEveryRoad)
     EXPECT_TRUE(driver.Follow(tour, home.along)) << driver.trouble;
 }
 
-TEST_F(Journey, AmongTrafficToTheHarbourAndTheVillageAndBackByNight)
+class JourneyByHour : public Journey, public testing::WithParamInterface<float> {};
+
+INSTANTIATE_TEST_SUITE_P(ByDayAndByNight, JourneyByHour, testing::Values(10.0f, 22.0f));
+
+TEST_P(JourneyByHour, AmongTrafficToTheHarbourAndTheVillageAndBack)
 {
     play.RunFor(Play::Frame);
-    DayNightManager::Instance->time = 22 * 3600;
+    DayNightManager::Instance->time = GetParam() * 3600;
     const RoadNetwork::Place home = Home();
     std::vector<int32_t> way{home.lane};
     for (const Vec3& place : {Vec3(-330, 10, -330), Vec3(80, 10, -76), Position()}) {
@@ -127,7 +131,7 @@ TEST_F(Journey, AmongTrafficToTheHarbourAndTheVillageAndBackByNight)
         way.insert(way.end(), route.begin() + 1, route.end());
     }
     CarController& car = GetIn(home);
-    EXPECT_TRUE(car.areLowBeamsOn);
+    EXPECT_EQ(car.areLowBeamsOn, GetParam() > 20);
     Driver driver(play, car);
     ASSERT_TRUE(driver.Follow(way, home.along)) << driver.trouble;
     EXPECT_TRUE(play.Press("ExitCar"));

@@ -58,6 +58,7 @@ private:
         float metres;           // from the car's front
         float speed = 0;        // along the car's way
         bool isParked = false;  // or somebody at its wheel waits
+        bool isDriven = false;  // by the player
         bool isPassing = false; // what is parked on its own side, and needs room to get back there
     };
     Obstacle LookAhead(size_t index, float aside, float from, float to) const;

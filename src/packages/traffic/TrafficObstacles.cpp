@@ -35,6 +35,7 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
 {
     constexpr float Piece = 4;
     const TrafficCar& car = flow->cars[index];
+    const Ref<CarController> player = CarController::ActivePlayerCar;
     const auto isInTheWay = [&](const Collider& collider, const Vec3& way) {
         const TrafficVehicle* vehicle = VehicleOf(collider);
         if (!vehicle)
@@ -64,6 +65,7 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
             nearest = {.metres = ahead + distance,
                        .speed = body ? glm::dot(body->Velocity(), glm::normalize(way)) : 0,
                        .isParked = body && !isTraffic && glm::length(body->Velocity()) < 0.2f,
+                       .isDriven = player && body == player->Get<Body>().Get(),
                        .isPassing = isTraffic && aside == 0};
         }
         if (nearest.metres < TrafficCar::Nothing)
@@ -125,7 +127,9 @@ void TrafficManager::GoRound(size_t index, const Obstacle& obstacle)
     TrafficCar& car = flow->cars[index];
     const Lane& lane = flow->Map().lanes[size_t(car.way[1])];
     const bool isInQueue = flow->HasQueue(car, obstacle.metres + PassingMetres);
-    if (car.standing < (obstacle.isParked ? ForParked : ForPeople) || isInQueue)
+    // Whoever sits in his car and waits has his reasons: past him it would meet what he waits for.
+    const float patience = obstacle.isDriven ? BeforeCrossing : obstacle.isParked ? ForParked : ForPeople;
+    if (car.standing < patience || isInQueue)
         return;
     const float room = obstacle.isParked ? SteeringRoom : PeoplesRoom + 1;
     if (obstacle.metres > room && MayPass(index, obstacle.metres)) {
