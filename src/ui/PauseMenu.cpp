@@ -8,15 +8,14 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
 #include "engine/text/Texts.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
 #include "player/FirstPersonController.h"
+#include "player/FootControls.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
@@ -106,7 +105,7 @@ bool PauseMenu::IsPlaying()
 {
     const Hearthforge::FirstPersonController* walker = Hearthforge::FirstPersonController::Instance.Get();
     const bool moves = CarController::ActivePlayerCar || (walker && walker->IsActiveAndEnabled());
-    return moves && !Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    return moves && !Hearthforge::FootControls::IsScreenTaken();
 }
 
 // The key that has just closed a panel doesn't open this one.
