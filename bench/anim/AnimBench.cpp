@@ -7,7 +7,7 @@
 #include "engine/core/Components.h"
 #include "engine/core/Loop.h"
 #include "engine/render/Camera.h"
-#include "packages/people/Face.h"
+#include "world/Face.h"
 
 #include <benchmark/benchmark.h>
 

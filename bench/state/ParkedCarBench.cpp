@@ -5,7 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "packages/vehicle/CarController.h"
-#include "state/CarLoader.h"
+#include "state/cars/CarLoader.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,7 +2,7 @@
 #include "MakeCanvas.h"
 #include "engine/core/Loop.h"
 #include "engine/ui/CanvasPainter.h"
-#include "ui/PanelLoader.h"
+#include "ui/panels/PanelLoader.h"
 
 #include <benchmark/benchmark.h>
 

@@ -19,8 +19,8 @@
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/TravelCard.h"
 #include "ui/Utils.h"
+#include "ui/menus/TravelCard.h"
 
 #include <algorithm>
 

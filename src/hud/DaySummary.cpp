@@ -17,8 +17,8 @@
 #include "state/EconomyService.h"
 #include "state/VouchersV2.h"
 #include "store/FreeRewards.h"
-#include "ui/PopupQueue.h"
 #include "ui/Utils.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 

@@ -10,7 +10,7 @@
 #include "engine/core/Routine.h"
 #include "engine/ui/Sprite.h"
 #include "startup/Analytics/EconReason.h"
-#include "ui/PanelHandle.h"
+#include "ui/panels/PanelHandle.h"
 
 #include <functional>
 #include <string>

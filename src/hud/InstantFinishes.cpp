@@ -12,9 +12,9 @@
 #include "services/PaintShopController.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "ui/Utils.h"
 
 MEMBERS(Hearthforge::GameCanvas)

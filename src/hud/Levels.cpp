@@ -22,9 +22,9 @@
 #include "store/FreeRewards.h"
 #include "town/JunkyardSpot.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/MultipleSelection_Panel.h"
-#include "ui/PopupQueue.h"
 #include "ui/Utils.h"
+#include "ui/panels/MultipleSelection_Panel.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 

@@ -5,9 +5,9 @@
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "state/CarCustomization.h"
-#include "state/CarsInfo.h"
 #include "state/NamesV2.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarsInfo.h"
 
 #include <fmt/format.h>
 

@@ -9,11 +9,11 @@
 #include "meta/WorkersV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
-#include "state/CarsInfo.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
 #include "state/VouchersV2.h"
-#include "state/WheelTokensV2.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/WheelTokensV2.h"
 #include "store/FreeRewards.h"
 #include "trading/ShowroomParkingSpots.h"
 

@@ -19,8 +19,8 @@
 #include "store/ContextOfferV2.h"
 #include "store/IapsPopup.h"
 #include "trading/SpawnBuyers.h"
-#include "ui/PopupQueue.h"
 #include "ui/Utils.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 

@@ -18,20 +18,20 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
 #include "state/VouchersV2.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "store/FreeRewards.h"
 #include "town/JunkyardSpot.h"
 #include "town/TowingScript.h"
 #include "town/TruckPickupAnim.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/NotificationBand.h"
-#include "ui/TravelCard.h"
 #include "ui/Utils.h"
+#include "ui/menus/TravelCard.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 

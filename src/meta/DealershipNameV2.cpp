@@ -1,6 +1,6 @@
 #include "meta/DealershipNameV2.h"
 
-#include "ui/TravelCard.h"
+#include "ui/menus/TravelCard.h"
 
 namespace DealershipNameV2 {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
-#include "player/ItemScript.h"
+#include "player/items/ItemScript.h"
 #include "state/EconomyService.h"
 
 KIND(FirstUseHint, Component) {}

@@ -11,7 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
-#include "ui/PopupQueue.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 

@@ -1,6 +1,6 @@
 #include "minigames/DragRacePopup.h"
 
-#include "state/OwnedCars.h"
+#include "state/cars/OwnedCars.h"
 
 int32_t DragRacePopup::TelemetryCarId(std::string_view carString)
 {

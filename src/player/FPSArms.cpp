@@ -4,7 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
-#include "player/TrashBag.h"
+#include "player/yard/TrashBag.h"
 
 #include <algorithm>
 #include <cmath>

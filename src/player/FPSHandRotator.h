@@ -3,7 +3,7 @@
 
 #include "engine/core/Component.h"
 #include "player/Hand_Type.h"
-#include "player/InteractionType.h"
+#include "player/items/InteractionType.h"
 
 namespace Hearthforge {
 

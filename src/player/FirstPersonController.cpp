@@ -18,7 +18,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/Ground.h"
-#include "ui/GameSound.h"
+#include "ui/sound/GameSound.h"
 
 #include <algorithm>
 #include <cmath>

@@ -7,7 +7,7 @@
 #include "engine/ui/Pointers.h"
 #include "player/FirstPersonController.h"
 #include "state/AdvancedGameManager.h"
-#include "ui/PauseMenu.h"
+#include "ui/menus/PauseMenu.h"
 
 KIND(Hearthforge::FootControls, Component)
 {

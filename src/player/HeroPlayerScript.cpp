@@ -10,7 +10,7 @@
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
-#include "player/ItemScript.h"
+#include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
 #include "state/PlayerStats.h"
 

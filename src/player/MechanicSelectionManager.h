@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "ui/PanelHandle.h"
+#include "ui/panels/PanelHandle.h"
 
 #include <optional>
 

@@ -7,8 +7,8 @@
 #include "meta/FirstUseHint.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "world/DayNightManager.h"
 
 namespace Hearthforge {

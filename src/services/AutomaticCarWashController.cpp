@@ -3,8 +3,8 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "services/AutomaticCarWashTrigger.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::AutomaticCarWashController, Hearthforge::ServiceWorker)
 {

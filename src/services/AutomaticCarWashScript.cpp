@@ -3,12 +3,12 @@
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "services/AutomaticCarWashTrigger.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::AutomaticCarWashScript, Hearthforge::TalkingCharacter) {}
 

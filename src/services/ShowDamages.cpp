@@ -3,8 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "services/LiftStationSpot.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/ConditionDial.h"
 #include "trading/DamageMarkers.h"
 

@@ -8,7 +8,7 @@
 #include "engine/core/Members.h"
 #include "engine/render/Quality.h"
 #include "packages/device/Device.h"
-#include "player/YardCleanupObjective.h"
+#include "player/yard/YardCleanupObjective.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
@@ -17,8 +17,8 @@
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
 #include "store/FreeRewards.h"
-#include "ui/DPLoadScreen.h"
-#include "ui/Popup_Panel.h"
+#include "ui/loading/DPLoadScreen.h"
+#include "ui/panels/Popup_Panel.h"
 #include "world/GameFrameRate.h"
 
 #include <utility>

@@ -7,7 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/store/ReviewService.h"
 #include "packages/vehicle/CarController.h"
-#include "ui/PopupQueue.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <cmath>
 

@@ -9,7 +9,7 @@
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
-#include "player/InventoryManager.h"
+#include "player/furniture/InventoryManager.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"

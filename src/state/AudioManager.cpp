@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "ui/GameAudio.h"
-#include "ui/GameSounds.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSounds.h"
 
 KIND(Hearthforge::AudioManager, Component)
 {

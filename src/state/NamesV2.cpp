@@ -2,8 +2,8 @@
 
 #include "economy/CarCatalogV2.h"
 #include "engine/text/Texts.h"
-#include "state/CarsInfo.h"
 #include "state/EconomyService.h"
+#include "state/cars/CarsInfo.h"
 
 #include <fmt/format.h>
 

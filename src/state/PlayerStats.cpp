@@ -2,7 +2,7 @@
 
 #include "base/NumberText.h"
 #include "engine/prefs/Prefs.h"
-#include "state/OwnedCars.h"
+#include "state/cars/OwnedCars.h"
 
 #include <algorithm>
 

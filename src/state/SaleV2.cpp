@@ -11,13 +11,13 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarInvestment.h"
 #include "state/EconomyService.h"
-#include "state/OwnedCar.h"
-#include "state/OwnedCars.h"
 #include "state/PlayerStats.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarInvestment.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
 
 using namespace Hearthforge;

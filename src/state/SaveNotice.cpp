@@ -2,7 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
-#include "ui/NotificationBand.h"
+#include "ui/notifications/NotificationBand.h"
 
 static constexpr double SecondsUntilAgain = 60;
 

@@ -7,11 +7,11 @@
 #include "engine/prefs/Prefs.h"
 #include "meta/SkillsV2.h"
 #include "meta/TutorialV2.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarsInfo.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarsInfo.h"
 
 #include <algorithm>
 

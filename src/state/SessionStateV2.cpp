@@ -11,10 +11,10 @@
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarSafety.h"
 #include "state/Ground.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>

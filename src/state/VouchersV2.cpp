@@ -6,9 +6,9 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "meta/CountersV2.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 #include <algorithm>
 

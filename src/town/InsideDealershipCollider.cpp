@@ -5,7 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "state/CarInfoRandomizer.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"

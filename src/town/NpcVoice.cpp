@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Members.h"
-#include "ui/GameAudio.h"
+#include "ui/sound/GameAudio.h"
 
 KIND(NpcVoice, Component)
 {

@@ -10,7 +10,8 @@
 #include "meta/NightServicesV2.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
-#include "player/HomelessNpc.h"
+#include "player/homeless/HomelessNpc.h"
+#include "services/CarDetailerScript.h"
 #include "services/CarDetailingTrigger.h"
 #include "services/GarageSpot.h"
 #include "services/LiftStationSpot.h"
@@ -18,7 +19,6 @@
 #include "state/SessionStateV2.h"
 #include "store/PurchasesV2.h"
 #include "town/JunkyardSpot.h"
-#include "world/CarDetailerScript.h"
 
 static const StartupHook hook(StartupMoment::AfterFirstScene, 1, &V2World::Init);
 

@@ -2,9 +2,9 @@
 
 #include "base/Rounding.h"
 #include "engine/core/SceneObject.h"
-#include "state/CarCustomization.h"
 #include "state/GlobalFunctions.h"
-#include "state/OwnedCar.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/OwnedCar.h"
 
 using namespace GlobalFunctions;
 

@@ -5,8 +5,8 @@
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
 

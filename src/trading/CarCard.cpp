@@ -7,17 +7,17 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarsInfo.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
-#include "state/OwnedCar.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCar.h"
 #include "trading/ConditionDial.h"
 #include "trading/DamageMarkers.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/NotificationBand.h"
 #include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 

@@ -7,8 +7,8 @@
 #include "hud/GameCanvas.h"
 #include "market/SealedTentV2.h"
 #include "player/HeroPlayerScript.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "state/EconomyService.h"
 #include "trading/SellerCarSpawn.h"
 

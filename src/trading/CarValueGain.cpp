@@ -2,7 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "hud/HudPart.h"
-#include "state/CarInfoRandomizer.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/AddedValue.h"
 #include "ui/Utils.h"
 

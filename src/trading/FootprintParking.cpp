@@ -3,7 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
-#include "state/CarCustomization.h"
+#include "state/cars/CarCustomization.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 

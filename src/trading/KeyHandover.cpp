@@ -12,12 +12,12 @@
 #include "player/FPSArms.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
-#include "state/CarInfoRandomizer.h"
 #include "state/EconomyService.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/CarSellerScript.h"
 #include "trading/SalePayment.h"
-#include "ui/GameAudio.h"
-#include "ui/GameSounds.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSounds.h"
 
 #include <algorithm>
 #include <utility>

@@ -5,15 +5,15 @@
 #include "engine/prefs/Prefs.h"
 #include "packages/vehicle/CarController.h"
 #include "startup/FirebaseDispatch.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
-#include "state/CarSafety.h"
-#include "state/OwnedCar.h"
-#include "state/OwnedCars.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarSafety.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/DPLoadScreen.h"
+#include "ui/loading/DPLoadScreen.h"
 
 #include <algorithm>
 

@@ -13,9 +13,9 @@
 #include "player/HeroPlayerScript.h"
 #include "state/AudioManager.h"
 #include "trading/BuyerController.h"
-#include "ui/GameAudio.h"
-#include "ui/GameSounds.h"
 #include "ui/Utils.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSounds.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 
 #include "economy/MarketCarV2.h"
 #include "engine/core/Component.h"
-#include "state/CarTier.h"
+#include "state/cars/CarTier.h"
 
 #include <optional>
 #include <string>

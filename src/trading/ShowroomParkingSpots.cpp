@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "player/HeroPlayerScript.h"
-#include "state/CarSafetyWatchdog.h"
+#include "state/cars/CarSafetyWatchdog.h"
 #include "town/InsideDealershipCollider.h"
 #include "trading/BuyerController.h"
 #include "trading/ParkingLayout.h"

@@ -7,7 +7,7 @@
 
 #include "engine/core/Bounds.h"
 #include "engine/core/Component.h"
-#include "ui/PanelHandle.h"
+#include "ui/panels/PanelHandle.h"
 
 #include <map>
 #include <string_view>

@@ -3,7 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "ui/DPLoadScreen.h"
+#include "ui/loading/DPLoadScreen.h"
 
 #include <fmt/core.h>
 

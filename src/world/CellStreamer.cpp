@@ -10,7 +10,7 @@
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "player/HeroPlayerScript.h"
-#include "ui/DPLoadScreen.h"
+#include "ui/loading/DPLoadScreen.h"
 #include "world/InstancedTreeRenderer.h"
 
 KIND(CellStreamer, Component)

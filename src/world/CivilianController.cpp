@@ -7,8 +7,8 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "player/HeroPlayerScript.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "world/CityPointsManager.h"
 #include "world/SpeechManager.h"
 

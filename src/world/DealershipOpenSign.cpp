@@ -6,8 +6,8 @@
 #include "engine/core/Random.h"
 #include "player/FPSArms.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/GameAudio.h"
-#include "ui/SoundMix.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/SoundMix.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,8 +2,8 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 
 KIND(Hearthforge::JunkyardOwner, Hearthforge::TalkingCharacter) {}
 

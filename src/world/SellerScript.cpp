@@ -3,8 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
-#include "player/ItemScript.h"
-#include "player/ItemUse.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
 #include "world/SpeechManager.h"
 
 KIND(Hearthforge::SellerScript, Hearthforge::TalkingCharacter)

@@ -5,8 +5,8 @@
 #include "meta/AdvertisingBannerSpots.h"
 #include "state/BillboardsV2.h"
 #include "state/BillsServiceV2.h"
-#include "state/CarsInfo.h"
 #include "state/NamesV2.h"
+#include "state/cars/CarsInfo.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "play/Play.h"
-#include "state/CarAssetRef.h"
-#include "state/CarLoader.h"
+#include "state/cars/CarAssetRef.h"
+#include "state/cars/CarLoader.h"
 
 #include <gtest/gtest.h>
 

@@ -10,11 +10,11 @@
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarWheel.h"
 #include "play/Play.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
-#include "state/CarWear.h"
-#include "state/OwnedCar.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarWear.h"
+#include "state/cars/OwnedCar.h"
 
 #include <gtest/gtest.h>
 

@@ -11,9 +11,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Uploads.h"
 #include "packages/vehicle/CarFigures.h"
-#include "player/ItemScript.h"
-#include "state/CarCustomization.h"
-#include "state/CarsInfo.h"
+#include "player/items/ItemScript.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarsInfo.h"
 
 #define GLM_ENABLE_EXPERIMENTAL
 #include <glm/gtx/intersect.hpp>

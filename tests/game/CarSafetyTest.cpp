@@ -1,5 +1,5 @@
 // Cars stand where the player can reach them, or are put there.
-#include "state/CarSafety.h"
+#include "state/cars/CarSafety.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavObstacle.h"
@@ -10,12 +10,12 @@
 #include "packages/vehicle/CarExhaust.h"
 #include "packages/vehicle/CarLight.h"
 #include "play/Play.h"
-#include "state/CarCustomization.h"
-#include "state/CarFootprint.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
-#include "state/CarNavMeshObstacle.h"
-#include "state/CarParkedMode.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarFootprint.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarNavMeshObstacle.h"
+#include "state/cars/CarParkedMode.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>

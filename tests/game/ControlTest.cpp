@@ -14,14 +14,14 @@
 #include "play/Play.h"
 #include "ui/FadeImageAutoHide.h"
 #include "ui/HideInSeconds.h"
-#include "ui/OfferPopupIntro.h"
 #include "ui/PinchScrollDetection.h"
 #include "ui/PressScale.h"
 #include "ui/QorUIHelper.h"
 #include "ui/SafeAreaFitter.h"
-#include "ui/TravelCard.h"
 #include "ui/UIFlyIn.h"
 #include "ui/UiPulseScale.h"
+#include "ui/menus/TravelCard.h"
+#include "ui/panels/OfferPopupIntro.h"
 
 #include <gmock/gmock.h>
 

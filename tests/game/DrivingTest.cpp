@@ -17,7 +17,7 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "packages/vehicle/RCC_CarModes.h"
 #include "packages/vehicle/TyreMarks.h"
-#include "state/ComHeight.h"
+#include "state/cars/ComHeight.h"
 #include "world/PlayerHeadlights.h"
 
 #include <gtest/gtest.h>

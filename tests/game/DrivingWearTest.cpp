@@ -11,12 +11,12 @@
 #include "packages/vehicle/DriverHands.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "play/Play.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
-#include "state/DashboardOdometer.h"
-#include "state/DrivingV2.h"
-#include "state/OwnedCar.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/DashboardOdometer.h"
+#include "state/cars/DrivingV2.h"
+#include "state/cars/OwnedCar.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 // Faces live while somebody stands before them.
-#include "packages/people/Face.h"
+#include "world/Face.h"
 
 #include "engine/anim/Animator.h"
 #include "engine/content/Content.h"

@@ -7,12 +7,12 @@
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
-#include "player/EquipmentScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
-#include "player/InventoryManager.h"
-#include "player/ObjectPlacing.h"
-#include "player/PhysicalEquipmentDetails.h"
+#include "player/furniture/EquipmentScript.h"
+#include "player/furniture/InventoryManager.h"
+#include "player/furniture/ObjectPlacing.h"
+#include "player/furniture/PhysicalEquipmentDetails.h"
 #include "state/AdvancedGameManager.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 // What the player and the man at the fence owe each other.
-#include "player/HomelessJob.h"
+#include "player/homeless/HomelessJob.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "game/EconomyTesting.h"

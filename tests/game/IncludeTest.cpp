@@ -78,6 +78,9 @@ TEST(Includes, KeepTheLayersApart)
                 EXPECT_TRUE(IsIn(included, {"base/", "economy/"})) << path << " includes " << included;
             else if (IsIn(path, {"engine/"}))
                 EXPECT_TRUE(IsIn(included, {"base/", "engine/"})) << path << " includes " << included;
+            else if (IsIn(path, {"packages/"}))
+                EXPECT_TRUE(IsIn(included, {"base/", "engine/", "packages/"}))
+                    << path << " includes " << included;
             else if (path.ends_with(".h"))
                 EXPECT_TRUE(IsIn(included, {"base/", "engine/", "economy/"}) ||
                             IsPlainValueHeader(included) ||

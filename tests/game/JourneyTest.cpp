@@ -14,7 +14,7 @@
 #include "play/Walker.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
-#include "state/CarLoader.h"
+#include "state/cars/CarLoader.h"
 #include "town/WorldMapIcon.h"
 #include "world/DayNightManager.h"
 

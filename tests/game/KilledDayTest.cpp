@@ -11,8 +11,8 @@
 #include "startup/Ads/AdsManager.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
-#include "state/OwnedCars.h"
 #include "state/VouchersV2.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 

@@ -12,11 +12,11 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
-#include "ui/DPLoadScreen.h"
-#include "ui/GameAudio.h"
-#include "ui/GameSounds.h"
-#include "ui/LoadingBar.h"
-#include "ui/PopupQueue.h"
+#include "ui/loading/DPLoadScreen.h"
+#include "ui/loading/LoadingBar.h"
+#include "ui/panels/PopupQueue.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSounds.h"
 
 #include <chrono>
 #include <gmock/gmock.h>

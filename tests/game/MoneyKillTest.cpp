@@ -6,7 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
-#include "state/CarInfoRandomizer.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/CarSellerScript.h"

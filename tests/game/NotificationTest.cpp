@@ -12,8 +12,8 @@
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
-#include "ui/NotificationBand.h"
-#include "ui/NotificationCatalog.h"
+#include "ui/notifications/NotificationBand.h"
+#include "ui/notifications/NotificationCatalog.h"
 
 #include <gtest/gtest.h>
 

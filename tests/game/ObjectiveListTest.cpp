@@ -5,8 +5,8 @@
 #include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "player/TargetPointer.h"
-#include "player/TaskItemUI.h"
-#include "player/TaskManager.h"
+#include "player/tasks/TaskItemUI.h"
+#include "player/tasks/TaskManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 // What the save keeps of a car, and what goes with it.
-#include "state/OwnedCar.h"
+#include "state/cars/OwnedCar.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "state/ColorText.h"
-#include "state/OwnedCars.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/BuyerPanelStatsChat.h"
 
 #include <gtest/gtest.h>

@@ -12,13 +12,13 @@
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
-#include "ui/MultipleSelection_Panel.h"
-#include "ui/PanelLoader.h"
-#include "ui/PanelSlot.h"
-#include "ui/PopupQueue.h"
 #include "ui/QorCustomizationBottomItem.h"
-#include "ui/SceneBindings.h"
 #include "ui/Utils.h"
+#include "ui/panels/MultipleSelection_Panel.h"
+#include "ui/panels/PanelLoader.h"
+#include "ui/panels/PanelSlot.h"
+#include "ui/panels/PopupQueue.h"
+#include "ui/panels/SceneBindings.h"
 
 #include <gtest/gtest.h>
 

@@ -15,10 +15,10 @@
 #include "player/FPSArms.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/OwnedCar.h"
-#include "state/OwnedCars.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/CarCard.h"
 #include "trading/CarSellerScript.h"
 #include "trading/ChatControl.h"
@@ -27,7 +27,7 @@
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/NotificationPill.h"
+#include "ui/notifications/NotificationPill.h"
 
 #include <gtest/gtest.h>
 

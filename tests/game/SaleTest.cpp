@@ -8,13 +8,13 @@
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/FPSArms.h"
-#include "player/ItemScript.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
+#include "player/items/ItemScript.h"
 #include "state/GlobalFunctions.h"
-#include "state/OwnedCar.h"
-#include "state/OwnedCars.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -22,7 +22,7 @@
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
-#include "ui/PopupQueue.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

@@ -2,14 +2,14 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "game/EconomyTesting.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarInvestment.h"
-#include "state/CarsInfo.h"
-#include "state/OwnedCar.h"
 #include "state/ServicePrices.h"
 #include "state/VouchersV2.h"
-#include "state/WheelTokensV2.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarInvestment.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/WheelTokensV2.h"
 
 using namespace Hearthforge;
 using Voucher = VouchersV2::Kind;

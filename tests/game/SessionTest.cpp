@@ -8,10 +8,10 @@
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
-#include "state/CarCustomization.h"
-#include "state/CarInfoRandomizer.h"
-#include "state/CarLoader.h"
 #include "state/SessionStateV2.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
 
 #include <gtest/gtest.h>
 

@@ -6,10 +6,10 @@
 #include "engine/core/SceneObject.h"
 #include "play/Play.h"
 #include "state/AudioManager.h"
-#include "ui/GameAudio.h"
-#include "ui/GameSound.h"
-#include "ui/GameSounds.h"
-#include "ui/SoundMix.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
+#include "ui/sound/GameSounds.h"
+#include "ui/sound/SoundMix.h"
 
 #include <gtest/gtest.h>
 

@@ -13,7 +13,7 @@
 #include "startup/FirebaseDispatch.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
-#include "ui/DPLoadScreen.h"
+#include "ui/loading/DPLoadScreen.h"
 
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Sprites.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "play/Play.h"
-#include "player/ItemScript.h"
+#include "player/items/ItemScript.h"
 #include "state/Ground.h"
 #include "town/BusStop.h"
 #include "town/TowRoutes.h"

@@ -7,7 +7,7 @@
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
-#include "player/ItemScript.h"
+#include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
 
 using namespace Hearthforge;

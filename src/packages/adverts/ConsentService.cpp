@@ -3,7 +3,7 @@
 #include "base/NumberText.h"
 #include "engine/core/Find.h"
 #include "packages/adverts/ConsentForm.h"
-#include "startup/Ads/ConsentRegion.h"
+#include "packages/adverts/ConsentRegion.h"
 
 #include <atomic>
 

@@ -3,10 +3,10 @@
 #include "engine/core/Dispatcher.h"
 #include "engine/core/Log.h"
 #include "engine/prefs/Prefs.h"
+#include "packages/adverts/ConsentRegion.h"
 #include "packages/adverts/ConsentService.h"
 #include "startup/Ads/AdConsentManager.h"
 #include "startup/Ads/AdsManager.h"
-#include "startup/Ads/ConsentRegion.h"
 #include "startup/Analytics/Telemetry.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/device/Device.h"
-#include "state/OwnedCar.h"
+#include "state/cars/OwnedCar.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

@@ -1,0 +1,44 @@
+#include "hud/DrivingControlsView.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Joystick.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DriverHands.h"
+#include "state/AdvancedGameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(DrivingControlsView, Component)
+{
+    FIELD(pedals);
+    FIELD(arrows);
+    FIELD(wheel);
+    FIELD(stick);
+    FIELD(keys);
+    FIELD(exit);
+}
+
+static constexpr float ExitSpeed = 10, DrivenOffSpeed = 25; // km/h
+
+void DrivingControlsView::OnFrame()
+{
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    const float speed = car ? std::abs(car->Speed()) : 0;
+    hasDrivenOff |= speed > DrivenOffSpeed;
+    if (exit)
+        exit->SetInteractable(speed < ExitSpeed);
+
+    const bool isTouchPlay = Hearthforge::AdvancedGameManager::IsTouchPlay();
+    keys->SetActive(car && !isTouchPlay && !hasDrivenOff);
+    const bool isDriving = car && isTouchPlay;
+    const DrivingControls controls = DriverHands::settings.controls;
+    pedals->SetActive(isDriving && controls != DrivingControls::Stick);
+    arrows->SetActive(isDriving && controls == DrivingControls::Buttons);
+    wheel->SetActive(isDriving && controls == DrivingControls::SteeringWheel);
+    stick->Object().SetActive(isDriving && controls == DrivingControls::Stick);
+    const Vec2 pushed = stick->Value(); // none while it is hidden
+    DriverHands::Press(
+        {.throttle = std::max(pushed.y, 0.0f), .brake = std::max(-pushed.y, 0.0f), .steering = pushed.x});
+}

@@ -1,9 +1,0 @@
-#include "player/FoodScript.h"
-
-#include "engine/core/Members.h"
-
-KIND(Hearthforge::FoodScript, Component)
-{
-    FIELD(Sprite);
-    FIELD(FoodAmount);
-}

@@ -1,0 +1,242 @@
+#include "player/furniture/InventoryManager.h"
+
+#include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/render/Camera.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "player/FPSHandRotator.h"
+#include "player/furniture/EquipmentScript.h"
+#include "player/furniture/ObjectPlacing.h"
+#include "player/furniture/PhysicalEquipmentDetails.h"
+#include "player/items/ItemScript.h"
+#include "player/tasks/TaskManager.h"
+#include "state/AdvancedGameManager.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/Ground.h"
+
+KIND(Hearthforge::InventoryManager, Component)
+{
+    FIELD(Equipments);
+    FIELD(EquipmentUITemplate);
+    FIELD(Container_Decoration);
+    FIELD(Container_Poster);
+    FIELD(Panel_LocatingInfo);
+    FIELD(buttonsForLocating);
+    FIELD(keysForLocating);
+    FIELD(shop);
+    FIELD(buildParticle);
+    FIELD(FoodAndDrinks);
+    OPERATION(LoadAllObjects);
+    OPERATION(LoadMyInventory);
+    OPERATION(Click_Button_Locate);
+    OPERATION(Click_Button_Rotate);
+    OPERATION(CancelLocating);
+}
+
+namespace Hearthforge {
+
+using Mode = AdvancedGameManager::Mode;
+
+Ref<InventoryManager> InventoryManager::Instance;
+
+static constexpr float Reach = 6; // metres
+static constexpr float DegreesPerWheelUnit = 100;
+static constexpr float DegreesPerPress = 10;
+static constexpr float HammerTime = 1.5f; // seconds
+static constexpr float DustTime = 2;
+
+void InventoryManager::OnStarted()
+{
+    if (Inventories.empty())
+        LoadAllObjects();
+}
+
+// --- the panel ---------------------------------------------------------------------------------------------
+
+void InventoryManager::LoadAllObjects()
+{
+    inventoryMode = InventoryMode::SellerShopIsOpen;
+    for (const Ref<EquipmentScript>& row : Inventories)
+        if (row)
+            row->Object().Destroy();
+    Inventories.clear();
+    for (const Ref<PhysicalEquipmentDetails>& details : Equipments) {
+        const bool isPoster = details->equipmentType == EquipmentType::Poster;
+        SceneObject* object =
+            EquipmentUITemplate->Instantiate((isPoster ? Container_Poster : Container_Decoration).Get());
+        EquipmentScript& row = *object->Get<EquipmentScript>();
+        row.AssignDetails(*details);
+        Inventories.emplace_back(&row);
+    }
+    ShowWhatIsEmpty();
+}
+
+void InventoryManager::LoadMyInventory()
+{
+    inventoryMode = InventoryMode::PlayerInventoryIsOpen;
+    for (const Ref<EquipmentScript>& row : Inventories)
+        row->Refresh();
+    ShowWhatIsEmpty();
+}
+
+void InventoryManager::ShowWhatIsEmpty()
+{
+    for (const Ref<SceneObject>& goods : {Container_Decoration, Container_Poster}) {
+        bool isEmpty = true;
+        goods->ForEachChild([&](const SceneObject& row) { isEmpty = isEmpty && !row.IsActiveItself(); });
+        goods->Parent()->FindChild("Nothing")->SetActive(isEmpty);
+    }
+}
+
+EquipmentScript* InventoryManager::RowOf(const std::string& name) const
+{
+    for (const Ref<EquipmentScript>& row : Inventories)
+        if (row && row->EquipmentDetail->Name == name)
+            return row.Get();
+    return nullptr;
+}
+
+int32_t InventoryManager::ExperienceFor(const PhysicalEquipmentDetails& details)
+{
+    // In the second economy furniture teaches nothing.
+    return EconomyService::IsV2() ? 0 : details.Price / int32_t(GlobalFunctions::FurnitureXpMultiplier);
+}
+
+void InventoryManager::Buy(EquipmentScript& row)
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
+    const PhysicalEquipmentDetails& details = *row.EquipmentDetail;
+    hud.Hide_Warning();
+    wallet.UpdatePlayerValues();
+    const EconReason reason{"furniture", details.Name};
+    if (!hud.CanAfford(details.Price, false, reason))
+        return;
+
+    AllOrNothing purchase;
+    wallet.Spend(details.Price, reason);
+    row.Store(row.CurrentInStorage + 1);
+    purchase.Keep();
+    if (const int32_t experience = ExperienceFor(details); experience > 0) {
+        wallet.Get(CollactableType::Experience, experience);
+        hud.Show_SpendGetExperience(experience);
+    }
+    hud.Show_Warning_Not("Added to Inventory!", true);
+}
+
+// --- placing -----------------------------------------------------------------------------------------------
+
+void InventoryManager::Use(EquipmentScript& row)
+{
+    if (row.CurrentInStorage <= 0)
+        return;
+    PutHologramAway();
+    if (FPSHandRotator::Instance)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Build);
+    CreatedObject = row.EquipmentDetail->Object().Instantiate();
+    CreatedObject->SetLayerOfTree(Layers::Named("Hologram"));
+    currentPlacingScript = CreatedObject->Add<ObjectPlacing>();
+    currentEquipment = &row;
+    HudPart::Show(buttonsForLocating, AdvancedGameManager::IsTouchPlay());
+    HudPart::Show(keysForLocating, !AdvancedGameManager::IsTouchPlay());
+    HudPart::Show(Panel_LocatingInfo, true);
+    GameCanvas::Instance->Hide_Panel_SellerShop();
+    AdvancedGameManager::Instance->CurrentMode = Mode::InInventoryLocating;
+    AimHologram();
+}
+
+void InventoryManager::OnFrame()
+{
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+    if (!game || !CreatedObject)
+        return;
+    if (game->CurrentMode != Mode::InInventoryLocating)
+        return PutHologramAway(); // something else has begun
+    AimHologram();
+    if (Input::Cursor() != CursorMode::Locked)
+        return; // he plays by touch, or clicks at something before the picture
+    if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0)
+        currentPlacingScript->Turn(wheel * DegreesPerWheelUnit);
+    if (Input::WentDown(Key::MouseLeft))
+        Click_Button_Locate();
+    else if (Input::WentDown(Key::MouseRight))
+        CancelLocating();
+}
+
+void InventoryManager::AimHologram()
+{
+    const Camera* eyes = Camera::Main();
+    RayHit hit;
+    const bool isSeen =
+        eyes && Physics::Ray(eyes->Object().Position(), eyes->Object().Forward(), Reach, hit, {Layers::All});
+    CreatedObject->SetActive(isSeen);
+    if (isSeen) // cars and people would walk away from under it
+        currentPlacingScript->HoldAt(hit.point, hit.normal, Ground::Carries(*hit.collider));
+}
+
+void InventoryManager::Click_Button_Rotate()
+{
+    if (currentPlacingScript)
+        currentPlacingScript->Turn(DegreesPerPress);
+}
+
+void InventoryManager::Click_Button_Locate()
+{
+    if (!CreatedObject || !currentPlacingScript->CanLocate)
+        return;
+    const Ref<EquipmentScript> row = currentEquipment;
+    const Pose pose = Space::ToPose(CreatedObject->ToWorld());
+    const PhysicalEquipmentDetails& details = *row->EquipmentDetail;
+
+    AllOrNothing move;
+    const int32_t slot = SavetoSystem(details.Name, pose);
+    row->DecreaseItFromInventory();
+    move.Keep();
+    CancelLocating(); // its picture has done its work
+    Place(details, slot, pose);
+    ShowWork(pose.position);
+
+    if (TaskManager::Instance) {
+        TaskManager::Instance->CheckTask(details.TypeName());
+        TaskManager::Instance->CheckTask("Build");
+    }
+    if (FPSHandRotator* hand = FPSHandRotator::Instance.Get()) {
+        hand->AnimateHand(InteractionType::None);
+        hand->StartRoutine(hand->Switch_Hand_InTime(Hand_Type::Free, HammerTime));
+    }
+}
+
+void InventoryManager::CancelLocating()
+{
+    if (AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->CurrentMode = Mode::Free;
+    PutHologramAway();
+}
+
+void InventoryManager::PutHologramAway()
+{
+    if (CreatedObject)
+        CreatedObject->Destroy();
+    CreatedObject = {};
+    HudPart::Show(Panel_LocatingInfo, false);
+}
+
+void InventoryManager::ShowWork(const Vec3& position)
+{
+    if (buildParticle)
+        StartRoutine(RaiseDust(position));
+}
+
+Routine InventoryManager::RaiseDust(Vec3 position)
+{
+    const Ref<SceneObject> dust = buildParticle->Instantiate(position, Quat(1, 0, 0, 0));
+    co_await Wait::Seconds{DustTime};
+    if (dust)
+        dust->Destroy();
+}
+
+}

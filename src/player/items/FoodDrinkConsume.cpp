@@ -1,0 +1,63 @@
+#include "player/items/FoodDrinkConsume.h"
+
+#include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "player/HeroPlayerScript.h"
+#include "player/MechanicSelectionManager.h"
+#include "player/furniture/InventoryManager.h"
+#include "player/items/DrinkScript.h"
+#include "player/items/FoodScript.h"
+#include "player/items/ItemScript.h"
+#include "state/AudioManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+KIND(Hearthforge::FoodDrinkConsume, Component)
+{
+    FIELD(image);
+    FIELD(text_name);
+    FIELD(text_amount);
+    OPERATION(Consume);
+}
+
+namespace Hearthforge {
+
+void FoodDrinkConsume::Assign(const SpritePtr& sprite, const std::string& name, int32_t amount)
+{
+    Name = name;
+    image->SetSprite(sprite);
+    text_name->SetText(Texts::GetOrTerm(name));
+    text_amount->SetText(fmt::to_string(amount));
+}
+
+void FoodDrinkConsume::Consume()
+{
+    const std::string name = Name; // the list is made anew, and this row with it
+    const std::string key = "Storage_" + name;
+    const int32_t count = Prefs::GetInt(key);
+    if (count <= 0)
+        return;
+    Prefs::SetInt(key, count - 1);
+    Prefs::Save();
+    const std::vector<Ref<ItemScript>> catalogue = InventoryManager::Instance->FoodAndDrinks;
+    MechanicSelectionManager::Instance->Update_FoodDrinkList();
+    const auto item =
+        std::ranges::find_if(catalogue, [&](const auto& listed) { return listed && listed->Name() == name; });
+    if (item == catalogue.end())
+        return;
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    if (const FoodScript* food = (*item)->Get<FoodScript>()) {
+        hero.Eat(float(food->FoodAmount));
+        AudioManager::Instance->Play_audioClip_Eat();
+    } else if (const DrinkScript* drink = (*item)->Get<DrinkScript>()) {
+        hero.Drink(float(drink->DrinkAmount));
+        AudioManager::Instance->Play_audioClip_Drink();
+    }
+}
+
+}

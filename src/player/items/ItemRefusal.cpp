@@ -1,0 +1,120 @@
+#include "player/items/ItemRefusal.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/text/Texts.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
+#include "services/CarWashSpot.h"
+#include "services/GasStationSpot.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "world/DayNightManager.h"
+
+namespace Hearthforge {
+
+namespace {
+
+ItemRefusal Because(std::string_view term, std::string_view english = "")
+{
+    return {.message = english.empty() ? Texts::GetOrTerm(term) : Texts::Get(term, english)};
+}
+
+std::optional<ItemRefusal> OfBed()
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!hero || hero->IsAsleep())
+        return ItemRefusal{.keepsPrompt = true};
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    if (!clock || clock->time <= clock->sunRiseHour * 3600 || clock->time >= clock->sunSetHour * 3600)
+        return {};
+    ItemRefusal refusal = Because("You can't go to bed before sunset!");
+    refusal.keepsPrompt = true;
+    return refusal;
+}
+
+std::optional<ItemRefusal> OfCar(const CarInfoRandomizer* car)
+{
+    if (!car || car->isRefuelling)
+        return ItemRefusal{.keepsPrompt = true};
+    if (car->refuellingComplete && !car->hasPaidForFuel)
+        return Because("fuel2");
+    if (car->isUnderRepair)
+        return Because("carUnderRepair");
+    if (car->isUnderPaint)
+        return Because("carUnderPaint");
+    if (car->isUnderDetailing)
+        return Because("carUnderDetailing");
+    if (car->isUnderTuning)
+        return Because("carUnderTuning");
+    if (car->isUnderAutomaticWash)
+        return Because("carAutomaticWash");
+    return {};
+}
+
+template <class Spot>
+const CarInfoRandomizer* CarAt()
+{
+    return Spot::instance ? ServicePrices::Info(Spot::instance->currentCar.Get()) : nullptr;
+}
+
+std::optional<ItemRefusal> OfPump(const CarInfoRandomizer* car)
+{
+    if (!car)
+        return Because("fuel1");
+    if (car->refuellingComplete)
+        return Because("fuel2");
+    return {};
+}
+
+std::optional<ItemRefusal> OfCashier(const CarInfoRandomizer* car)
+{
+    if (!car)
+        return Because("fuel3");
+    if (car->hasPaidForFuel)
+        return Because("fuel4");
+    return {};
+}
+
+std::optional<ItemRefusal> OfLance(const CarInfoRandomizer* car)
+{
+    if (!car)
+        return Because("carwasher1");
+    if (!car->hasPaidForCarCleaning)
+        return Because("carwasher2");
+    return {};
+}
+
+std::optional<ItemRefusal> OfWashMachine(const CarInfoRandomizer* car)
+{
+    if (!car)
+        return Because("carwasher3");
+    if (car->hasPaidForCarCleaning)
+        return Because("carwasher4");
+    if (ServicePrices::TooCleanToWash(&car->Object()))
+        return Because("V2_WashTooClean", "The car is clean: nothing to wash.");
+    return {};
+}
+
+}
+
+std::optional<ItemRefusal> ItemRefusal::Of(const ItemScript& item)
+{
+    switch (item.itemType) {
+    case ItemType::Bed:
+        return OfBed();
+    case ItemType::Car:
+        return OfCar(item.Get<CarInfoRandomizer>());
+    case ItemType::FuelPump:
+        return OfPump(CarAt<GasStationSpot>());
+    case ItemType::GasStationLady:
+        return OfCashier(CarAt<GasStationSpot>());
+    case ItemType::PressureWasher:
+        return OfLance(CarAt<CarWashSpot>());
+    case ItemType::CarWash:
+        return OfWashMachine(CarAt<CarWashSpot>());
+    default:
+        return {};
+    }
+}
+
+}

@@ -1,0 +1,249 @@
+#include "player/tasks/TaskManager.h"
+
+#include "engine/core/Find.h"
+#include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "player/TargetPointer.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskItemUI.h"
+#include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
+#include "state/GlobalFunctions.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+KIND(Hearthforge::TaskManager, Component)
+{
+    FIELD(Tasks);
+    FIELD(TaskTemplate);
+    FIELD(Panel_Task);
+    FIELD(Sprite_Tick);
+    FIELD(AssignTheTaskOnStart);
+    FIELD(ResetOnStart);
+    OPERATION(AssignTask);
+    OPERATION(CheckTask);
+    OPERATION(ReverseCheckTask);
+}
+
+namespace Hearthforge {
+
+Ref<TaskManager> TaskManager::Instance;
+
+static constexpr float AssignDelay = 3; // seconds
+static constexpr float TickShown = 2;
+static constexpr float PauseAfterwards = 1;
+
+static std::string DoneKey(const TaskItem& task)
+{
+    return fmt::format("Task{}", task.ID);
+}
+static std::string AssignedKey(const TaskItem& task)
+{
+    return fmt::format("TaskAssigned{}", task.ID);
+}
+static std::string AmountKey(const TaskItem& task)
+{
+    return fmt::format("Task_Amount{}", task.ID);
+}
+
+static void LoadProgress(TaskItem& task)
+{
+    task.isDone = Prefs::GetInt(DoneKey(task)) != 0;
+    if (!task.isDone)
+        task.Amount = Prefs::GetInt(AmountKey(task), task.TotalAmount);
+}
+
+void TaskManager::OnStarted()
+{
+    for (const auto& task : Tasks) {
+        if (ResetOnStart) {
+            Prefs::Delete(DoneKey(*task));
+            Prefs::Delete(AssignedKey(*task));
+        }
+        LoadProgress(*task);
+        task->isAssigned = Prefs::GetInt(AssignedKey(*task)) != 0;
+    }
+    for (const auto& task : Tasks)
+        if (task->isAssigned && !task->isDone) {
+            ShowRow(*task);
+            Announce(*task);
+        }
+    const auto first = std::ranges::min_element(Tasks, {}, [](const auto& task) { return task->ID; });
+    if (AssignTheTaskOnStart && first != Tasks.end() && !(*first)->isDone)
+        AssignTask((*first)->ID);
+}
+
+TaskItem* TaskManager::TaskOf(int32_t taskID) const
+{
+    const auto found = std::ranges::find_if(Tasks, [taskID](const auto& task) { return task->ID == taskID; });
+    return found == Tasks.end() ? nullptr : found->get();
+}
+
+TaskItemUI* TaskManager::RowOf(int32_t taskID) const
+{
+    for (const Ref<TaskItemUI>& row : TaskUIs)
+        if (row && row->ID == taskID)
+            return row.Get();
+    return nullptr;
+}
+
+// --- what the player sees ----------------------------------------------------------------------------------
+
+void TaskManager::ShowRow(const TaskItem& task)
+{
+    SceneObject* object = TaskTemplate->Object().Instantiate(Panel_Task.Get());
+    TaskItemUI& row = *object->Get<TaskItemUI>();
+    row.ID = task.ID;
+    row.Description->SetText(Texts::GetOrTerm(task.Description));
+    row.Image->SetSprite(task.Icon);
+    row.Counter_Image->Object().SetActive(task.Amount > 1);
+    TaskUIs.emplace_back(&row);
+    ShowCount(task);
+}
+
+void TaskManager::ShowCount(const TaskItem& task)
+{
+    for (const Ref<TaskItemUI>& row : TaskUIs)
+        if (row && row->ID == task.ID)
+            row->Counter_Text->SetText(fmt::to_string(task.Amount));
+}
+
+static void Tell(const std::string& object, const std::string& event)
+{
+    if (object.empty())
+        return;
+    if (SceneObject* told = Find::Object(object))
+        told->Send(event);
+}
+
+void TaskManager::Announce(const TaskItem& task)
+{
+    Tell(task.Starting_Object, task.Starting_Event_Name);
+    SceneObject* marker = Find::Object(task.MarkerName);
+    if (!marker)
+        return;
+    if (task.ShowMarker && TargetPointer::Instance) {
+        TargetPointer::Instance->SetEnabled(true);
+        TargetPointer::Instance->PointedTarget = marker;
+    }
+    if (task.ShowNaviPath && !task.NaviPathObjectName.empty())
+        if (SceneObject* way = marker->FindChild(task.NaviPathObjectName))
+            way->SetActive(true);
+}
+
+void TaskManager::RemoveTarget()
+{
+    if (TargetPointer::Instance)
+        TargetPointer::Instance->PointedTarget = {};
+}
+
+// --- progress ----------------------------------------------------------------------------------------------
+
+void TaskManager::AssignTask(int32_t taskID)
+{
+    StartRoutine(WaitAndAssign(taskID));
+}
+
+Routine TaskManager::WaitAndAssign(int32_t taskID)
+{
+    co_await Wait::Seconds{AssignDelay};
+    TaskItem* task = TaskOf(taskID);
+    if (!task)
+        co_return;
+    LoadProgress(*task);
+    if (task->isDone || RowOf(taskID))
+        co_return;
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_ObjectiveAssigned();
+    ShowRow(*task);
+    Prefs::SetInt(AssignedKey(*task), 1);
+    Prefs::Save();
+    task->isAssigned = true;
+    Announce(*task);
+}
+
+// Tasks are done strictly one after the other.
+bool TaskManager::MayProgress(const TaskItem& task) const
+{
+    return !task.isDone && std::ranges::none_of(Tasks, [&](const auto& other) {
+        return other->ID < task.ID && !other->isDone;
+    });
+}
+
+void TaskManager::Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task))
+{
+    const std::vector<Ref<TaskItemUI>> rows = TaskUIs;
+    for (const Ref<TaskItemUI>& row : rows) {
+        TaskItem* task = row ? TaskOf(row->ID) : nullptr;
+        if (task && task->isAssigned && task->ObjectiveName == objectiveName && MayProgress(*task))
+            (this->*count)(*task);
+    }
+}
+
+void TaskManager::CheckTask(const std::string& objectiveName)
+{
+    Report(objectiveName, &TaskManager::DoneTask);
+}
+
+void TaskManager::ReverseCheckTask(const std::string& objectiveName)
+{
+    Report(objectiveName, &TaskManager::UnDoneTask);
+}
+
+void TaskManager::DoneTask(TaskItem& task)
+{
+    if (task.Amount > 1) {
+        --task.Amount;
+        Prefs::SetInt(AmountKey(task), task.Amount);
+        Prefs::Save();
+        ShowCount(task);
+        return;
+    }
+    task.Amount = 0;
+    task.isDone = true;
+    Prefs::SetInt(DoneKey(task), 1);
+    if (const TaskItem* next = TaskOf(task.NextTaskIDToAssign))
+        Prefs::SetInt(AssignedKey(*next), 1); // also for who leaves the game before he sees it
+    Prefs::Save();
+    StartRoutine(Complete(task.ID));
+}
+
+void TaskManager::UnDoneTask(TaskItem& task)
+{
+    ++task.Amount;
+    Prefs::SetInt(AmountKey(task), task.Amount);
+    Prefs::Save();
+    ShowCount(task);
+}
+
+Routine TaskManager::Complete(int32_t taskID)
+{
+    const TaskItem* task = TaskOf(taskID);
+    const Ref<TaskItemUI> row = RowOf(taskID);
+    if (!task || !row)
+        co_return;
+    row->Image->SetSprite(Sprite_Tick);
+    row->Description->SetColor({0, 1, 0, 1});
+    RemoveTarget();
+    co_await Wait::Seconds{TickShown};
+
+    if (task->CoinAmount > 0 && AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->Get(CollactableType::Money,
+                                           GlobalFunctions::OurCoins(task->CoinAmount),
+                                           {"mission", fmt::format("task_{}", taskID)});
+    if (row)
+        row->Object().SetActive(false);
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_ObjectiveCompleted();
+    Tell(task->End_Object, task->End_Event_Name);
+    co_await Wait::Seconds{PauseAfterwards};
+    if (task->NextTaskIDToAssign != 0)
+        AssignTask(task->NextTaskIDToAssign);
+}
+
+}

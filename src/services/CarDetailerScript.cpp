@@ -1,0 +1,36 @@
+#include "services/CarDetailerScript.h"
+
+#include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
+#include "services/CarDetailingTrigger.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+
+KIND(Hearthforge::CarDetailerScript, Hearthforge::TalkingCharacter) {}
+
+namespace Hearthforge {
+
+static const ItemUse detailers(ItemType::CarDetail,
+                               [](ItemScript& item) { item.Get<CarDetailerScript>()->Talk(); });
+
+void CarDetailerScript::Talk()
+{
+    StartRotation();
+    Speak();
+    const CarDetailingTrigger* spot = CarDetailingTrigger::instance.Get();
+    const CarInfoRandomizer* car = spot ? ServicePrices::Info(spot->currentCar.Get()) : nullptr;
+    if (!car)
+        Refuse(Texts::GetOrTerm("Please place the car on the green spot!"));
+    else if (car->isUnderDetailing)
+        Refuse(Texts::GetOrTerm("carUnderDetailing"));
+    else if (car->fullcarpolish)
+        Refuse(Texts::GetOrTerm("Car already polished!"));
+    else if (car->Get<CarCustomization>())
+        GameCanvas::Instance->showPanelCarDetailing();
+}
+
+}

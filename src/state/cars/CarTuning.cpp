@@ -1,0 +1,168 @@
+// Engine, suspension, spoilers and body parts of an owned car, from its record.
+#include "engine/content/Content.h"
+#include "engine/core/Members.h"
+#include "engine/physics/WheelCollider.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarWheel.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/EngineTuning.h"
+#include "state/cars/OwnedCar.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+static constexpr int32_t None = -1;
+static constexpr float ShortestSpring = 0.05f, UsualSpring = 0.15f, LongestSpring = 0.5f; // metres
+
+MEMBERS(Hearthforge::CarCustomization)
+{
+    OPERATION(AddEnginePowerMulti);
+    OPERATION(AddSuspensionMulti);
+    OPERATION(AddSpoilersMulti);
+}
+
+namespace Hearthforge {
+
+bool CarCustomization::AddEnginePower()
+{
+    static constexpr std::array<float, 3> Added{15, 30, 50}; // newton metres
+    const int32_t level = OwnedCar(CarPrefId).Get(CarKeys::Engine, None);
+    SetEnginePower(level >= 0 && size_t(level) < Added.size() ? Added[size_t(level)] : 0);
+    if (currentRcc) {
+        currentRcc->hasTurbo = level == 1 || level == 2;
+        currentRcc->hasNitrous = level == 2;
+    }
+    return true;
+}
+
+void CarCustomization::SetEnginePower(float torque)
+{
+    enginePower = torque;
+    EngineTuning::Apply(Object());
+}
+
+bool CarCustomization::AddSuspension()
+{
+    const OwnedCar car(CarPrefId);
+    SetSuspension(true, car.Get(CarKeys::SuspensionFront, UsualSpring));
+    SetSuspension(false, car.Get(CarKeys::SuspensionRear, UsualSpring));
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
+        wheel->camber = car.Get(wheel->IsFront() ? CarKeys::CamberFront : CarKeys::CamberRear);
+    return true;
+}
+
+void CarCustomization::SetSuspension(bool ofFront, float distance)
+{
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
+        if (wheel->IsFront() == ofFront)
+            wheel->Collider().suspensionDistance = std::clamp(distance, ShortestSpring, LongestSpring);
+}
+
+bool CarCustomization::AddSpoilers()
+{
+    for (const Ref<SceneObject>& spoiler : Spoilers)
+        spoiler->SetActive(false);
+    const int32_t fitted = OwnedCar(CarPrefId).Get(CarKeys::Spoiler, None);
+    if (fitted == None)
+        return true;
+    if (fitted < 0 || size_t(fitted) >= Spoilers.size())
+        return false;
+    Spoilers[size_t(fitted)]->SetActive(true);
+    return true;
+}
+
+namespace {
+
+struct Mount {
+    const CarKey<int32_t>& key;
+    const char* model; // its number comes next
+    std::vector<Ref<SceneObject>> CarCustomization::*targets;
+    std::vector<Ref<SceneObject> CarCustomization::*> fitted; // two: one for each child of the target
+};
+
+const Mount& MountOf(BodyPart part)
+{
+    using Car = CarCustomization;
+    static const std::array<Mount, 5> mounts{{
+        {CarKeys::TowingHook,
+         "TowingHooks/TowingHook",
+         &Car::TowingHooksTarget,
+         {&Car::TowingHookCustomPrefab}},
+        {CarKeys::Hood, "Hoods/Hood", &Car::HoodsTarget, {&Car::HoodCustomPrefab}},
+        {CarKeys::FrontLip, "FrontLips/Lip", &Car::FrontLipsTarget, {&Car::FrontLipCustomPrefab}},
+        {CarKeys::RoofTop, "RoofTop/rooftop", &Car::RoofTopsTarget, {&Car::RoofTopCustomPrefab}},
+        {CarKeys::SideSkirts,
+         "SideSkirts/sideskirt",
+         &Car::SideSkirtsTarget,
+         {&Car::SideSkirtCustomPrefab0, &Car::SideSkirtCustomPrefab1}},
+    }};
+    return mounts[size_t(part)];
+}
+
+}
+
+bool CarCustomization::AddBodyParts()
+{
+    return std::ranges::all_of(std::array{BodyPart::TowingHook, BodyPart::Hood, BodyPart::FrontLip,
+                                          BodyPart::RoofTop, BodyPart::SideSkirts},
+                               [this](BodyPart part) { return AddBodyPart(part); });
+}
+
+bool CarCustomization::AddBodyPart(BodyPart part)
+{
+    RemoveBodyPart(part);
+    const Mount& mount = MountOf(part);
+    const int32_t number = OwnedCar(CarPrefId).Get(mount.key, None);
+    if (number == None)
+        return true;
+    const std::vector<Ref<SceneObject>>& targets = this->*mount.targets;
+    if (number < 0 || size_t(number) >= targets.size() || !targets[size_t(number)])
+        return false;
+    const SceneObject* model = Content::Template(fmt::format("TuningParts/{}{}", mount.model, number));
+    if (!model)
+        return false;
+    SceneObject* target = targets[size_t(number)].Get();
+    for (size_t i = 0; i < mount.fitted.size(); ++i) {
+        SceneObject* fitted = model->Instantiate(mount.fitted.size() > 1 ? target->Child(i).Get() : target);
+        fitted->SetLocalPose({});
+        this->*mount.fitted[i] = fitted;
+    }
+    return true;
+}
+
+void CarCustomization::RemoveBodyPart(BodyPart part)
+{
+    const Mount& mount = MountOf(part);
+    if (std::ranges::all_of(mount.fitted, [this](auto fitted) { return bool(this->*fitted); }))
+        for (const auto fitted : mount.fitted)
+            (this->*fitted)->Destroy();
+}
+
+// --- values that aren't kept -------------------------------------------------------------------------------
+
+void CarCustomization::AddEnginePowerMulti(int32_t level)
+{
+    if (level >= 1 && level <= 3)
+        SetEnginePower(50.0f * float(level));
+}
+
+void CarCustomization::AddSuspensionMulti(float front, float rear)
+{
+    if (front >= ShortestSpring)
+        SetSuspension(true, front);
+    if (rear >= ShortestSpring)
+        SetSuspension(false, rear);
+}
+
+void CarCustomization::AddSpoilersMulti(int32_t spoiler)
+{
+    if (spoiler >= 0 && size_t(spoiler) < Spoilers.size())
+        Spoilers[size_t(spoiler)]->SetActive(true);
+    else if (spoiler < 0)
+        for (const Ref<SceneObject>& each : Spoilers)
+            each->SetActive(false);
+}
+
+}

@@ -1,0 +1,142 @@
+#include "state/cars/CarWear.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+
+#include <algorithm>
+
+KIND(CarWear, Component) {}
+
+static constexpr std::string_view TemplatePath = "CarWear/CarBodyWear";
+static constexpr double CheckEvery = 0.25; // seconds
+static constexpr double JobTimeout = 1.5;
+static constexpr float Worst = 10; // of the first economy's gauges
+
+static const PropertyId Dirt("_Dirt"), Rust("_Rust"), Damage("_Damage"), Polish("_Polish"),
+    DirtClear("_DirtClear"), RustClear("_RustClear"), WearTex("_WearTex"), WearScale("_WearScale"),
+    UnitScale("_UnitScale"), UpAxis("_UpAxis"), FwdAxis("_FwdAxis"), BaseY("_BaseY"), Height("_Height"),
+    Front("_Front"), BaseMap("_BaseMap");
+
+static const Material& Template()
+{
+    static const std::shared_ptr<Material> loaded = Material::Find(TemplatePath);
+    return *loaded;
+}
+
+void CarWear::OnStarted()
+{
+    custom = Get<Hearthforge::CarCustomization>();
+    info = Get<Hearthforge::CarInfoRandomizer>();
+    Check();
+}
+
+void CarWear::OnFrame()
+{
+    const double now = Clock::RealTime();
+    if (now < nextCheck)
+        return;
+    nextCheck = now + CheckEvery;
+    Check();
+}
+
+void CarWear::Check()
+{
+    if (!body && custom && custom->CarBodyColor)
+        body = custom->CarBodyColor->Get<MeshRenderer>();
+    const size_t slot = custom ? size_t(custom->CarBodyTextureNbr) : 0;
+    if (!body || slot >= body->materials.Count() || !body->materials.At(slot))
+        return;
+    if (body->materials.At(slot) != mat || &mat->GetShader() != &Template().GetShader())
+        Attach(body->materials.Own(slot));
+    if (const auto base = mat->GetTexture(BaseMap);
+        base && (base->Name() == "RustCar" || base->Name() == "DirtCar"))
+        mat->SetTexture(BaseMap, custom->InitialTexture);
+    ShowJobs();
+
+    const Vec4 levels = Levels();
+    const Vec4 change = levels - shown;
+    if (glm::dot(change, change) < 1e-10f)
+        return;
+    shown = levels;
+    mat->SetFloat(Dirt, levels.x);
+    mat->SetFloat(Rust, levels.y);
+    mat->SetFloat(Damage, levels.z);
+    mat->SetFloat(Polish, levels.w);
+}
+
+static Vec3 Direction(const Vec3& axis)
+{
+    const float length = glm::length(axis);
+    return length > 1e-5f ? axis / length : Vec3(0);
+}
+
+void CarWear::Attach(const std::shared_ptr<Material>& paint)
+{
+    mat = paint;
+    shown = Vec4(-1);
+    mat->SetShader(Template().GetShader());
+    mat->SetTexture(WearTex, Template().GetTexture(WearTex));
+    mat->SetFloat(WearScale, Template().GetFloat(WearScale));
+
+    const Bounds box = body->mesh ? body->mesh->LocalBounds() : Bounds::Around(Vec3(0), Vec3(0.5f));
+    const Mat4 fromWorld = body->Object().FromWorld();
+    const Vec3 up = Direction(fromWorld * Vec4(Object().Up(), 0));
+    const Vec3 forward = Direction(fromWorld * Vec4(Object().Forward(), 0));
+    const float halfHeight = glm::dot(glm::abs(up), box.HalfSize());
+    const float front = std::max(glm::dot(glm::abs(forward), box.HalfSize()), 0.01f);
+    mat->SetFloat(UnitScale, body->Object().Scale().y);
+    mat->SetVector(UpAxis, Vec4(up, 0));
+    mat->SetVector(FwdAxis, Vec4(forward, 0));
+    mat->SetFloat(BaseY, glm::dot(up, box.Center()) - halfHeight);
+    mat->SetFloat(Height, std::max(2 * halfHeight, 0.01f));
+    mat->SetFloat(Front, glm::dot(forward, box.Center()) + front);
+}
+
+float CarWear::Held::Show(float level, bool isPainted)
+{
+    isHeld = isPainted && level == 0 && last > 0;
+    if (!isHeld)
+        last = level;
+    return last;
+}
+
+Vec4 CarWear::Levels()
+{
+    if (!info || custom->isTowingCar)
+        return Vec4(0);
+    const auto level = [](int32_t gauge, bool isDone) {
+        return isDone ? 0 : std::clamp(float(gauge) / Worst, 0.0f, 1.0f);
+    };
+    return {dirt.Show(level(info->dirty, info->fullycarclean), info->isUnderPaint),
+            rust.Show(level(info->paintAndRust, info->fullycarPaintAndRustFree), info->isUnderPaint),
+            level(info->damage, info->fullydamagerepair), info->fullcarpolish ? 1.0f : 0.0f};
+}
+
+float CarWear::Progress::Now() const
+{
+    return Clock::GameTime() - seen < JobTimeout ? part : 0;
+}
+
+void CarWear::ShowJobs()
+{
+    mat->SetFloat(DirtClear, wash.Now());
+    mat->SetFloat(RustClear, painting.Now());
+}
+
+void CarWear::ShowProgress(SceneObject* car, Job job, float progress)
+{
+    CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr;
+    if (!wear)
+        return;
+    const Progress now{std::clamp(progress, 0.0f, 1.0f), Clock::GameTime()};
+    if (job == Job::Paint)
+        wear->painting = now;
+    if (job == Job::Wash || wear->dirt.isHeld) // paint covers the dirt as well
+        wear->wash = now;
+    if (wear->mat)
+        wear->ShowJobs();
+}

@@ -1,0 +1,254 @@
+#include "ui/menus/CarSelection.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprites.h"
+#include "packages/vehicle/CarController.h"
+#include "services/FreeLookCarCamera.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/NamesV2.h"
+#include "state/PlayerStats.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarFootprint.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
+#include "store/IapsPopup.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/Utils.h"
+#include "ui/menus/CarSelectPrefab.h"
+#include "ui/menus/MenuScript.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+using Hearthforge::CarCustomization;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::CarsInfo;
+using Hearthforge::CarTier;
+
+KIND(CarSelection, Component)
+{
+    FIELD(SpawnPoint);
+    FIELD(BuyBtn);
+    FIELD(popupCarUnlocked);
+    FIELD(BuyBtnPriceTxt);
+    FIELD(CarNameTxt);
+    FIELD(CarPriceTxt);
+    FIELD(TorqueNmTxt);
+    FIELD(HorsePowerTxt);
+    FIELD(PropulsionTxt);
+    FIELD(SliderTorqueNm);
+    FIELD(SliderHorsePower);
+    FIELD(carSelectPrefab);
+    FIELD(carSelectionList);
+    FIELD(carSelectionScrollview);
+    FIELD(MyGarageBtn);
+    FIELD(TiersButtons);
+    OPERATION(ShowMyGarageCars);
+    OPERATION(ShowTierCars);
+    OPERATION(BuyCar);
+}
+
+Ref<CarSelection> CarSelection::instance;
+
+static void Notify(const std::string& text)
+{
+    if (MenuScript::Instance)
+        MenuScript::Instance->ShowNotification(text);
+}
+
+// --- the strip --------------------------------------------------------------------------------------------
+
+void CarSelection::ShowMyGarageCars()
+{
+    std::vector<std::string> cars = OwnedCars::Ids();
+    std::erase_if(cars, [](const std::string& id) { return !CarsInfo::Row(OwnedCars::ModelOf(id)); });
+    if (cars.empty()) {
+        Notify("You have 0 Cars in your garage");
+        return ShowTierCars(int32_t(CarTier::A));
+    }
+    ClearCarList();
+    for (const std::string& id : cars)
+        AddToList(OwnedCars::ModelOf(id), id);
+    UpdateTabButtonColors(-1);
+    Select(OwnedCars::ModelOf(cars.front()), cars.front());
+}
+
+void CarSelection::ShowTierCars(int32_t tier)
+{
+    std::vector<int32_t> models;
+    const size_t count = CarsInfo::instance ? CarsInfo::instance->carinfo.size() : 0;
+    for (size_t model = 0; model < count; ++model)
+        if (int32_t(CarsInfo::instance->carinfo[model].carTier) == tier)
+            models.push_back(int32_t(model));
+    if (models.empty())
+        return;
+    ClearCarList();
+    for (const int32_t model : models)
+        AddToList(model, "");
+    UpdateTabButtonColors(tier);
+    Select(models[size_t(Random::Shared().Below(int32_t(models.size())))], "");
+}
+
+void CarSelection::ClearCarList()
+{
+    carSelectionList->ForEachChild([](SceneObject& item) { item.Destroy(); });
+}
+
+void CarSelection::AddToList(int32_t model, const std::string& prefId)
+{
+    const Hearthforge::carInfo& row = *CarsInfo::Row(model);
+    SceneObject* object = carSelectPrefab->Instantiate(carSelectionList.Get());
+    CarSelectPrefab* item = object->Get<CarSelectPrefab>();
+    item->selectedCarIndex = model;
+    item->carPrefId = prefId;
+    object->FindBelow("carImage")
+        ->Get<Picture>()
+        ->SetSprite(Sprites::Named(fmt::format("CarIconsV3/car{}", row.carImage)));
+    if (item->NewCarIcon)
+        item->NewCarIcon->SetActive(row.isNew);
+    if (item->CarTierImage)
+        item->CarTierImage->SetSprite(Sprites::Named(
+            fmt::format("CarTierIco/carTierIco{}", ShowroomParkingSpots::TelemetryTier(model))));
+}
+
+void CarSelection::MarkSelected() const
+{
+    const CarCustomization* shown = MenuSpawnedCar ? MenuSpawnedCar->Get<CarCustomization>() : nullptr;
+    for (const CarSelectPrefab* item : carSelectionList->GetAllBelow<CarSelectPrefab>(true))
+        if (item->Selected)
+            item->Selected->SetActive(
+                item->selectedCarIndex == MenuCurrentCar &&
+                (item->carPrefId.empty() || (shown && shown->CarPrefId == item->carPrefId)));
+}
+
+void CarSelection::UpdateTabButtonColors(int32_t active) const
+{
+    const auto show = [](const Ref<SceneObject>& tab, bool isActive) {
+        if (CanvasGroup* group = tab ? tab->Get<CanvasGroup>() : nullptr)
+            group->SetAlpha(isActive ? 1 : 0.25f);
+    };
+    show(MyGarageBtn, active == -1);
+    for (size_t tier = 0; tier < TiersButtons.size(); ++tier)
+        show(TiersButtons[tier], int32_t(tier) == active);
+}
+
+// --- the stand --------------------------------------------------------------------------------------------
+
+void CarSelection::Select(int32_t model, const std::string& prefId)
+{
+    MenuCurrentCar = model;
+    if (MenuSpawnedCar)
+        MenuSpawnedCar->Destroy();
+    SpawnCarMenuByNbr(model, prefId);
+    MarkSelected();
+    if (FreeLookCarCamera::instance)
+        FreeLookCarCamera::instance->ResetTheCamera();
+}
+
+void CarSelection::SpawnCarMenuByNbr(int32_t model, const std::string& prefId)
+{
+    SceneObject* car = CarLoader::Instantiate(prefId.empty() ? CarLoader::KeyFor(model) : prefId,
+                                              SpawnPoint->Position(), SpawnPoint->Rotation());
+    MenuSpawnedCar = car;
+    if (!car)
+        return;
+    car->SetPosition(SpawnPoint->Position() + Vec3(0, CarFootprint::RestHeight(*car), 0));
+    car->Get<CarCustomization>()->CarPrefId = prefId;
+    if (Body* body = car->Get<Body>())
+        body->SetKinematic(true);
+    if (CarController* controller = car->Get<CarController>()) {
+        controller->canControl = false;
+        controller->KillEngine();
+        controller->areLowBeamsOn = true;
+    }
+    if (FreeLookCarCamera::instance)
+        FreeLookCarCamera::instance->SetCameraTarget(car);
+    ShowCarInfo();
+}
+
+static bool OwnsModel(int32_t model)
+{
+    return std::ranges::count(OwnedCars::Ids(), model, OwnedCars::ModelOf) > 0;
+}
+
+void CarSelection::ShowCarInfo()
+{
+    const Hearthforge::carInfo& row = *CarsInfo::Row(MenuCurrentCar);
+    BuyBtn->SetActive(!OwnsModel(MenuCurrentCar));
+    CarNameTxt->SetText(NamesV2::Car(MenuCurrentCar));
+    CarPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
+    BuyBtnPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
+    TorqueNmTxt->SetText(fmt::format("{} Nm", row.TorqueNm));
+    HorsePowerTxt->SetText(fmt::format("{} {}", row.HorsePower, Texts::GetOrTerm("HP")));
+    PropulsionTxt->SetText(row.Propulsion);
+    SliderTorqueNm->SetValue(float(row.TorqueNm));
+    SliderHorsePower->SetValue(float(row.HorsePower));
+}
+
+// --- buying -----------------------------------------------------------------------------------------------
+
+void CarSelection::TellNoMoney(int32_t price)
+{
+    const std::string model = CarLoader::KeyFor(MenuCurrentCar);
+    Telemetry::InsufficientFunds("coins", price, Prefs::GetInt("Money"), {"car_purchase", model});
+    Telemetry::NextStoreSource = "insufficient_coins";
+    Telemetry::NextStoreCtxItem = model;
+    NotEnoughCoinsPopup.SetActive(true);
+    if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>())
+        store->ShowIapPopup();
+    Notify("Insufficent Money!");
+}
+
+void CarSelection::BuyCar()
+{
+    const Hearthforge::carInfo* row = CarsInfo::Row(MenuCurrentCar);
+    if (!row || !MenuSpawnedCar || OwnsModel(MenuCurrentCar))
+        return;
+    const int32_t price = row->CarPrice;
+    if (Prefs::GetInt("Money") < price)
+        return TellNoMoney(price);
+
+    AllOrNothing purchase;
+    const std::string id = OwnedCars::Add({.carId = MenuCurrentCar,
+                                           .buyPrice = price,
+                                           .damage = 1,
+                                           .dirt = 1,
+                                           .paintAndRust = 1,
+                                           .fuel = 50,
+                                           .mileage = 99999});
+    const int32_t left = Prefs::GetInt("Money") - price;
+    Prefs::SetInt("Money", left);
+    Prefs::SetInt("currentSelectedCar", MenuCurrentCar);
+    purchase.Keep();
+    Prefs::Save();
+
+    MenuSpawnedCar->Get<CarCustomization>()->CarPrefId = id;
+    MenuSpawnedCar->Get<CarInfoRandomizer>()->isPurchased = true;
+    BuyBtn->SetActive(false);
+    if (popupCarUnlocked)
+        popupCarUnlocked->SetActive(true);
+    if (MenuScript::Instance)
+        MenuScript::Instance->UpdateStatus();
+    Telemetry::EconomyTxn("coins", "sink", price, left, {"car_purchase", "online", id});
+    Telemetry::CarAcquired({.carKey = id,
+                            .carId = MenuCurrentCar,
+                            .tier = ShowroomParkingSpots::TelemetryTier(MenuCurrentCar),
+                            .source = "online",
+                            .price = price,
+                            .listPrice = price,
+                            .ownedAfter = PlayerStats::CarsInGarage(),
+                            .capacity = ShowroomParkingSpots::TelemetryCapacity()});
+}

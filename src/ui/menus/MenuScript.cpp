@@ -1,0 +1,100 @@
+#include "ui/menus/MenuScript.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/device/Browser.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/ElementClipPlayer.h"
+#include "engine/ui/Label.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/QorConstants.h"
+#include "state/EconomyService.h"
+#include "state/cars/CarsInfo.h"
+#include "ui/Utils.h"
+#include "ui/loading/DPLoadScreen.h"
+#include "ui/panels/PopupQueue.h"
+
+KIND(MenuScript, Component)
+{
+    FIELD(DealershipNames);
+    FIELD(Text_Money);
+    FIELD(Text_Gems);
+    FIELD(NotificationTop);
+    FIELD(NotificationTopText);
+    OPERATION(GoToGameplay);
+    OPERATION(OpenDiscordLink);
+    OPERATION(ShowIapPopup);
+    OPERATION(HideIapPopup);
+    OPERATION(HideNotification);
+}
+
+Ref<MenuScript> MenuScript::Instance;
+
+void MenuScript::OnCreated()
+{
+    Instance = this;
+    // The scene before may have been left in a pause.
+    Clock::SetScale(1);
+    Audio::SetListenerVolume(1);
+}
+
+void MenuScript::OnStarted()
+{
+    if (DealershipNames && Prefs::Has("DealershipName"))
+        DealershipNames->SetText(Prefs::GetText("DealershipName"));
+    if (!EconomyService::IsV2())
+        QueueOffers();
+    UpdateStatus();
+    Hearthforge::CarsInfo::ScaleBestTiers();
+}
+
+void MenuScript::QueueOffers()
+{
+    if (Random::Shared().Below(2) == 1)
+        return PopupQueue::Show(ProPack);
+    PopupQueue::Show(StarterPack);
+    PopupQueue::Show(FirstPack);
+}
+
+void MenuScript::UpdateStatus()
+{
+    Text_Money->SetText(Utils::FormatPrice(Prefs::GetInt("Money"), false));
+    Text_Gems->SetText(Utils::FormatPrice(Prefs::GetInt("Gems"), false));
+}
+
+void MenuScript::GoToGameplay()
+{
+    Prefs::SetInt("showStarterPacks", 1);
+    QorSegmentation::ShowInterstitialAdIfNeeded(
+        [](bool) { DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); });
+}
+
+void MenuScript::ShowNotification(const std::string& NotifMsg)
+{
+    NotificationTop->SetActive(true);
+    NotificationTopText->SetText(NotifMsg);
+    if (ElementClipPlayer* clips = NotificationTop->Get<ElementClipPlayer>())
+        clips->Play("TaskTop");
+}
+
+void MenuScript::HideNotification()
+{
+    NotificationTop->SetActive(false);
+}
+
+void MenuScript::OpenDiscordLink()
+{
+    Browser::Open(QorConstants::Get().communityUrl);
+}
+
+void MenuScript::ShowIapPopup()
+{
+    PopupQueue::ShowNow(IapPopup);
+}
+
+void MenuScript::HideIapPopup()
+{
+    IapPopup.SetActive(false);
+}

@@ -1,0 +1,395 @@
+#include "ui/menus/PauseMenu.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/core/Scene.h"
+#include "engine/input/Input.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/render/Quality.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "minigames/DragRacePopup.h"
+#include "minigames/DriftNotification.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DriverHands.h"
+#include "player/FirstPersonController.h"
+#include "player/FootControls.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "ui/ToggleButtonVisual.h"
+#include "ui/loading/DPLoadScreen.h"
+#include "ui/menus/PausePopupView.h"
+#include "world/GameFrameRate.h"
+#include "world/PostFxController.h"
+
+#include <fmt/format.h>
+
+KIND(PauseMenu, Component)
+{
+    FIELD(GearUp);
+    FIELD(GearDown);
+    FIELD(TrafficParent);
+    OPERATION(PauseGame);
+    OPERATION(ResumeGame);
+    OPERATION(RestartGame);
+    OPERATION(MainMenu);
+    OPERATION(ExitMiniGame);
+    OPERATION(GoToGameScene);
+    OPERATION(ArrowsControl);
+    OPERATION(GyroControl);
+    OPERATION(SteeringWheelControl);
+    OPERATION(UpdateControlInGame);
+    OPERATION(GraphicsLow);
+    OPERATION(GraphicsMedium);
+    OPERATION(GraphicsHigh);
+    OPERATION(SetFps);
+    OPERATION(PlusValSensitivity);
+    OPERATION(MinusValSensitivity);
+    OPERATION(SetTraffic);
+    OPERATION(SetPostProcessing);
+    OPERATION(SetAntialising);
+    OPERATION(SetGradualGas);
+    OPERATION(SetGradualBrake);
+    OPERATION(SetUnits);
+    OPERATION(SetAutomaticGear);
+}
+
+static constexpr float StopDelay = 1.05f; // the panel has come up by then
+static constexpr float Standstill = 0.000001f;
+static constexpr float SensitivityStep = 0.5f;
+
+static bool IsOn(const char* key)
+{
+    return Prefs::GetInt(key) == 1;
+}
+
+static void Show(const Ref<SceneObject>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+static void Write(const Ref<Label>& label, std::string_view text)
+{
+    if (label)
+        label->SetText(text);
+}
+
+static std::string OnOff(bool isOn)
+{
+    return Texts::GetOrTerm(isOn ? "ON" : "OFF");
+}
+
+PausePopupView* PauseMenu::View() const
+{
+    const SceneObject* panel = PausePopup.Instance();
+    return panel ? panel->Get<PausePopupView>() : nullptr;
+}
+
+void PauseMenu::OnCreated()
+{
+    UpdateControlInGame(Prefs::GetInt("controllerType"));
+    GameFrameRate::Apply();
+    ShowFps();
+    DriverHands::settings.sensitivity = 3.25f;
+    DriverHands::settings.gravity = 3.25f;
+}
+
+// --- to stop and to go on ---------------------------------------------------------------------------------
+
+// On foot or at the wheel, with no panel in front of him.
+bool PauseMenu::IsPlaying()
+{
+    const Hearthforge::FirstPersonController* walker = Hearthforge::FirstPersonController::Instance.Get();
+    const bool moves = CarController::ActivePlayerCar || (walker && walker->IsActiveAndEnabled());
+    return moves && !Hearthforge::FootControls::IsScreenTaken();
+}
+
+// The key that has just closed a panel doesn't open this one.
+void PauseMenu::OnFrame()
+{
+    const bool isPlaying = !Hearthforge::AdvancedGameManager::IsTouchPlay() && IsPlaying();
+    if (isPlaying && wasPlaying && Input::WentDown(Key::Escape))
+        PauseGame();
+    wasPlaying = isPlaying;
+}
+
+void PauseMenu::PauseGame()
+{
+    if (PausePopup.activeSelf()) // time stands still: the way back would never show again
+        return;
+    PausePopup.SetActive(true);
+    UpdateBtns();
+    UpdateCheckmarks();
+    ShowFps();
+    SetContinue(false);
+    CancelCalls(&PauseMenu::StopTime);
+    CallLater(&PauseMenu::StopTime, StopDelay);
+}
+
+void PauseMenu::SetContinue(bool isShown) const
+{
+    if (const PausePopupView* view = View())
+        Show(view->BtnContinue, isShown);
+}
+
+void PauseMenu::StopTime()
+{
+    if (!PausePopup.activeSelf())
+        return;
+    SetContinue(true);
+    Audio::SetListenerVolume(0);
+    Clock::SetScale(Standstill);
+}
+
+void PauseMenu::ResumeGame()
+{
+    PausePopup.SetActive(false);
+    Clock::SetScale(1);
+    Audio::SetListenerVolume(1);
+}
+
+// --- out of the scene -------------------------------------------------------------------------------------
+
+void PauseMenu::Leave(const std::string& scene, bool isRestart)
+{
+    TelemetryMinigameExit(isRestart);
+    Telemetry::NextInterstitialPlacement = "int_pause";
+    QorSegmentation::ShowInterstitialAdIfNeeded(
+        [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });
+}
+
+void PauseMenu::RestartGame()
+{
+    Leave(Scene::Active()->Name(), true);
+}
+
+void PauseMenu::MainMenu()
+{
+    Prefs::SetInt("isMultiplayer", 0);
+    Leave("MainMenuScene", false);
+}
+
+void PauseMenu::ExitMiniGame()
+{
+    const std::string& scene = Scene::Active()->Name();
+    if (scene == "DriftScene")
+        Prefs::SetInt("ComingFromDrifting", 1);
+    else if (scene == "Speedway")
+        Prefs::SetInt("ComingFromSpeedTest", 1);
+    Prefs::SetInt("isMultiplayer", 0);
+    Prefs::Save();
+    Leave("Gameplay", false);
+}
+
+void PauseMenu::GoToGameScene()
+{
+    Prefs::SetInt("isMultiplayer", 0);
+    Prefs::SetInt("showStarterPacks", 1);
+    Leave("Gameplay", false);
+}
+
+void PauseMenu::TelemetryMinigameExit(bool restart)
+{
+    const std::string& scene = Scene::Active()->Name();
+    const char* mode = nullptr;
+    if (scene == "DriftScene") {
+        mode = "drift";
+        Telemetry::MinigameEnd(mode, "quit", DriftNotification::TelemetrySessionCoins);
+    } else if (scene == "Speedway") {
+        mode = "speedway";
+        Telemetry::MinigameEnd(mode, "quit", 0);
+    } else if (scene == "CityDay")
+        mode = "drag";
+    if (!restart || !mode)
+        return;
+    const bool isDrag = scene == "CityDay";
+    const std::string car = Prefs::GetText(isDrag ? "MyDragRaceCarString" : "currentSelectedCarString");
+    Telemetry::MinigameStart(mode, DragRacePopup::TelemetryCarId(car), "free",
+                             isDrag ? Prefs::GetInt("DragRaceBetPrice") : 0);
+}
+
+// --- settings ---------------------------------------------------------------------------------------------
+
+void PauseMenu::UpdateBtns()
+{
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    const bool isAutomatic = !car || car->isAutomatic;
+    const bool hasTraffic = IsOn("TrafficEnabled") && Prefs::GetInt("isMultiplayer") == 0;
+    Show(GearUp, !isAutomatic);
+    Show(GearDown, !isAutomatic);
+    Show(TrafficParent, hasTraffic);
+    DriverHands::settings.isGasGradual = IsOn("GradualGas");
+    DriverHands::settings.isBrakeGradual = IsOn("GradualBrake");
+
+    const PausePopupView* view = View();
+    if (!view)
+        return;
+    Write(view->UnitsTxt, DriverHands::settings.showsMiles ? "MPH" : "KMH");
+    Write(view->GearTxt, OnOff(isAutomatic));
+    Write(view->TrafficTxt, OnOff(hasTraffic));
+    if (view->SliderSensitivity && Prefs::Has("Sensitivity"))
+        view->SliderSensitivity->SetValueSilently(Prefs::GetFloat("Sensitivity"));
+    for (const auto& [label, key] :
+         {std::pair(view->PostProcessTxt, "PostProcessing"), std::pair(view->AntialisingTxt, "Antialising"),
+          std::pair(view->GradualGasTxt, "GradualGas"), std::pair(view->GradualBrakeTxt, "GradualBrake")}) {
+        Write(label, OnOff(IsOn(key)));
+        if (ToggleButtonVisual* toggle = label ? label->Object().GetAbove<ToggleButtonVisual>(true) : nullptr)
+            toggle->SetOn(IsOn(key));
+    }
+}
+
+void PauseMenu::UpdateCheckmarks() const
+{
+    const PausePopupView* view = View();
+    if (!view)
+        return;
+    const int32_t controls = Prefs::GetInt("controllerType");
+    Show(view->CheckMarkArrowControl, controls == 0);
+    Show(view->CheckMarkGyroControl, controls == 1);
+    Show(view->CheckMarkSteeringControl, controls == 2);
+    const int32_t graphics = Prefs::GetInt("graphicsQuality");
+    if (graphics < 1 || graphics > 3)
+        return;
+    Show(view->CheckGraphicLow, graphics == 1);
+    Show(view->CheckGraphicMedium, graphics == 2);
+    Show(view->CheckGraphicHigh, graphics == 3);
+}
+
+void PauseMenu::ShowFps() const
+{
+    if (const PausePopupView* view = View())
+        Write(view->FpsTxt, fmt::format("{} FPS", GameFrameRate::Current()));
+}
+
+void PauseMenu::UpdateControlInGame(int32_t index)
+{
+    if (index >= 0 && index <= int32_t(DrivingControls::Stick))
+        DriverHands::settings.controls = DrivingControls(index);
+    UpdateCheckmarks();
+}
+
+void PauseMenu::SetControls(int32_t stored)
+{
+    Prefs::SetInt("controllerType", stored);
+    UpdateControlInGame(stored);
+}
+
+void PauseMenu::ArrowsControl()
+{
+    SetControls(0);
+}
+
+void PauseMenu::GyroControl()
+{
+    SetControls(1);
+}
+
+void PauseMenu::SteeringWheelControl()
+{
+    SetControls(2);
+}
+
+void PauseMenu::SetGraphics(int32_t stored)
+{
+    Prefs::SetInt("graphicsQuality", stored);
+    Quality::SetLevel(stored - 1);
+    UpdateCheckmarks();
+}
+
+void PauseMenu::GraphicsLow()
+{
+    SetGraphics(1);
+}
+
+void PauseMenu::GraphicsMedium()
+{
+    SetGraphics(2);
+}
+
+void PauseMenu::GraphicsHigh()
+{
+    SetGraphics(3);
+}
+
+void PauseMenu::SetFps()
+{
+    GameFrameRate::Next();
+    ShowFps();
+}
+
+void PauseMenu::MoveSensitivity(float by)
+{
+    const PausePopupView* view = PausePopup.GetComponent<PausePopupView>();
+    if (!view || !view->SliderSensitivity)
+        return;
+    view->SliderSensitivity->SetValue(view->SliderSensitivity->Value() + by);
+    DriverHands::settings.sensitivity = view->SliderSensitivity->Value();
+    SaveSensitivity();
+}
+
+void PauseMenu::PlusValSensitivity()
+{
+    MoveSensitivity(SensitivityStep);
+}
+
+void PauseMenu::MinusValSensitivity()
+{
+    MoveSensitivity(-SensitivityStep);
+}
+
+void PauseMenu::SaveSensitivity()
+{
+    const PausePopupView* view = View();
+    if (view && view->SliderSensitivity && Prefs::GetFloat("Sensitivity") != view->SliderSensitivity->Value())
+        Prefs::SetFloat("Sensitivity", view->SliderSensitivity->Value());
+}
+
+void PauseMenu::Flip(const char* key)
+{
+    Prefs::SetInt(key, IsOn(key) ? 0 : 1);
+    UpdateBtns();
+}
+
+void PauseMenu::SetTraffic()
+{
+    Flip("TrafficEnabled");
+}
+
+void PauseMenu::SetPostProcessing()
+{
+    Flip("PostProcessing");
+    PostFxController::RefreshSettings();
+}
+
+void PauseMenu::SetAntialising()
+{
+    Flip("Antialising");
+    PostFxController::RefreshSettings();
+}
+
+void PauseMenu::SetGradualGas()
+{
+    Flip("GradualGas");
+}
+
+void PauseMenu::SetGradualBrake()
+{
+    Flip("GradualBrake");
+}
+
+void PauseMenu::SetUnits()
+{
+    DriverHands::settings.showsMiles = !DriverHands::settings.showsMiles;
+    UpdateBtns();
+}
+
+void PauseMenu::SetAutomaticGear()
+{
+    if (CarController* car = CarController::ActivePlayerCar.Get())
+        car->isAutomatic = !car->isAutomatic;
+    UpdateBtns();
+}

@@ -1,0 +1,53 @@
+#include "ui/menus/PausePopup.h"
+
+#include "engine/core/Members.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Button.h"
+#include "ui/panels/MultipleSelection_Panel.h"
+
+KIND(PausePopup, Component)
+{
+    FIELD(ContinueBtn);
+    OPERATION(ShowControlsPopup);
+    OPERATION(ShowGraphicsPopup);
+    OPERATION(ShowGameplayPopup);
+    OPERATION(ShowLanguagePopup);
+    OPERATION(ClosePopup);
+}
+
+void PausePopup::ShowTab(int index)
+{
+    Get<QorMenu::MultipleSelection_Panel>()->SelectPanel(index);
+}
+
+void PausePopup::ShowControlsPopup()
+{
+    ShowTab(0);
+}
+
+void PausePopup::ShowGraphicsPopup()
+{
+    ShowTab(1);
+}
+
+void PausePopup::ShowGameplayPopup()
+{
+    ShowTab(2);
+}
+
+void PausePopup::ShowLanguagePopup()
+{
+    ShowTab(3);
+}
+
+void PausePopup::ClosePopup()
+{
+    if (ContinueBtn && ContinueBtn->Object().IsActive())
+        ContinueBtn->Press();
+}
+
+void PausePopup::OnFrame()
+{
+    if (Input::WentDown(Key::Escape))
+        ClosePopup();
+}

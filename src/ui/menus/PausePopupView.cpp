@@ -1,0 +1,25 @@
+#include "ui/menus/PausePopupView.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+
+KIND(PausePopupView, Component)
+{
+    FIELD(CheckMarkArrowControl);
+    FIELD(CheckMarkSteeringControl);
+    FIELD(CheckMarkGyroControl);
+    FIELD(CheckGraphicLow);
+    FIELD(CheckGraphicMedium);
+    FIELD(CheckGraphicHigh);
+    FIELD(UnitsTxt);
+    FIELD(GearTxt);
+    FIELD(FpsTxt);
+    FIELD(SliderSensitivity);
+    FIELD(TrafficTxt);
+    FIELD(BtnContinue);
+    FIELD(PostProcessTxt);
+    FIELD(AntialisingTxt);
+    FIELD(GradualGasTxt);
+    FIELD(GradualBrakeTxt);
+}

@@ -1,0 +1,35 @@
+#include "ui/menus/UpgradeMenu.h"
+
+#include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "meta/BillsPanel.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/panels/MultipleSelection_Panel.h"
+#include "world/DayNightManager.h"
+
+KIND(UpgradeMenu, Component)
+{
+    ORDER(-1); // before the pages look which of them is wanted
+    FIELD(billsPanel);
+}
+
+static constexpr int32_t DaysOfGrace = 2;
+
+void UpgradeMenu::OnCreated()
+{
+    if (QorMenu::MultipleSelection_Panel* pages = Get<QorMenu::MultipleSelection_Panel>())
+        pages->OnChangedPanel = [this](int page) {
+            if (page == BillsPageIndex && billsPanel)
+                billsPanel->Refresh();
+        };
+}
+
+void UpgradeMenu::OnEnabled()
+{
+    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    QorMenu::MultipleSelection_Panel* pages = Get<QorMenu::MultipleSelection_Panel>();
+    if (pages && showroom && clock && !showroom->DealershipOpen && !clock->isDark &&
+        Prefs::GetInt("TaxesDaysPassed") > DaysOfGrace)
+        pages->SetPendingPanelIndex(BillsPageIndex);
+}

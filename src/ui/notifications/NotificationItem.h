@@ -1,0 +1,23 @@
+// A message of the notification band: what it says, how it looks and how long it stays.
+#pragma once
+
+#include "ui/notifications/NotificationKind.h"
+
+#include <string>
+#include <string_view>
+
+struct NotificationItem {
+    std::string key; // messages with the same one are the same message
+    std::string title;
+    std::string icon;
+    std::string chip; // "3/5", "+1"; empty: none
+    NotificationKind kind = NotificationKind::Ok;
+    float seconds = 0;
+    float progress = -1; // 0 to 1; below: it has none
+    bool standing = false;
+    int32_t count = 1; // how many of the same it stands for
+
+    // A count and a total at the end of the text become chip and progress. The kind is for texts that the
+    // catalogue doesn't know.
+    static NotificationItem Make(std::string_view text, NotificationKind kind);
+};
