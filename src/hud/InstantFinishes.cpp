@@ -1,6 +1,5 @@
 // Jobs under way that the player pays to have finished at once.
-#include "engine/core/Members.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/core/Handlers.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/AutomaticCarWashController.h"
@@ -10,10 +9,10 @@
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
 #include "services/PaintShopController.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "ui/Utils.h"
 
@@ -168,14 +167,9 @@ void Buy(GameCanvas& hud, const InstantFinish& finish)
     const int32_t gems = job.total > 0
                              ? ServicePrices::SpeedUpGems(job.car, finish.Gems(), job.remaining, job.total)
                              : finish.Gems();
-    const EconReason reason{"instant", finish.item, GameCanvas::TelemetryCarKey(job.car)};
-    if (!hud.CanAfford(gems, true, reason))
-        return;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->SpendGems(gems, reason);
-    Finish(hud, finish, job, "gems", gems);
-    purchase.Keep();
-    AudioManager::Click();
+    if (Till::Sell(Gems(gems), {"instant", finish.item, GameCanvas::TelemetryCarKey(job.car)},
+                   [&] { Finish(hud, finish, job, "gems", gems); }))
+        AudioManager::Click();
 }
 
 // An advert takes longer than some jobs: one that has ended by itself meanwhile needs nothing more.
@@ -184,12 +178,13 @@ void WatchAdvert(GameCanvas& hud, const InstantFinish& finish)
     const Job job = finish.Running();
     if (!job)
         return HudPart::Show(hud.*finish.row, false);
-    hud.WatchRewarded(finish.placement, [&finish, job, car = Ref<SceneObject>(job.car)](GameCanvas& here) {
-        GameCanvas::RememberAdvert();
-        Job then = job;
-        then.car = car.Get();
-        Finish(here, finish, then, "rewarded_ad", finish.Gems());
-    });
+    Till::SellForAdvert(hud, finish.placement,
+                        [&finish, job, car = Ref<SceneObject>(job.car)](GameCanvas& here) {
+                            GameCanvas::RememberAdvert();
+                            Job then = job;
+                            then.car = car.Get();
+                            Finish(here, finish, then, "rewarded_ad", finish.Gems());
+                        });
     AudioManager::Click();
 }
 

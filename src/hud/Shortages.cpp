@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/ui/Canvas.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -16,6 +16,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Till.h"
 #include "store/ContextOfferV2.h"
 #include "store/IapsPopup.h"
 #include "trading/SpawnBuyers.h"
@@ -82,22 +83,14 @@ void GameCanvas::RememberAdvert()
         AudioManager::Instance->Play_audioClip_Coin();
 }
 
-static void ReportShortage(std::string_view currency, int32_t needed, int32_t balance,
-                           const std::string& category, const std::string& item)
-{
-    Telemetry::InsufficientFunds(currency, needed, balance, {category, item});
-    Telemetry::NextStoreSource = fmt::format("insufficient_{}", currency);
-    Telemetry::NextStoreCtxItem = item;
-}
-
 void GameCanvas::TelemetryNoCoins(int32_t needed, const std::string& category, const std::string& item)
 {
-    ReportShortage("coins", needed, AdvancedGameManager::Instance->playerValues.Money, category, item);
+    Telemetry::ShortOf("coins", needed, AdvancedGameManager::Instance->playerValues.Money, {category, item});
 }
 
 void GameCanvas::TelemetryNoGems(int32_t needed, const std::string& category, const std::string& item)
 {
-    ReportShortage("gems", needed, AdvancedGameManager::Instance->playerValues.Gems, category, item);
+    Telemetry::ShortOf("gems", needed, AdvancedGameManager::Instance->playerValues.Gems, {category, item});
 }
 
 // An offer of just what was missing a moment ago goes before the store.
@@ -175,14 +168,9 @@ void GameCanvas::ForceSpawnBuyer()
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
     if (!buyers || !buyers->CanForceBuyer())
         return Hide_BuyerSpawnInstantBtns();
-    const EconReason reason{"instant", "buyer_spawn"};
-    if (!CanAfford(InstantBuyerGems(), true, reason))
-        return;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->SpendGems(InstantBuyerGems(), reason);
-    buyers->ForceSpawnAllPending();
-    purchase.Keep();
-    if (!buyers->HasCarsNeedingBuyers())
+    const bool isSold = Till::Sell(Gems(InstantBuyerGems()), {"instant", "buyer_spawn"},
+                                   [&] { buyers->ForceSpawnAllPending(); });
+    if (isSold && !buyers->HasCarsNeedingBuyers())
         Hide_BuyerSpawnInstantBtns();
 }
 
@@ -198,18 +186,15 @@ void GameCanvas::Show_GameOverPanel()
 
 void GameCanvas::BuyHungry()
 {
-    const int32_t price = GlobalFunctions::HungryPrice();
-    const EconReason reason{"food", "hunger_recovery"};
-    if (!CanAfford(price, false, reason))
-        return;
-    Telemetry::PlayerFainted("coins");
-    AdvancedGameManager::Instance->Spend(price, reason);
-    FillStomach();
+    Till::Sell(Coins(GlobalFunctions::HungryPrice()), {"food", "hunger_recovery"}, [this] {
+        Telemetry::PlayerFainted("coins");
+        FillStomach();
+    });
 }
 
 void GameCanvas::UnlockHungryRewarded()
 {
-    WatchRewarded("hunger", [](GameCanvas& hud) {
+    Till::SellForAdvert(*this, "hunger", [](GameCanvas& hud) {
         RememberAdvert();
         Telemetry::PlayerFainted("ad");
         hud.FillStomach();
@@ -220,14 +205,14 @@ void GameCanvas::FillStomach()
 {
     Show_Warning_Not("Succesfully refilled your Stomach!", true);
     HudPart::Show(HungryPopup, false);
+    Telemetry::NextInterstitialPlacement = "int_food";
+    QorSegmentation::ShowInterstitialAdIfNeeded({});
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
         hero->Eat(HungerMeal);
         hero->Drink(HungerMeal); // or he would fall again at once
         hero->Health = 100;
         UpdateHealth();
     }
-    Telemetry::NextInterstitialPlacement = "int_food";
-    QorSegmentation::ShowInterstitialAdIfNeeded({});
 }
 
 void GameCanvas::WaitAndShowGameOver(float seconds)

@@ -82,7 +82,7 @@ void AdvancedGameManager::Spend(int32_t price, const EconReason& reason)
 {
     AllOrNothing payment;
     CountersV2::Add(CountersV2::Spent, price);
-    const int32_t left = Move("Money", -price, StartingMoneyAmount);
+    const int32_t left = Move("Money", -price, Instance ? Instance->StartingMoneyAmount : 0);
     payment.Keep();
     Telemetry::EconomyTxn("coins", "sink", price, left, reason);
     ShowStatus();
@@ -138,7 +138,8 @@ int32_t AdvancedGameManager::Move(std::string_view key, int32_t amount, int32_t 
 
 void AdvancedGameManager::ShowStatus()
 {
-    UpdatePlayerValues();
+    if (Instance)
+        Instance->UpdatePlayerValues();
     if (GameCanvas::Instance)
         GameCanvas::Instance->UpdateStatus();
 }

@@ -1,7 +1,7 @@
 // The player's wallet, what he is busy with, and how he plays.
 //
 // Spend, SpendGems and Get move money, gems and experience: each writes the save, says why, and shows and
-// sounds it. Whether there is enough is for the caller to ask first.
+// sounds it. Whoever sells something uses the Till, which asks first whether there is enough.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -54,8 +54,8 @@ public:
     Key RepairingKey = Key::R;
     Key GrabbingKey = Key::F;
 
-    void Spend(int32_t price, const EconReason& reason = {});
-    void SpendGems(int32_t price, const EconReason& reason = {});
+    static void Spend(int32_t price, const EconReason& reason = {});
+    static void SpendGems(int32_t price, const EconReason& reason = {});
     using Component::Get;
     void Get(CollactableType type, int32_t amount, const EconReason& reason = {});
 
@@ -69,8 +69,8 @@ protected:
     void OnFrame() override;
 
 private:
-    int32_t Move(std::string_view key, int32_t amount, int32_t fallback = 0);
-    void ShowStatus();
+    static int32_t Move(std::string_view key, int32_t amount, int32_t fallback = 0);
+    static void ShowStatus();
 };
 
 }

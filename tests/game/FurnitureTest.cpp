@@ -259,6 +259,7 @@ TEST(Furniture, StandsWhereItStoodAfterARestart)
     EXPECT_EQ(Placed(1).Health, Placed(1).TotalHealth);
     EXPECT_EQ(Prefs::GetInt("Money"), 1000 - Placed(1).RepairingPrice);
     Prefs::SetInt("Money", 1000);
+    play.RunFor(0.1f);
 
     // In the second economy furniture teaches nothing, and doesn't promise to.
     GameCanvas::Instance->Show_Panel_SellerShop();

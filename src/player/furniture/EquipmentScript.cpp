@@ -48,9 +48,9 @@ void EquipmentScript::Activate()
 
 void EquipmentScript::Store(int32_t count)
 {
-    CurrentInStorage = count;
     Prefs::SetInt(EquipmentDetail->Name, count);
     Prefs::Save();
+    CurrentInStorage = count;
 }
 
 void EquipmentScript::Refresh()

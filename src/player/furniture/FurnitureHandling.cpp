@@ -8,6 +8,7 @@
 #include "player/tasks/TaskManager.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
+#include "state/Till.h"
 
 #include <algorithm>
 
@@ -50,13 +51,9 @@ void HeroPlayerScript::Repair()
         catalogue, [&](const auto& listed) { return listed && listed->Name == furniture->Name; });
     if (entry == catalogue.end())
         return;
-    AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
-    wallet.UpdatePlayerValues();
-    const EconReason reason{"furniture", "furniture_repair"};
-    if (!hud.CanAfford((*entry)->RepairingPrice, false, reason))
+    if (!Till::Sell(Coins((*entry)->RepairingPrice), {"furniture", "furniture_repair"},
+                    [&] { furniture->Fix(); }))
         return;
-    wallet.Spend((*entry)->RepairingPrice, reason);
-    furniture->Fix();
     hand->AnimateHand(InteractionType::Repair);
     hud.Hide_RepareHint();
 }

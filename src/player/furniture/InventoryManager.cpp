@@ -17,6 +17,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/Ground.h"
+#include "state/Till.h"
 
 KIND(Hearthforge::InventoryManager, Component)
 {
@@ -109,20 +110,13 @@ int32_t InventoryManager::ExperienceFor(const PhysicalEquipmentDetails& details)
 void InventoryManager::Buy(EquipmentScript& row)
 {
     GameCanvas& hud = *GameCanvas::Instance;
-    AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
     const PhysicalEquipmentDetails& details = *row.EquipmentDetail;
     hud.Hide_Warning();
-    wallet.UpdatePlayerValues();
-    const EconReason reason{"furniture", details.Name};
-    if (!hud.CanAfford(details.Price, false, reason))
+    if (!Till::Sell(Coins(details.Price), {"furniture", details.Name},
+                    [&] { row.Store(row.CurrentInStorage + 1); }))
         return;
-
-    AllOrNothing purchase;
-    wallet.Spend(details.Price, reason);
-    row.Store(row.CurrentInStorage + 1);
-    purchase.Keep();
     if (const int32_t experience = ExperienceFor(details); experience > 0) {
-        wallet.Get(CollactableType::Experience, experience);
+        AdvancedGameManager::Instance->Get(CollactableType::Experience, experience);
         hud.Show_SpendGetExperience(experience);
     }
     hud.Show_Warning_Not("Added to Inventory!", true);

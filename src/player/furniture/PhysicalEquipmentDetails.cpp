@@ -48,13 +48,13 @@ void PhysicalEquipmentDetails::UseTheEquipment()
 
 void PhysicalEquipmentDetails::Fix()
 {
-    Health = TotalHealth;
-    Prefs::SetInt(HealthKey(), Health);
+    Prefs::SetInt(HealthKey(), TotalHealth);
     Prefs::Save();
     if (InventoryManager::Instance)
         InventoryManager::Instance->ShowWork(Object().Position());
     if (FaultParticle)
         FaultParticle->Stop();
+    Health = TotalHealth;
 }
 
 }

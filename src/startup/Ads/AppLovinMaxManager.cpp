@@ -168,10 +168,11 @@ void AppLovinMaxManager::OnHidden(Slot AppLovinMaxManager::*which)
 {
     Slot& slot = this->*which;
     Log::Info("{} ad closed", slot.name);
+    const Callback onShown = std::exchange(slot.onShown, {});
     if (which == &AppLovinMaxManager::rewarded)
         rewardedTelemetry.End(AdStage::ClosedNoReward);
     else
-        Tell(std::exchange(slot.onShown, {}), true);
+        Tell(onShown, true);
     Request(which);
 }
 

@@ -1,0 +1,90 @@
+#include "state/Till.h"
+
+#include "engine/core/Clock.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "hud/GameCanvas.h"
+#include "startup/Ads/AdsManager.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+
+#include <memory>
+
+namespace Hearthforge {
+
+static constexpr double LongestWait = 30; // seconds for an advert that may never come
+
+static int64_t frameOfLastSale = -1;
+static std::weak_ptr<const double> advert; // when it was asked for; its network forgets it when it ends
+
+static bool IsBusy()
+{
+    const std::shared_ptr<const double> askedAt = advert.lock();
+    return frameOfLastSale == Clock::FrameCount() || (askedAt && Clock::RealTime() - *askedAt < LongestWait);
+}
+
+static bool Complete(const std::function<bool()>& take, const Till::Give& give)
+{
+    AllOrNothing sale;
+    const bool isPaid = take();
+    if (isPaid) {
+        give();
+        frameOfLastSale = Clock::FrameCount();
+    }
+    sale.Keep();
+    Prefs::Save();
+    return isPaid;
+}
+
+static bool HasEnough(const Price& price, const EconReason& reason)
+{
+    const int32_t balance = Prefs::GetInt(price.isInGems ? "Gems" : "Money");
+    if (balance >= price.amount)
+        return true;
+    if (GameCanvas* hud = GameCanvas::Instance.Get()) {
+        hud->Show_Warning_Not(price.isInGems ? "Insufficent Gems!" : "Insufficent Money!", false);
+        Telemetry::ShortOf(price.isInGems ? "gems" : "coins", price.amount, balance, reason);
+        if (price.isInGems)
+            hud->ShowIapPopupGems();
+        else
+            hud->ShowIapPopup();
+    }
+    return false;
+}
+
+bool Till::Sell(const Price& price, const EconReason& reason, const Give& give)
+{
+    return Redeem(
+        [&] {
+            if (!HasEnough(price, reason))
+                return false;
+            if (price.isInGems)
+                AdvancedGameManager::SpendGems(price.amount, reason);
+            else
+                AdvancedGameManager::Spend(price.amount, reason);
+            return true;
+        },
+        give);
+}
+
+bool Till::Redeem(const std::function<bool()>& take, const Give& give)
+{
+    return !IsBusy() && Complete(take, give);
+}
+
+// What has been earned is given whatever else goes on.
+void Till::SellForAdvert(const char* placement, Give give)
+{
+    if (IsBusy())
+        return;
+    const auto askedAt = std::make_shared<const double>(Clock::RealTime());
+    advert = askedAt;
+    Telemetry::NextRewardedPlacement = placement;
+    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
+                                        [askedAt, give = std::move(give)](bool isEarned) {
+                                            advert.reset();
+                                            if (isEarned)
+                                                Complete([] { return true; }, give);
+                                        });
+}
+
+}
