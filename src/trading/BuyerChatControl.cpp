@@ -58,7 +58,6 @@ void BuyerChatControl::OnEnabled()
 {
     buyerCounterOffer = 0;
     FirstOffer = false;
-    negotiationAttempts = 0;
     StartConversation(-1, -1);
     CallLater(&BuyerChatControl::OnTapToContinue, SecondsToGreet);
 }
@@ -94,13 +93,13 @@ void BuyerChatControl::OnTapToContinue()
 Routine BuyerChatControl::NamePrice()
 {
     co_await Wait::Seconds(SecondsToAnswer);
-    AddYouBubble(PriceLine(RandomOfOrDefault(sellerAskPrefixes, "Very reasonable, only {0}"), askingPrice,
-                           moneyIconName));
+    AddYouBubble(PriceLine(RandomOfOrDefault(sellerAskPrefixes, "Very reasonable, only {0}"),
+                           Deal().askingPrice, moneyIconName));
     step = Step::YouAskedPrice;
     if (v2)
         co_await FirstOfferV2();
     else
-        co_await BuyerVerdict(askingPrice, currentBuyerMax, currentAcceptChance);
+        co_await BuyerVerdict(Deal().askingPrice, currentBuyerMax, currentAcceptChance);
     ShowOptions();
 }
 
@@ -111,10 +110,20 @@ void BuyerChatControl::AddBuyerBubble(std::string_view line)
     AddBubble(buyerBubblePrefab, "BUYER", line);
 }
 
+BuyerPanelStatsChat& BuyerChatControl::Panel() const
+{
+    return *Object().GetAbove<BuyerPanelStatsChat>(true);
+}
+
+CarDeal& BuyerChatControl::Deal() const
+{
+    return Panel().deal;
+}
+
 BuyerController* BuyerChatControl::Buyer() const
 {
-    const BuyerPanelStatsChat* panel = Object().GetAbove<BuyerPanelStatsChat>();
-    return panel && panel->currentBuyer ? panel->currentBuyer->Get<BuyerController>().Get() : nullptr;
+    const SceneObject* buyer = Panel().currentBuyer.Get();
+    return buyer ? buyer->Get<BuyerController>().Get() : nullptr;
 }
 
 void BuyerChatControl::Answer(bool accepts)
@@ -130,7 +139,7 @@ void BuyerChatControl::Accept(int32_t price)
 {
     Answer(true);
     AddBuyerBubble(Texts::GetOrTerm(RandomOfOrDefault(buyerAcceptReplies, "Deal.")));
-    lastBuyerCounterOffer = askingPrice = price;
+    Deal().askingPrice = price;
     HudPart::Show(BargainBtn, false);
 }
 
@@ -139,25 +148,25 @@ void BuyerChatControl::Accept(int32_t price)
 Routine BuyerChatControl::BuyerVerdict(int32_t price, int32_t buyerMax, float acceptChance)
 {
     co_await Wait::Seconds(SecondsToAnswer);
+    CarDeal& deal = Deal();
     const float roll = Random::Shared().Value();
     Log::Info("FirstRandomChance: {}", roll);
     step = Step::BuyerVerdictOnAsk;
     if (price <= buyerMax &&
-        MovedRoll(roll, acceptChance, negotiationAttempts) <= std::clamp(acceptChance, 0.0f, 1.0f)) {
+        MovedRoll(roll, acceptChance, deal.negotiationAttempts) <= std::clamp(acceptChance, 0.0f, 1.0f)) {
         Accept(price);
         co_return;
     }
     Answer(false);
-    const int32_t counter =
-        SaturateToInt32(RoundHalfToEven(float(price) * Random::Shared().Between(0.97f, 0.99f)));
-    AddBuyerBubble(Texts::GetOrTerm(RandomOfOrDefault(buyerRejectReplies, "The price is too high!")) + " " +
-                   PriceLine(RandomOfOrDefault(buyerCounterPrefixes, "I can offer maximum {0}"), counter,
-                             moneyIconName));
-    lastBuyerCounterOffer = askingPrice = counter;
-    if (std::exchange(FirstOffer, true)) {
-        ++negotiationAttempts;
+    if (std::exchange(FirstOffer, true)) { // his own offer stands
+        ++deal.negotiationAttempts;
         buyerCounterOffer = price;
-    }
+    } else
+        deal.askingPrice =
+            SaturateToInt32(RoundHalfToEven(float(price) * Random::Shared().Between(0.97f, 0.99f)));
+    AddBuyerBubble(Texts::GetOrTerm(RandomOfOrDefault(buyerRejectReplies, "The price is too high!")) + " " +
+                   PriceLine(RandomOfOrDefault(buyerCounterPrefixes, "I can offer maximum {0}"),
+                             deal.askingPrice, moneyIconName));
 }
 
 // --- the second economy: the panel has worked out his offer ------------------------------------------------
@@ -167,12 +176,12 @@ Routine BuyerChatControl::FirstOfferV2()
     co_await Wait::Seconds(SecondsToAnswer);
     step = Step::BuyerVerdictOnAsk;
     if (v2PaysListing) {
-        Accept(askingPrice);
+        Accept(Deal().askingPrice);
         co_return;
     }
     AddBuyerBubble(PriceLine(RandomOfOrDefault(buyerCounterPrefixes, "I can offer maximum {0}"), v2FirstOffer,
                              moneyIconName));
-    lastBuyerCounterOffer = askingPrice = v2FirstOffer;
+    Deal().askingPrice = v2FirstOffer;
 }
 
 Routine BuyerChatControl::BuyerVerdictV2(int32_t price)
@@ -191,7 +200,6 @@ Routine BuyerChatControl::BuyerVerdictV2(int32_t price)
     Answer(false);
     ++v2Refusals;
     v2Cap = std::min(v2Cap, price);
-    askingPrice = v2FirstOffer;
     const Telemetry::ActionV2 refused{
         .amount = price, .currency = "coins", .value = v2FirstOffer, .n = v2Refusals};
     Telemetry::EconV2Action("client_refused", refused);
@@ -241,12 +249,12 @@ void BuyerChatControl::SellLabelV2()
     if (!sellButton)
         return;
     if (v2) {
-        PriceButtonV2::Show(*sellButton, Texts::Get("V2_SellFor", "SELL FOR"), askingPrice);
+        PriceButtonV2::Show(*sellButton, Texts::Get("V2_SellFor", "SELL FOR"), Deal().askingPrice);
         return;
     }
     PriceButtonV2::Hide(*sellButton);
     if (const SceneObject* label = sellButton->Object().FindBelow("txt"))
-        label->Get<Label>()->SetText(PriceLine("Sell for {0}", askingPrice, moneyIconName));
+        label->Get<Label>()->SetText(PriceLine("Sell for {0}", Deal().askingPrice, moneyIconName));
 }
 
 void BuyerChatControl::OnPressSell()

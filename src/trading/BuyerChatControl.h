@@ -1,11 +1,14 @@
 // The talk with a buyer: greetings, the price asked and his verdict, then one for each price that the player
-// proposes. Its `askingPrice` is what he would pay now.
+// proposes. The deal's price is what he would pay now.
 #pragma once
 
 #include "trading/BargainChat.h"
 
 #include <climits>
 #include <functional>
+
+class BuyerPanelStatsChat;
+struct CarDeal;
 
 namespace Hearthforge {
 class BuyerController;
@@ -32,11 +35,8 @@ public:
         buyerCounterPrefixes, sellerAskPrefixes, sellerCounterPrefixes; // terms; a price goes to their "{0}"
 
     Step step = Step::Idle;
-    int32_t askingPrice = 0; // a sale is made at it
-    int32_t baseAskingPrice = 0;
     int32_t defaultBuyerMaxPrice = 0; // that he pays without a word
     float defaultBuyerAcceptChance = 0.8f;
-    int32_t lastBuyerCounterOffer = 0;
     int32_t buyerCounterOffer = 0; // the price that he refused last, in the first economy
 
     // What the panel knows of a talk in the second economy.
@@ -60,6 +60,8 @@ protected:
     void OnDisabled() override;
 
 private:
+    BuyerPanelStatsChat& Panel() const;
+    CarDeal& Deal() const;
     void AddBuyerBubble(std::string_view line);
     void SellLabelV2();
     Hearthforge::BuyerController* Buyer() const;
@@ -75,5 +77,4 @@ private:
     int32_t currentBuyerMax = 0;
     float currentAcceptChance = 0;
     bool FirstOffer = false; // he has answered to the price on the board
-    int32_t negotiationAttempts = 0;
 };

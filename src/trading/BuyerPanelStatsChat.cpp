@@ -64,7 +64,6 @@ void BuyerPanelStatsChat::OnCreated()
 void BuyerPanelStatsChat::ShowStats()
 {
     ++conversations;
-    telemetryOfferRounds = 0;
     telemetryAdBoost = false;
     HudPart::Show(BargainPopup, false);
     currentCar = GameCanvas::Instance ? GameCanvas::Instance->CurrentCarToSell : nullptr;
@@ -88,8 +87,8 @@ void BuyerPanelStatsChat::ShowStats()
     CarValueGainPopup->Object().SetActive(true);
     CarValueGainPopup->Show(*currentCar);
 
+    deal = {.baseAskingPrice = RandomizerInfo->carSellingPrice};
     BuyerChatControl& chat = BuyerChat();
-    chat.askingPrice = chat.baseAskingPrice = RandomizerInfo->carSellingPrice;
     chat.v2 = IsV2Car();
     HudPart::Show(chat.BargainBtn, true);
     for (const Button* button : Button::AllCalling("IncreaseSellPriceRewarded", &Object()))

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "trading/CarDeal.h"
 
 #include <string>
 #include <string_view>
@@ -34,6 +35,7 @@ public:
     Ref<Hearthforge::CarInfoRandomizer> RandomizerInfo;
     Ref<Hearthforge::CarCustomization> carcustom;
     int32_t currentCarId = 0;
+    CarDeal deal;
 
     Ref<SceneObject> Chat;
     Ref<CarCard> card; // which car it is, and its condition
@@ -94,7 +96,6 @@ private:
 
     bool isAboutCar = false;
     int32_t conversations = 0; // so that nothing from an earlier one is taken for this one's
-    int32_t telemetryOfferRounds = 0;
     bool telemetryAdBoost = false;
     Ref<Hearthforge::BuyerController> pendingCelebrant; // pays when the popup is closed
     int32_t pendingSalePrice = 0;

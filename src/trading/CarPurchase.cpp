@@ -55,7 +55,7 @@ static constexpr int32_t Totaled = 10;             // as much damage as there ca
 int32_t PanelStatsChat::Price() const
 {
     const float part = Prefs::Has("carpurchasing1") && !IsV2Car() ? 0.99f : 1;
-    return SaturateToInt32(part * float(Talk().askingPrice));
+    return SaturateToInt32(part * float(deal.askingPrice));
 }
 
 bool PanelStatsChat::HasMoneyFor(int32_t price) const
@@ -136,9 +136,9 @@ void PanelStatsChat::Pay(int32_t price)
                             .tier = ShowroomParkingSpots::TelemetryTier(currentCarId),
                             .source = source,
                             .price = price,
-                            .listPrice = Talk().baseAskingPrice,
+                            .listPrice = deal.baseAskingPrice,
                             .inspected = RandomizerInfo->carHasBeenInspected,
-                            .negotiationRounds = telemetryOfferRounds,
+                            .negotiationRounds = deal.telemetryOfferRounds,
                             .discount = telemetryDiscount,
                             .ownedAfter = PlayerStats::CarsInGarage() + 1,
                             .capacity = ShowroomParkingSpots::TelemetryCapacity()});

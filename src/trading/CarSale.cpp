@@ -88,7 +88,7 @@ BuyerPanelStatsChat::Sale BuyerPanelStatsChat::BookSale()
 {
     const std::string id = carcustom->CarPrefId;
     const float multiplier = !IsV2Car() && Prefs::Has("carprofit1") ? ProfitSkillMultiplier : 1;
-    Sale sale{.asked = BuyerChat().askingPrice,
+    Sale sale{.asked = deal.askingPrice,
               .paid = OwnedCar(id).Get(CarKeys::InitialBuyPrice),
               .invested = CarInvestment::Of(currentCar.Get())};
     sale.price = SaturateToInt32(float(sale.asked) * multiplier);
@@ -109,7 +109,7 @@ BuyerPanelStatsChat::Sale BuyerPanelStatsChat::BookSale()
                         .listPrice = RandomizerInfo->carSellingPrice,
                         .buyPrice = sale.paid,
                         .invested = sale.invested,
-                        .negotiationRounds = telemetryOfferRounds,
+                        .negotiationRounds = deal.telemetryOfferRounds,
                         .adBoost = std::exchange(telemetryAdBoost, false),
                         .gems = sale.gems,
                         .xp = sale.xp,

@@ -14,6 +14,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "trading/MessageBubble.h"
+#include "trading/PanelStatsChat.h"
 
 #include <algorithm>
 #include <array>
@@ -50,7 +51,6 @@ int32_t ChatControl::V2CarId = -1;
 
 void ChatControl::OnEnabled()
 {
-    negotiationAttempts = 0;
     if (tapToContinueButton) {
         tapToContinueButton->onClick.RemoveAllOf(Ref<Referable>(this));
         tapToContinueButton->onClick.Add(Ref<Referable>(this), [this] { OnTapToContinue(); });
@@ -76,6 +76,11 @@ void ChatControl::Act(const char* gesture, const char* mood)
         seller->CrossFade(gesture, 0.25f);
     if (seller->HasState(mood, MoodLayer))
         seller->CrossFade(mood, 0.2f, MoodLayer);
+}
+
+CarDeal& ChatControl::Deal() const
+{
+    return Object().GetAbove<PanelStatsChat>(true)->deal;
 }
 
 void ChatControl::AddSellerBubble(std::string_view line)
@@ -105,8 +110,8 @@ void ChatControl::OnTapToContinue()
 Routine ChatControl::NamePrice()
 {
     co_await Wait::Seconds(Thinks);
-    AddSellerBubble(PriceLine(RandomOfOrDefault(sellerAskPrefixes, "Very reasonable, only {0}"), askingPrice,
-                              moneyIconName));
+    AddSellerBubble(PriceLine(RandomOfOrDefault(sellerAskPrefixes, "Very reasonable, only {0}"),
+                              Deal().askingPrice, moneyIconName));
     step = Step::SellerGaveAsk;
     co_await Wait::Seconds(Thinks);
     ShowOptions();
@@ -148,29 +153,31 @@ Routine ChatControl::Answer(int32_t offerValue, int32_t minAcceptPrice, float su
 
 bool ChatControl::Agrees(int32_t offerValue, int32_t minAcceptPrice, float successChance) const
 {
-    const float roll = MovedRoll(Random::Shared().Between(0.0f, 1.0f), successChance, negotiationAttempts);
+    const float roll =
+        MovedRoll(Random::Shared().Between(0.0f, 1.0f), successChance, Deal().negotiationAttempts);
     const float learned = Prefs::Has("carnegociation5") ? 0.05f : 0;
     return offerValue >= minAcceptPrice &&
-           (offerValue >= askingPrice || roll <= std::clamp(successChance + learned, 0.0f, 1.0f));
+           (offerValue >= Deal().askingPrice || roll <= std::clamp(successChance + learned, 0.0f, 1.0f));
 }
 
 // He has come down after refusals, and an offer may be above what he asks by now.
 void ChatControl::Accept(int32_t offerValue, std::string_view line)
 {
     AddSellerBubble(line);
-    askingPrice = std::min(askingPrice, offerValue);
+    Deal().askingPrice = std::min(Deal().askingPrice, offerValue);
     HudPart::Show(BargainBtn, false);
     Act("Agree", "Glad");
 }
 
 void ChatControl::Refuse()
 {
+    CarDeal& deal = Deal();
     const float part = Random::Shared().Between(0.95f, 0.99f);
-    askingPrice = SaturateToInt32(RoundHalfToEvenSingle(part * float(baseAskingPrice)));
+    deal.askingPrice = SaturateToInt32(RoundHalfToEvenSingle(part * float(deal.baseAskingPrice)));
     AddSellerBubble(
         PriceLine(RandomOfOrDefault(sellerBadReplies, "Sorry, that's not a good offer. Can you do {0}?"),
-                  askingPrice, moneyIconName));
-    ++negotiationAttempts;
+                  deal.askingPrice, moneyIconName));
+    ++deal.negotiationAttempts;
     Act("Refuse", "Doubtful");
 }
 
@@ -199,7 +206,7 @@ void ChatControl::RefuseV2(int32_t offerValue)
                                                .modelId = Telemetry::ModelIdV2(V2CarId),
                                                .amount = offerValue,
                                                .currency = "coins",
-                                               .value = askingPrice,
+                                               .value = Deal().askingPrice,
                                                .detail = V2Market});
     const auto& [term, english] = RefusalsV2[size_t(Random::Shared().Below(int32_t(RefusalsV2.size())))];
     AddSellerBubble(Texts::Get(term, english));
@@ -208,7 +215,7 @@ void ChatControl::RefuseV2(int32_t offerValue)
 
 void ChatControl::SellerDiscountV2()
 {
-    AddSellerBubble(PriceLine("V2_SellerDiscount", askingPrice, moneyIconName));
+    AddSellerBubble(PriceLine("V2_SellerDiscount", Deal().askingPrice, moneyIconName));
 }
 
 // --- the price on the buy button ---------------------------------------------------------------------------
@@ -221,12 +228,12 @@ void ChatControl::OnLateFrame()
     }
     if (!buyButton)
         buyButton = Button::Calling("BuyCar", optionButtons.Get());
-    const int32_t wanted = EconomyService::IsV2() ? askingPrice : PlainLabel;
+    const int32_t wanted = EconomyService::IsV2() ? Deal().askingPrice : PlainLabel;
     if (!buyButton || wanted == buyLabelShown)
         return;
     buyLabelShown = wanted;
     if (wanted < 0)
         PriceButtonV2::Hide(*buyButton);
     else
-        PriceButtonV2::Show(*buyButton, Texts::Get("V2_BuyFor", "BUY FOR"), askingPrice);
+        PriceButtonV2::Show(*buyButton, Texts::Get("V2_BuyFor", "BUY FOR"), wanted);
 }

@@ -6,6 +6,8 @@
 #include <climits>
 #include <functional>
 
+struct CarDeal;
+
 class ChatControl final : public BargainChat {
     MEMBERS_BY_NAME
 
@@ -17,9 +19,6 @@ public:
         sellerAskPrefixes, buyerOfferPrefixes; // terms; a price goes to their "{0}"
 
     Step step = Step::Idle;
-    int32_t askingPrice = 0;         // what the car costs now
-    int32_t baseAskingPrice = 0;     // and when the talk began
-    int32_t negotiationAttempts = 0; // refused ones, in the first economy
 
     static std::string V2Market; // where the second economy's talk goes on, and about which model
     static int32_t V2CarId;
@@ -39,6 +38,7 @@ protected:
     void OnDisabled() override;
 
 private:
+    CarDeal& Deal() const;
     void AddSellerBubble(std::string_view line);
     void ShowOptions();
     void BeginOffer(int32_t offerValue);

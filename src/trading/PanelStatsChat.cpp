@@ -105,13 +105,10 @@ void PanelStatsChat::BeginTalk()
     const CarSellerScript* seller = V2Seller() ? V2Seller()->Get<CarSellerScript>() : nullptr;
     HudPart::Write(SellerName, seller ? seller->Name : "");
 
-    ChatControl& talk = Talk();
-    talk.askingPrice = talk.baseAskingPrice = RandomizerInfo->carNormalPrice;
-    talk.negotiationAttempts = 0;
-    telemetryOfferRounds = 0;
+    deal = {.baseAskingPrice = RandomizerInfo->carNormalPrice};
     telemetryDiscount = "none";
     ShowOfferGems(0);
-    HudPart::Show(talk.BargainBtn, true);
+    HudPart::Show(Talk().BargainBtn, true);
     SetDiscountV2(!IsV2Car());
     if (IsV2Car())
         TakeUpTalkV2();

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "trading/CarDeal.h"
 
 #include <optional>
 #include <string>
@@ -41,6 +42,7 @@ public:
     Ref<Hearthforge::CarInfoRandomizer> RandomizerInfo;
     Ref<Hearthforge::CarCustomization> carcustom;
     int32_t currentCarId = 0;
+    CarDeal deal;
 
     bool IsV2Car() const;
     void ShowStats();          // of the car that is offered
@@ -123,8 +125,6 @@ private:
     int32_t ExperienceFor(int32_t price) const;
     void OpenCarPurchased();
 
-    // For the report of the purchase.
-    int32_t telemetryOfferRounds = 0;
     std::string telemetryDiscount = "none"; // "gems" or "ad": how the price was helped
 
     struct AnswerV2 {

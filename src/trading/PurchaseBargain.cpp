@@ -209,9 +209,8 @@ void PanelStatsChat::SaveBargainPrice()
 
 void PanelStatsChat::Offer(float chance)
 {
-    ++telemetryOfferRounds;
+    ++deal.telemetryOfferRounds;
     const int32_t offer = SaturateToInt32(BargainSlider->Value());
-    RandomizerInfo->carBuyPrice = offer;
     Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
 }
 
@@ -271,7 +270,7 @@ void PanelStatsChat::ReduceBuyPriceRewarded()
 void PanelStatsChat::ReduceBuyPrice()
 {
     GameCanvas& hud = *GameCanvas::Instance;
-    int32_t& price = Talk().askingPrice;
+    int32_t& price = deal.askingPrice;
     telemetryDiscount = "ad";
     if (!IsV2Car()) {
         hud.Show_Warning_Not("Car Purchase Price succesfully reduced by 10%!", true);
@@ -301,7 +300,7 @@ void PanelStatsChat::OpenBargainV2()
     SellerCarSpawn* spot = V2Seller();
     if (spot)
         spot->EnsureV2NegotiationDay();
-    const int32_t ask = Talk().askingPrice;
+    const int32_t ask = deal.askingPrice;
     ChatControl::V2Market = spot ? Economy::MarketV2::MarketKey(spot->v2Location) : "";
     ChatControl::V2CarId = currentCarId;
     Telemetry::EconV2Action("bargain_opened", {.carId = currentCarId,
@@ -361,14 +360,14 @@ void PanelStatsChat::OnSliderChangedV2(float v)
 
 int32_t PanelStatsChat::V2ChanceFor(int32_t offer) const
 {
-    const int32_t chance = BuyNegotiationV2::ChancePercent(EconomyService::Profile(), Talk().askingPrice,
-                                                           offer, FloorOf(V2Seller()));
+    const int32_t chance = BuyNegotiationV2::ChancePercent(EconomyService::Profile(), deal.askingPrice, offer,
+                                                           FloorOf(V2Seller()));
     return chance < 100 ? std::min(chance + SkillsV2::SuccessRatePoints(), 100) : 100;
 }
 
 void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
 {
-    ++telemetryOfferRounds;
+    ++deal.telemetryOfferRounds;
     const SellerCarSpawn* spot = V2Seller();
     const int32_t sureAfter = TutorialV2::BuySureAfterRefusals();
     const bool isSure = guaranteed || (sureAfter >= 0 && (!spot || spot->v2TutorialRefusals >= sureAfter));
@@ -392,7 +391,7 @@ void PanelStatsChat::TakeAnswerV2()
     if (accepted) {
         CountersV2::Add(CountersV2::NegotiationsWon, 1);
         spot->v2OfferAccepted = true;
-        Talk().askingPrice = offer;
+        deal.askingPrice = offer;
         SetDiscountV2(true);
         return;
     }
@@ -435,6 +434,6 @@ void PanelStatsChat::OnPanelClosedV2()
     if (!IsV2Car() || RandomizerInfo->isPurchased || !spot ||
         !(spot->v2OfferAccepted || spot->v2DiscountTaken))
         return;
-    spot->LockPriceV2(Talk().askingPrice);
-    RandomizerInfo->carNormalPrice = Talk().askingPrice;
+    spot->LockPriceV2(deal.askingPrice);
+    RandomizerInfo->carNormalPrice = deal.askingPrice;
 }

@@ -57,14 +57,13 @@ std::string BuyerPanelStatsChat::Patience() const
 void BuyerPanelStatsChat::OpenBargain()
 {
     const BuyerChatControl& chat = BuyerChat();
-    // Once he has offered more than the price on the board, nobody asks for less.
-    float least = float(std::max(RandomizerInfo->carSellingPrice, chat.askingPrice)), most;
+    float least = float(deal.baseAskingPrice), most;
     if (IsV2Car()) {
         least = float(chat.v2FirstOffer);
-        most = float(std::max(Sell::SliderMax(EconomyService::Profile(), chat.v2FirstOffer,
-                                              RandomizerInfo->carSellingPrice, chat.v2Cap),
-                              chat.v2FirstOffer));
-    } else if (chat.buyerCounterOffer > RandomizerInfo->carSellingPrice)
+        most = float(std::max(
+            Sell::SliderMax(EconomyService::Profile(), chat.v2FirstOffer, deal.baseAskingPrice, chat.v2Cap),
+            chat.v2FirstOffer));
+    } else if (chat.buyerCounterOffer > deal.baseAskingPrice)
         most = float(chat.buyerCounterOffer); // he has refused that much
     else
         most = GlobalFunctions::maxBuyerBargainMultiplier * least;
@@ -74,7 +73,7 @@ void BuyerPanelStatsChat::OpenBargain()
     BargainSlider->SetValue(least);
     BargainMinPrice->SetText(Coins(least));
     BargainMaxPrice->SetText(Coins(most));
-    HudPart::Write(BargainBuyerOfferCard, Coins(chat.askingPrice));
+    HudPart::Write(BargainBuyerOfferCard, Coins(deal.askingPrice));
     HudPart::Write(RefusalsLeft, IsV2Car() ? Patience() : "");
     OnSliderChanged(BargainSlider->Value());
 }
@@ -114,14 +113,13 @@ void BuyerPanelStatsChat::SaveBargainPrice()
     if (!BargainPopup->IsActiveItself())
         return;
     BargainPopup->SetActive(false);
-    ++telemetryOfferRounds;
+    ++deal.telemetryOfferRounds;
     const float price = BargainSlider->Value();
     BuyerChatControl& chat = BuyerChat();
     if (IsV2Car()) {
         chat.StartOfferSequence(SaturateToInt32(price), -1, -1);
         return;
     }
-    chat.askingPrice = RandomizerInfo->carSellingPrice;
     chat.StartOfferSequence(SaturateToInt32(price),
                             SaturateToInt32(price * GlobalFunctions::maxBuyerBargainMultiplier),
                             Chance(price));
@@ -142,7 +140,7 @@ void BuyerPanelStatsChat::IncreaseSellPriceRewarded()
             if (!talk || talk->conversations != conversation || !talk->CanSell())
                 return;
             GameCanvas::RememberAdvert();
-            int32_t& price = talk->BuyerChat().askingPrice;
+            int32_t& price = talk->deal.askingPrice;
             price = SaturateToInt32(float(price) * 1.1f);
             talk->telemetryAdBoost = true;
             talk->SellCar();

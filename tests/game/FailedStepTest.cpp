@@ -158,7 +158,7 @@ TEST_F(FailedStep, OfASaleToABuyer)
         talk.currentCar = car;
         talk.RandomizerInfo = info;
         talk.carcustom = car->Get<CarCustomization>();
-        talk.BuyerChat().askingPrice = 5000;
+        talk.deal.askingPrice = 5000;
         talk.SellCar();
     });
 }

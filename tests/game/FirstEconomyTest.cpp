@@ -70,7 +70,7 @@ public:
         const ChatControl& chat = *talk.Chat->Get<ChatControl>();
         const auto hasAnswered = [&chat] { return chat.step == ChatControl::Step::OptionsShown; };
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
-        EXPECT_EQ(chat.askingPrice, 10000);
+        EXPECT_EQ(talk.deal.askingPrice, 10000);
 
         ASSERT_TRUE(play.Press("showPanelCarInspection"));
         play.RunFor(0.5f);
@@ -84,7 +84,7 @@ public:
         talk.BargainSlider->SetValue(9600);
         ASSERT_TRUE(play.Press("SaveBargainPrice"));
         ASSERT_TRUE(WaitInLuck(hasAnswered));
-        ASSERT_EQ(chat.askingPrice, 9600);
+        ASSERT_EQ(talk.deal.askingPrice, 9600);
         ASSERT_TRUE(play.Press("BuyCar"));
         EXPECT_EQ(Prefs::GetInt("Money"), 26400);
         play.RunFor(1);
@@ -166,7 +166,7 @@ public:
         talk.BargainSlider->SetValue(11600);
         ASSERT_TRUE(play.Press("SaveBargainPrice"));
         ASSERT_TRUE(WaitInLuck(hasAnswered));
-        ASSERT_EQ(talk.BuyerChat().askingPrice, 11600);
+        ASSERT_EQ(talk.deal.askingPrice, 11600);
         ASSERT_TRUE(play.Press("SellCar"));
         EXPECT_EQ(Prefs::GetInt("Money"), 38000);
         EXPECT_FALSE(car);

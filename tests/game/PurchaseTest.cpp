@@ -113,7 +113,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     info->carRealPriceGold = 9000;
     info->carHasBeenInspected = true;
     TalkUntilOptions();
-    EXPECT_EQ(Chat().askingPrice, Asked);
+    EXPECT_EQ(panel->deal.askingPrice, Asked);
     ASSERT_TRUE(play->Press("showPanelPreBargain"));
     EXPECT_EQ(panel->BargainSlider->Min(), 7650);
     panel->BargainSlider->SetValue(9600);
@@ -121,7 +121,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_EQ(panel->ProposePriceGems, 0); // 83%, which is as good as certain
     ASSERT_TRUE(play->Press("SaveBargainPrice"));
     ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 2));
-    ASSERT_EQ(Chat().askingPrice, 9600);
+    ASSERT_EQ(panel->deal.askingPrice, 9600);
 
     ASSERT_TRUE(play->Press("BuyCar"));
     panel->BuyCar(); // a second press, or the reward of an advert that comes late
@@ -158,11 +158,11 @@ TEST_F(Purchase, CostsNoMoreThanTheSellerAsksByNow)
     const auto hasAnswered = [this] { return Chat().step == ChatControl::Step::OptionsShown; };
     Chat().StartOfferSequence(8600, 8500, 0);
     ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
-    const int32_t asked = Chat().askingPrice;
+    const int32_t asked = panel->deal.askingPrice;
     ASSERT_LT(asked, Asked) << "he comes down after a refusal";
     Chat().StartOfferSequence(Asked, 8500, 0);
     ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
-    EXPECT_EQ(Chat().askingPrice, asked);
+    EXPECT_EQ(panel->deal.askingPrice, asked);
     EXPECT_FALSE(Chat().BargainBtn->IsActive());
 }
 
@@ -262,7 +262,7 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     GameCanvas::Instance->Hide_Panel_CarSale(); // before he has answered
 
     TalkUntilOptions();
-    EXPECT_EQ(Chat().askingPrice, 9500);
+    EXPECT_EQ(panel->deal.askingPrice, 9500);
     EXPECT_FALSE(Chat().BargainBtn->IsActive());
     EXPECT_TRUE(panel->BuyBtnDiscount->IsActive());
     panel->BuyCar();

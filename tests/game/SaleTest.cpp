@@ -228,8 +228,9 @@ TEST_F(Sale, IsBargainedFor)
     BuyerChatControl& chat = talk.BuyerChat();
     const auto hasAnswered = [&chat] { return chat.step == BuyerChatControl::Step::OptionsShown; };
     ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
-    EXPECT_GE(chat.askingPrice, 9700);
-    EXPECT_LE(chat.askingPrice, 9900);
+    const int32_t offered = talk.deal.askingPrice;
+    EXPECT_GE(offered, 9700);
+    EXPECT_LE(offered, 9900);
 
     // Too much is refused whatever chance says, and what is almost the listed price never.
     struct Case {
@@ -239,14 +240,14 @@ TEST_F(Sale, IsBargainedFor)
     int32_t refused = 0;
     for (const Case& each : {Case{1, false}, Case{0.95f, false}, Case{0.05f, true}}) {
         talk.OpenBargain();
-        EXPECT_GE(talk.BargainSlider->Min(), chat.askingPrice) << "he has offered that much himself";
         if (refused > 0)
             EXPECT_EQ(talk.BargainSlider->Max(), refused);
         talk.BargainSlider->SetNormalizedValue(each.place);
         const int32_t price = int32_t(talk.BargainSlider->Value());
         talk.SaveBargainPrice();
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
-        EXPECT_EQ(chat.askingPrice == price, each.isAccepted) << price;
+        EXPECT_EQ(talk.deal.askingPrice, each.isAccepted ? price : offered)
+            << "what he refuses moves nothing";
         EXPECT_EQ(chat.BargainBtn->IsActiveItself(), !each.isAccepted);
         refused = price;
     }

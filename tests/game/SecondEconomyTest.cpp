@@ -80,13 +80,13 @@ protected:
         const ChatControl& chat = *talk.Chat->Get<ChatControl>();
         const auto hasAnswered = [&chat] { return chat.step == ChatControl::Step::OptionsShown; };
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
-        EXPECT_EQ(chat.askingPrice, 11720);
+        EXPECT_EQ(talk.deal.askingPrice, 11720);
         ASSERT_TRUE(play.Press("showPanelPreBargain"));
         talk.BargainSlider->SetValue(11400);
         play.RunFor(0.3f);
         ASSERT_TRUE(play.Press("SaveBargainPrice"));
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
-        ASSERT_EQ(chat.askingPrice, 11400) << "whoever learns it isn't refused";
+        ASSERT_EQ(talk.deal.askingPrice, 11400) << "whoever learns it isn't refused";
         ASSERT_TRUE(play.Press("BuyCar"));
         EXPECT_EQ(Money(), 7800);
         play.RunFor(1);
@@ -170,7 +170,7 @@ TEST_F(SecondEconomy, BeginsWithAProfit)
     BuyerPanelStatsChat& talk = *hud.Panel_CarBuyer->Get<BuyerPanelStatsChat>();
     ASSERT_TRUE(
         play.WaitUntil([&talk] { return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown; }, 5));
-    EXPECT_EQ(talk.BuyerChat().askingPrice, 12550);
+    EXPECT_EQ(talk.deal.askingPrice, 12550);
     ASSERT_TRUE(play.Press("SellCar"));
     EXPECT_EQ(Money(), 20350);
     EXPECT_TRUE(OwnedCars::Ids().empty());
