@@ -43,11 +43,6 @@ namespace Hearthforge {
 
 namespace {
 
-struct Place {
-    SceneObject* car = nullptr; // where it stands
-    SceneObject* owner = nullptr;
-};
-
 struct Move {
     const char* item;      // of the payment
     const char* service;   // in reports
@@ -55,21 +50,14 @@ struct Move {
     const char* occupied;
     bool isTowInV2; // paid like one, or done by the player's own driver
     int32_t (*Gems)();
-    bool (*IsFree)();
-    Place (*Find)();
+    ServiceBay* (*FreeBay)();
     void (GameCanvas::*Go)();
 };
 
-template <class Station>
-Place PlaceOf(const Station* station)
+template <class Bay>
+ServiceBay* IfFree()
 {
-    return station ? Place{station->CarSpot.Get(), station->CharacterExitSpot.Get()} : Place();
-}
-
-template <class Station>
-bool IsStationFree()
-{
-    return Station::instance && !Station::instance->currentCar;
+    return Bay::instance && Bay::instance->IsFree() ? Bay::instance.Get() : nullptr;
 }
 
 const Move ToRepair{
@@ -79,12 +67,7 @@ const Move ToRepair{
     .occupied = "The Lift Station is currently occupied! Please remove the current car first.",
     .isTowInV2 = true,
     .Gems = GlobalFunctions::repairTeleportPrice,
-    .IsFree = [] { return LiftStationSpot::FirstFree() != nullptr; },
-    .Find =
-        [] {
-            const LiftStationSpot* free = LiftStationSpot::FirstFree();
-            return PlaceOf(free ? free : LiftStationSpot::instance.Get());
-        },
+    .FreeBay = [] { return static_cast<ServiceBay*>(LiftStationSpot::FirstFree()); },
     .Go = &GameCanvas::TeleportToRepair,
 };
 
@@ -95,8 +78,7 @@ const Move ToGasStation{
     .occupied = "The Gas Station is currently occupied! Please remove the current car from the gas station!",
     .isTowInV2 = true,
     .Gems = GlobalFunctions::refuelTeleportPrice,
-    .IsFree = IsStationFree<GasStationSpot>,
-    .Find = [] { return PlaceOf(GasStationSpot::instance.Get()); },
+    .FreeBay = IfFree<GasStationSpot>,
     .Go = &GameCanvas::TeleportToRefuel,
 };
 
@@ -107,14 +89,13 @@ const Move ToAutomaticWash{
     .occupied = "The Automatic Car Wash is currently occupied! Please remove the current car first.",
     .isTowInV2 = false,
     .Gems = GlobalFunctions::autoCarWashTeleportPrice,
-    .IsFree = IsStationFree<AutomaticCarWashTrigger>,
-    .Find = [] { return PlaceOf(AutomaticCarWashTrigger::instance.Get()); },
+    .FreeBay = IfFree<AutomaticCarWashTrigger>,
     .Go = &GameCanvas::TeleportToAutoCarWash,
 };
 
 bool IsFree(GameCanvas& hud, const Move& move)
 {
-    if (move.IsFree())
+    if (move.FreeBay())
         return true;
     hud.Show_Warning_Not(TravelCard::Tr(move.occupied, move.occupied), false);
     return false;
@@ -162,7 +143,8 @@ void WatchAdvert(GameCanvas& hud, const Move& move)
 
 void Go(GameCanvas& hud, const Move& move)
 {
-    const Place place = move.Find();
+    const ServiceBay* bay = move.FreeBay();
+    const ServiceBay::Plan place = bay ? bay->GetPlan() : ServiceBay::Plan();
     SceneObject* car = hud.CurrentSelectedCar.Get();
     if (!place.car || !place.owner || !car)
         return;

@@ -347,8 +347,7 @@ void GameCanvas::DriveOnUntuned(SceneObject& car)
 
 void GameCanvas::LeaveCarForTuning(SceneObject& car)
 {
-    GarageSpot::instance->CalculateRepairTime();
-    GarageSpot::instance->stopShowingCountdown = false;
+    GarageSpot::instance->StartTuning();
     car.Get<CarInfoRandomizer>()->isUnderTuning = true;
     Show_CarTuningInstantBtns();
     CurrentSelectedCar = &car;

@@ -11,13 +11,7 @@
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
-#include "services/AutomaticCarWashController.h"
-#include "services/AutomaticCarWashTrigger.h"
-#include "services/CarPaintTrigger.h"
-#include "services/GarageSpot.h"
-#include "services/LiftStationSpot.h"
-#include "services/MechanicController.h"
-#include "services/PaintShopController.h"
+#include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -41,26 +35,11 @@ MEMBERS(Hearthforge::GameCanvas)
 
 namespace Hearthforge {
 
-template <class Worker>
-static void SilenceCountdown(const Ref<SceneObject>& person)
-{
-    if (Worker* worker = person ? person->Get<Worker>() : nullptr)
-        worker->stopShowingCountdown = true;
-}
-
 // Whoever drives doesn't see how far the jobs on his other cars are.
 static void SilenceCountdowns()
 {
-    if (CarPaintTrigger::instance)
-        SilenceCountdown<PaintShopController>(CarPaintTrigger::instance->CarPainter);
-    for (const Ref<LiftStationSpot>& lift : LiftStationSpot::all)
-        if (lift)
-            SilenceCountdown<MechanicController>(lift->CarMechanic);
-    if (GarageSpot::instance)
-        GarageSpot::instance->stopShowingCountdown = true;
-    if (AutomaticCarWashTrigger::instance)
-        SilenceCountdown<AutomaticCarWashController>(
-            AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician);
+    for (ServiceBay* bay : ServiceBay::All())
+        bay->HideCountdown();
 }
 
 static bool IsRentedTruck(const SceneObject& car)

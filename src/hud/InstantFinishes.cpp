@@ -2,18 +2,15 @@
 #include "engine/core/Handlers.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "services/AutomaticCarWashController.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarPaintTrigger.h"
 #include "services/GarageSpot.h"
 #include "services/LiftStationSpot.h"
-#include "services/MechanicController.h"
-#include "services/PaintShopController.h"
+#include "services/TimedJob.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
-#include "state/cars/CarInfoRandomizer.h"
 #include "ui/Utils.h"
 
 MEMBERS(Hearthforge::GameCanvas)
@@ -41,16 +38,6 @@ namespace Hearthforge {
 
 namespace {
 
-// A job as it stands now, with what ends it.
-struct Job {
-    SceneObject* car = nullptr;
-    float remaining = 0, total = 0; // seconds; a total of 0: it costs the same from start to end
-    Ref<Component> worker;
-    void (*end)(Component& worker) = nullptr;
-
-    explicit operator bool() const { return car && end; }
-};
-
 struct InstantFinish {
     const char* item;      // of the payment
     const char* service;   // in reports
@@ -59,22 +46,14 @@ struct InstantFinish {
     int32_t (*Gems)();     // as shown
     Ref<SceneObject> GameCanvas::*row;
     Ref<Label> GameCanvas::*price;
-    Job (*Running)();
+    bool getsCheaper;     // as the job goes on
+    ServiceBay* (*Bay)(); // where it is done
 };
 
-template <class Worker>
-Job JobOf(SceneObject* car, const Ref<SceneObject>& person, float Worker::*total)
+template <class Bay>
+ServiceBay* The()
 {
-    Worker* worker = person ? person->Get<Worker>() : nullptr;
-    if (!worker || !worker->IsWorking())
-        return {};
-    return {car, worker->JobRemaining, worker->*total, Ref<Component>(worker),
-            [](Component& who) { static_cast<Worker&>(who).ForceGoHome(); }};
-}
-
-Job JobAt(const LiftStationSpot& lift)
-{
-    return JobOf(lift.currentCar.Get(), lift.CarMechanic, &MechanicController::repairSeconds);
+    return Bay::instance.Get();
 }
 
 const InstantFinish Repair{
@@ -85,11 +64,8 @@ const InstantFinish Repair{
     .Gems = GlobalFunctions::InstantRepairCost,
     .row = &GameCanvas::CarRepairInstantButtons,
     .price = &GameCanvas::CarRepairInstantCostTxt,
-    .Running =
-        [] {
-            const LiftStationSpot* lift = LiftStationSpot::HudLift();
-            return lift ? JobAt(*lift) : Job();
-        },
+    .getsCheaper = true,
+    .Bay = [] { return static_cast<ServiceBay*>(LiftStationSpot::HudLift()); },
 };
 
 const InstantFinish Paint{
@@ -100,12 +76,8 @@ const InstantFinish Paint{
     .Gems = GlobalFunctions::InstantPaintCost,
     .row = &GameCanvas::CarPaintInstantButtons,
     .price = &GameCanvas::CarPaintInstantCostTxt,
-    .Running =
-        [] {
-            const CarPaintTrigger* bay = CarPaintTrigger::instance.Get();
-            return bay ? JobOf(bay->currentCar.Get(), bay->CarPainter, &PaintShopController::repairSeconds)
-                       : Job();
-        },
+    .getsCheaper = true,
+    .Bay = The<CarPaintTrigger>,
 };
 
 const InstantFinish AutomaticWash{
@@ -116,13 +88,8 @@ const InstantFinish AutomaticWash{
     .Gems = GlobalFunctions::InstantAutomaticWashCost,
     .row = &GameCanvas::AutomaticWashInstantButtons,
     .price = &GameCanvas::AutomaticWashInstantCostTxt,
-    .Running =
-        [] {
-            const AutomaticCarWashTrigger* bay = AutomaticCarWashTrigger::instance.Get();
-            return bay ? JobOf(bay->currentCar.Get(), bay->CarAutomaticWashTechnician,
-                               &AutomaticCarWashController::washingSeconds)
-                       : Job();
-        },
+    .getsCheaper = true,
+    .Bay = The<AutomaticCarWashTrigger>,
 };
 
 const InstantFinish Tuning{
@@ -133,15 +100,8 @@ const InstantFinish Tuning{
     .Gems = GlobalFunctions::InstantTuningCost,
     .row = &GameCanvas::CarTuningInstantButtons,
     .price = &GameCanvas::CarTuningInstantCostTxt,
-    .Running =
-        [] {
-            GarageSpot* garage = GarageSpot::instance.Get();
-            const CarInfoRandomizer* info = garage ? ServicePrices::Info(garage->currentCar.Get()) : nullptr;
-            if (!info || !info->isUnderTuning)
-                return Job();
-            return Job{garage->currentCar.Get(), 0, 0, Ref<Component>(garage),
-                       [](Component& who) { static_cast<GarageSpot&>(who).ForceGoHome(); }};
-        },
+    .getsCheaper = false,
+    .Bay = The<GarageSpot>,
 };
 
 void ShowRow(GameCanvas& hud, const InstantFinish& finish)
@@ -150,41 +110,50 @@ void ShowRow(GameCanvas& hud, const InstantFinish& finish)
     HudPart::Show(hud.*finish.row, true);
 }
 
-void Finish(GameCanvas& hud, const InstantFinish& finish, const Job& job, const char* payMethod, int32_t gems)
+TimedJob* JobIn(ServiceBay* bay)
 {
-    GameCanvas::TelemetryService(finish.service, payMethod, gems, "gems", job.car);
+    TimedJob* job = bay ? bay->Job() : nullptr;
+    return job && job->IsWorking() ? job : nullptr;
+}
+
+void Finish(GameCanvas& hud, const InstantFinish& finish, TimedJob& job, const char* payMethod, int32_t gems)
+{
+    GameCanvas::TelemetryService(finish.service, payMethod, gems, "gems", job.HeldCar());
     hud.Show_Warning_Not(finish.done, true);
-    if (job.worker)
-        job.end(*job.worker);
+    job.ForceGoHome();
     HudPart::Show(hud.*finish.row, false);
 }
 
 void Buy(GameCanvas& hud, const InstantFinish& finish)
 {
-    const Job job = finish.Running();
+    TimedJob* job = JobIn(finish.Bay());
     if (!job)
         return HudPart::Show(hud.*finish.row, false);
-    const int32_t gems = job.total > 0
-                             ? ServicePrices::SpeedUpGems(job.car, finish.Gems(), job.remaining, job.total)
-                             : finish.Gems();
-    if (Till::Sell(Gems(gems), {"instant", finish.item, GameCanvas::TelemetryCarKey(job.car)},
-                   [&] { Finish(hud, finish, job, "gems", gems); }))
+    const SceneObject* car = job->HeldCar();
+    const int32_t gems = finish.getsCheaper ? ServicePrices::SpeedUpGems(car, finish.Gems(),
+                                                                         job->JobRemaining, job->JobTotal())
+                                            : finish.Gems();
+    if (Till::Sell(Gems(gems), {"instant", finish.item, GameCanvas::TelemetryCarKey(car)},
+                   [&] { Finish(hud, finish, *job, "gems", gems); }))
         AudioManager::Click();
 }
 
-// An advert takes longer than some jobs: one that has ended by itself meanwhile needs nothing more.
+// An advert takes longer than some jobs: one that has ended by itself meanwhile needs nothing more, nor does
+// the next car's.
 void WatchAdvert(GameCanvas& hud, const InstantFinish& finish)
 {
-    const Job job = finish.Running();
+    ServiceBay* bay = finish.Bay();
+    const TimedJob* job = JobIn(bay);
     if (!job)
         return HudPart::Show(hud.*finish.row, false);
-    Till::SellForAdvert(hud, finish.placement,
-                        [&finish, job, car = Ref<SceneObject>(job.car)](GameCanvas& here) {
-                            GameCanvas::RememberAdvert();
-                            Job then = job;
-                            then.car = car.Get();
-                            Finish(here, finish, then, "rewarded_ad", finish.Gems());
-                        });
+    Till::SellForAdvert(
+        hud, finish.placement,
+        [&finish, bay = Ref<ServiceBay>(bay), car = Ref<SceneObject>(job->HeldCar())](GameCanvas& here) {
+            GameCanvas::RememberAdvert();
+            TimedJob* then = JobIn(bay.Get());
+            if (then && then->HeldCar() == car.Get())
+                Finish(here, finish, *then, "rewarded_ad", finish.Gems());
+        });
     AudioManager::Click();
 }
 

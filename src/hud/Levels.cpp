@@ -14,8 +14,7 @@
 #include "meta/XpGainFxV2.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
-#include "services/GarageSpot.h"
-#include "services/LiftStationSpot.h"
+#include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -155,9 +154,8 @@ static void CheckStatus(const Ref<Spot>& spot)
 
 static void CheckPlaces()
 {
-    for (const Ref<LiftStationSpot>& lift : LiftStationSpot::all)
-        CheckStatus(lift);
-    CheckStatus(GarageSpot::instance);
+    for (ServiceBay* bay : ServiceBay::All())
+        bay->CheckStatus();
     CheckStatus(AuctionSpot::instance);
     CheckStatus(JunkyardSpot::instance);
     CheckStatus(DragRacingSpot::instance);

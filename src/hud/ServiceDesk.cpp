@@ -144,12 +144,6 @@ static const ItemUse washMachines(ItemType::CarWash, [](ItemScript&) {
 
 // --- which car stands where --------------------------------------------------------------------------------
 
-template <class Station>
-static SceneObject* CarAt()
-{
-    return Station::instance ? Station::instance->currentCar.Get() : nullptr;
-}
-
 SceneObject* GameCanvas::TelemetryGasStationCar()
 {
     return CarAt<GasStationSpot>();

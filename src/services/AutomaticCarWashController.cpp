@@ -22,12 +22,12 @@ static SceneObject* CarInBay()
 void AutomaticCarWashController::StartAutoWash()
 {
     washingSeconds = ServicePrices::WashSeconds(CarInBay());
-    Begin(washingSeconds);
+    Begin(CarInBay());
 }
 
 void AutomaticCarWashController::OnJobDone()
 {
-    if (CarInfoRandomizer* car = ServicePrices::Info(CarInBay()))
+    if (CarInfoRandomizer* car = ServicePrices::Info(HeldCar()))
         car->SaveCarClean();
     if (GameCanvas::Instance)
         GameCanvas::Instance->Hide_AutomaticWashInstantBtns();

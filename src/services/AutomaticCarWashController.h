@@ -12,6 +12,7 @@ public:
     float washingSeconds = 120;    // of the job
     Ref<SceneObject> QuestionMark; // over her while she is idle
 
+    float JobTotal() const override { return washingSeconds; }
     void StartAutoWash();
 
 protected:

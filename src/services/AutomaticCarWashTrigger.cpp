@@ -2,9 +2,8 @@
 
 #include "engine/core/Members.h"
 
-KIND(Hearthforge::AutomaticCarWashTrigger, Component)
+KIND(Hearthforge::AutomaticCarWashTrigger, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(CarSpot);
     FIELD(CarExitSpot);
     FIELD(CarAutomaticWashTechnician);

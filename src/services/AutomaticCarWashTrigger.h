@@ -1,17 +1,16 @@
 // The bay of the automatic wash.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 namespace Hearthforge {
 
-class AutomaticCarWashTrigger final : public Component {
+class AutomaticCarWashTrigger final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<AutomaticCarWashTrigger> instance;
 
-    Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> CarAutomaticWashTechnician;
@@ -21,6 +20,14 @@ public:
     Ref<SceneObject> CharacterExitSpot;
 
     void StartAutomaticWash();
+
+    Plan GetPlan() const override
+    {
+        return {.car = CarSpot,
+                .owner = CharacterExitSpot,
+                .truck = CarExitSpot,
+                .worker = CarAutomaticWashTechnician};
+    }
 
 protected:
     void OnCreated() override { instance = this; }

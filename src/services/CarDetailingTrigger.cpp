@@ -2,9 +2,8 @@
 
 #include "engine/core/Members.h"
 
-KIND(Hearthforge::CarDetailingTrigger, Component)
+KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(CarPlaceSpot);
     FIELD(CarExitSpot);
     FIELD(CarDetailer);

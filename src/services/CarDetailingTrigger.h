@@ -1,20 +1,24 @@
 // The green spot where cars are polished.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 namespace Hearthforge {
 
-class CarDetailingTrigger final : public Component {
+class CarDetailingTrigger final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<CarDetailingTrigger> instance;
 
-    Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> CarPlaceSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> CarDetailer;
+
+    Plan GetPlan() const override
+    {
+        return {.car = CarPlaceSpot, .truck = CarExitSpot, .worker = CarDetailer};
+    }
 
 protected:
     void OnCreated() override { instance = this; }

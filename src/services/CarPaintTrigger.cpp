@@ -2,9 +2,8 @@
 
 #include "engine/core/Members.h"
 
-KIND(Hearthforge::CarPaintTrigger, Component)
+KIND(Hearthforge::CarPaintTrigger, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(CarGarageSpot);
     FIELD(CarExitSpot);
     FIELD(PaintCamera);

@@ -1,17 +1,16 @@
 // The bay of the paint shop.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 namespace Hearthforge {
 
-class CarPaintTrigger final : public Component {
+class CarPaintTrigger final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<CarPaintTrigger> instance;
 
-    Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> CarGarageSpot;
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> PaintCamera;
@@ -20,6 +19,11 @@ public:
     Ref<SceneObject> SmokeSteam;
 
     void StartPainting() {} // the painter has no work yet
+
+    Plan GetPlan() const override
+    {
+        return {.car = CarGarageSpot, .truck = CarExitSpot, .worker = CarPainter};
+    }
 
 protected:
     void OnCreated() override { instance = this; }

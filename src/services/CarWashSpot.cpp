@@ -2,9 +2,8 @@
 
 #include "engine/core/Members.h"
 
-KIND(Hearthforge::CarWashSpot, Component)
+KIND(Hearthforge::CarWashSpot, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(TonomatCarWash);
     FIELD(FurtunSpalat);
 }

@@ -1,17 +1,16 @@
 // The bay where cars are washed by hand.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 namespace Hearthforge {
 
-class CarWashSpot final : public Component {
+class CarWashSpot final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<CarWashSpot> instance;
 
-    Ref<SceneObject> currentCar;     // the one that stands here
     Ref<SceneObject> TonomatCarWash; // the machine that takes the money
     Ref<SceneObject> FurtunSpalat;   // the stand of the pump
 

@@ -3,10 +3,11 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 
-KIND(Hearthforge::GarageSpot, Component)
+KIND(Hearthforge::GarageSpot, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(UnlockLevel);
     FIELD(LockedCanvas);
     FIELD(GarageDoor);
@@ -16,21 +17,35 @@ KIND(Hearthforge::GarageSpot, Component)
     FIELD(GarageOccupiedSpot);
 }
 
-Ref<Hearthforge::GarageSpot> Hearthforge::GarageSpot::instance;
+namespace Hearthforge {
 
-void Hearthforge::GarageSpot::PlaceCarAtExit(SceneObject& car)
+Ref<GarageSpot> GarageSpot::instance;
+
+void GarageSpot::PlaceCarAtExit(SceneObject& car)
 {
     if (CarExitSpot)
         car.SetPositionAndRotation(CarExitSpot->Position(), CarExitSpot->Rotation());
 }
 
-void Hearthforge::GarageSpot::ForceGoHome()
+void GarageSpot::CalculateRepairTime()
 {
-    stopShowingCountdown = true;
-    if (GameCanvas::Instance)
-        GameCanvas::Instance->MoveGarageCarOutside();
+    static constexpr int32_t SecondsForEachPart = 30;
+    if (const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get()))
+        tuningSeconds = float(car->TuningsCount * SecondsForEachPart);
 }
 
-void Hearthforge::GarageSpot::CalculateRepairTime() {}
+void GarageSpot::StartTuning()
+{
+    CalculateRepairTime();
+    Begin(currentCar.Get());
+}
 
-void Hearthforge::GarageSpot::CheckStatus() {}
+void GarageSpot::OnJobDone()
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.Hide_CarTuningInstantBtns();
+    hud.MoveGarageCarOutside();
+    hud.Show_Warning_Not("Car Tuning Finished! You can pickup your car!", true);
+}
+
+}

@@ -1,19 +1,19 @@
 // The bay of the tuning garage.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
+#include "services/TimedJob.h"
 
 class Label;
 
 namespace Hearthforge {
 
-class GarageSpot final : public Component {
+class GarageSpot final : public ServiceBay, public TimedJob {
     MEMBERS_BY_NAME
 
 public:
     static Ref<GarageSpot> instance;
 
-    Ref<SceneObject> currentCar; // the one that stands here
     int32_t UnlockLevel = 15;
     Ref<SceneObject> LockedCanvas; // the sign that says when it opens
     Ref<SceneObject> GarageDoor;   // shut as long
@@ -22,15 +22,21 @@ public:
     Ref<SceneObject> CarExitSpot; // eight places lie beside it
     Ref<SceneObject> GarageOccupiedSpot;
 
-    bool stopShowingCountdown = true;
+    float tuningSeconds = 0; // of the job
 
     void PlaceCarAtExit(SceneObject& car);
-    void ForceGoHome(); // the job is done at once
     void CalculateRepairTime();
-    void CheckStatus(); // after a new level
+    void StartTuning(); // of the car in the bay
+
+    float JobTotal() const override { return tuningSeconds; }
+    TimedJob* Job() override { return this; }
+
+    Plan GetPlan() const override { return {.car = CarGarageSpot}; }
 
 protected:
     void OnCreated() override { instance = this; }
+    void OnFrame() override { Advance(); }
+    void OnJobDone() override;
 };
 
 }

@@ -3,9 +3,8 @@
 #include "engine/core/Members.h"
 #include "world/OutlineEffectBuyer.h"
 
-KIND(Hearthforge::GasStationSpot, Component)
+KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(GasStationTutorial);
     FIELD(GasPump);
     FIELD(GasStationLady);

@@ -1,17 +1,16 @@
 // The place beside the fuel pump.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 namespace Hearthforge {
 
-class GasStationSpot final : public Component {
+class GasStationSpot final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<GasStationSpot> instance;
 
-    Ref<SceneObject> currentCar;         // the one that stands here
     Ref<SceneObject> GasStationTutorial; // marks where to pay
     Ref<SceneObject> GasPump;            // the nozzle
     Ref<SceneObject> GasStationLady;     // the cashier
@@ -19,6 +18,11 @@ public:
     Ref<SceneObject> CharacterExitSpot;
 
     void ShowPaymentHint(bool show); // where to pay, and the cashier
+
+    Plan GetPlan() const override
+    {
+        return {.car = CarSpot, .owner = CharacterExitSpot, .worker = GasStationLady};
+    }
 
 protected:
     void OnCreated() override { instance = this; }

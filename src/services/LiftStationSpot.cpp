@@ -7,9 +7,8 @@
 
 #include <algorithm>
 
-KIND(Hearthforge::LiftStationSpot, Component)
+KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
 {
-    FIELD(currentCar);
     FIELD(LiftAnimation);
     FIELD(UnlockLevel);
     FIELD(CarMechanic);

@@ -2,7 +2,7 @@
 // to.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/ServiceBay.h"
 
 #include <vector>
 
@@ -12,14 +12,13 @@ namespace Hearthforge {
 
 class MechanicController;
 
-class LiftStationSpot final : public Component {
+class LiftStationSpot final : public ServiceBay {
     MEMBERS_BY_NAME
 
 public:
     static Ref<LiftStationSpot> instance;
     static std::vector<Ref<LiftStationSpot>> all;
 
-    Ref<SceneObject> currentCar; // the one that stands here
     Ref<Animator> LiftAnimation;
     int32_t UnlockLevel = 1;
     Ref<SceneObject> CarMechanic;
@@ -33,7 +32,12 @@ public:
     static LiftStationSpot* ForMechanic(const SceneObject* mechanic);
     MechanicController* Mechanic() const;
     void LiftUp();
-    void CheckStatus(); // after a new level
+    void CheckStatus() override;
+
+    Plan GetPlan() const override
+    {
+        return {.car = CarSpot, .owner = CharacterExitSpot, .truck = TowTruckSpot, .worker = CarMechanic};
+    }
 
 protected:
     void OnCreated() override;

@@ -18,5 +18,5 @@ void Hearthforge::MechanicController::StartRepairAt()
     if (!lift || !lift->currentCar)
         return;
     repairSeconds = ServicePrices::RepairSeconds(lift->currentCar.Get());
-    Begin(repairSeconds);
+    Begin(lift->currentCar.Get());
 }

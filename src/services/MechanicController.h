@@ -14,6 +14,7 @@ public:
     float repairSeconds = 120;     // of the job
     Ref<SceneObject> QuestionMark; // over him while he is idle
 
+    float JobTotal() const override { return repairSeconds; }
     void StartRepairAt(); // of the car on his lift
 };
 

@@ -13,6 +13,8 @@ public:
     Ref<SceneObject> repairTarget; // where he begins
     float repairSeconds = 120;     // of the job
     Ref<SceneObject> QuestionMark; // over him while he is idle
+
+    float JobTotal() const override { return repairSeconds; }
 };
 
 }

@@ -1,24 +1,17 @@
-// Whoever works on a car for a while. What the job does to the car is paid and saved before he begins.
+// Whoever works on a car for a while.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "services/TimedJob.h"
 
 namespace Hearthforge {
 
-class ServiceWorker : public Component {
+class ServiceWorker : public Component, public TimedJob {
     MEMBERS_BY_NAME
 
-public:
-    float JobRemaining = 0;           // seconds
-    bool stopShowingCountdown = true; // another job has the display, or the player drives
-
-    bool IsWorking() const { return JobRemaining > 0; }
-    void ForceGoHome(); // the job is done at once
-
 protected:
-    void Begin(float seconds);
-    virtual void OnJobDone() {}
-    void OnFrame() override;
+    ServiceWorker() = default;
+    void OnFrame() override { Advance(); }
 };
 
 }

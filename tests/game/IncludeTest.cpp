@@ -26,8 +26,7 @@ const std::map<std::string, File>& Files()
 {
     static const std::map<std::string, File> files = [] {
         const std::regex include("#include \"([^\"]+)\""), library("#include <([^>]+)>"),
-            base("^class \\w+ (?:final )?: public (?:\\w+::)*(\\w+)"),
-            behaviour("MEMBERS_BY_NAME|\\bvirtual\\b|\\bprivate:");
+            base("[:,] public (?:\\w+::)*(\\w+)"), behaviour("MEMBERS_BY_NAME|\\bvirtual\\b|\\bprivate:");
         std::map<std::string, File> read;
         for (const auto& entry : fs::recursive_directory_iterator(source)) {
             const std::string extension = entry.path().extension();
@@ -41,8 +40,8 @@ const std::map<std::string, File>& Files()
                     file.includes.push_back(found[1]);
                 if (std::regex_search(line, found, library))
                     file.libraries.push_back(found[1]);
-                if (std::regex_search(line, found, base))
-                    file.bases.push_back(found[1]);
+                for (std::sregex_iterator each(line.begin(), line.end(), base), end; each != end; ++each)
+                    file.bases.push_back((*each)[1]);
                 file.hasClasses |= std::regex_search(line, behaviour);
             }
         }

@@ -36,25 +36,15 @@ std::optional<ItemRefusal> OfCar(const CarInfoRandomizer* car)
 {
     if (!car || car->isRefuelling)
         return ItemRefusal{.keepsPrompt = true};
-    if (car->refuellingComplete && !car->hasPaidForFuel)
-        return Because("fuel2");
-    if (car->isUnderRepair)
-        return Because("carUnderRepair");
-    if (car->isUnderPaint)
-        return Because("carUnderPaint");
-    if (car->isUnderDetailing)
-        return Because("carUnderDetailing");
-    if (car->isUnderTuning)
-        return Because("carUnderTuning");
-    if (car->isUnderAutomaticWash)
-        return Because("carAutomaticWash");
+    if (const char* work = ServiceBay::Holding(&car->Object()))
+        return Because(work);
     return {};
 }
 
-template <class Spot>
-const CarInfoRandomizer* CarAt()
+template <class Bay>
+const CarInfoRandomizer* InfoAt()
 {
-    return Spot::instance ? ServicePrices::Info(Spot::instance->currentCar.Get()) : nullptr;
+    return ServicePrices::Info(CarAt<Bay>());
 }
 
 std::optional<ItemRefusal> OfPump(const CarInfoRandomizer* car)
@@ -105,13 +95,13 @@ std::optional<ItemRefusal> ItemRefusal::Of(const ItemScript& item)
     case ItemType::Car:
         return OfCar(item.Get<CarInfoRandomizer>());
     case ItemType::FuelPump:
-        return OfPump(CarAt<GasStationSpot>());
+        return OfPump(InfoAt<GasStationSpot>());
     case ItemType::GasStationLady:
-        return OfCashier(CarAt<GasStationSpot>());
+        return OfCashier(InfoAt<GasStationSpot>());
     case ItemType::PressureWasher:
-        return OfLance(CarAt<CarWashSpot>());
+        return OfLance(InfoAt<CarWashSpot>());
     case ItemType::CarWash:
-        return OfWashMachine(CarAt<CarWashSpot>());
+        return OfWashMachine(InfoAt<CarWashSpot>());
     default:
         return {};
     }
