@@ -9,6 +9,7 @@
 #include "meta/WorkersV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
 #include "state/VouchersV2.h"
@@ -60,7 +61,7 @@ void GameCanvas::TelemetrySessionSnapshot()
                                 .dealershipLevel = dealershipLevel,
                                 .houseLevel = Prefs::GetInt("HouseUpgradeLevel"),
                                 .freePasses = free,
-                                .taxDays = Prefs::GetInt("TaxesDaysPassed"),
+                                .taxDays = Bills::DaysDue(),
                                 .skills = TelemetrySkillsUnlocked(),
                                 .claimableMissions = TelemetryMissionsClaimable()});
 }

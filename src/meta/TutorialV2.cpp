@@ -3,9 +3,8 @@
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
-#include "startup/Analytics/Telemetry.h"
+#include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -65,24 +64,9 @@ void OpenOfficeOnListing()
     ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     GameCanvas* hud = GameCanvas::Instance.Get();
     const DayNightManager* clock = DayNightManager::Instance.Get();
-    if (!Active() || !showroom || !hud || showroom->DealershipOpen || !clock || clock->isDark ||
-        Prefs::GetInt("TaxesDaysPassed") > 2)
-        return;
-    showroom->DealershipOpen = true;
-    if (hud->DealershipTxt) {
-        hud->DealershipTxt->SetText(TravelCard::Tr("OPEN", "OPEN"));
-        hud->DealershipTxt->SetColor({0, 1, 0, 1});
-    }
-    if (DealershipDoor* building = DealershipDoor::Instance.Get()) {
-        building->OpenDoors();
-        building->SetDoorsOutline(false);
-    }
-    if (hud->OpenDoorArrows)
-        hud->OpenDoorArrows->SetActive(false);
-    hud->Show_Warning_Not(TravelCard::Tr("DEALERSHIP OPEN", "DEALERSHIP OPEN"), true);
-    showroom->PutAllCarsOnSale();
-    Telemetry::DealershipDoor("opened", ShowroomParkingSpots::TelemetryCarsOnSale(),
-                              DealershipDoor::IsPlayerInsideBuilding(), "listing");
+    if (Active() && showroom && hud && !showroom->DealershipOpen && clock && !clock->isDark &&
+        !Bills::KeepOfficeShut())
+        DealershipDoor::OpenForTheDay("listing");
 }
 
 // --- the day -----------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
 #include "store/PurchasesV2.h"
@@ -16,17 +17,14 @@
 
 using Hearthforge::GameCanvas;
 
-static constexpr std::string_view TotalKey = "TotalTaxes";
 static constexpr std::string_view RentKey = "v2_bill_rent";
 static constexpr std::string_view InsuranceKey = "v2_bill_insurance";
 static constexpr std::string_view TaxKey = "v2_bill_tax";
 static constexpr std::string_view AdUsedKey = "v2_bill_ad_used";
 
-static int32_t Raise(std::string_view key, double amount)
+static void Raise(std::string_view key, double amount)
 {
-    const int32_t sum = SaturateToInt32(Prefs::GetInt(key) + amount);
-    Prefs::SetInt(key, sum);
-    return sum;
+    Prefs::SetInt(key, SaturateToInt32(Prefs::GetInt(key) + amount));
 }
 
 int32_t BillsServiceV2::Rent()
@@ -72,9 +70,7 @@ void BillsServiceV2::ChargeNight(int32_t day)
         return;
 
     AllOrNothing bill;
-    if (Prefs::GetInt(TotalKey) > 0)
-        Raise("TaxesDaysPassed", 1);
-    const int32_t total = Raise(TotalKey, amount);
+    Bills::Add(amount, false);
     Raise(RentKey, rent);
     Raise(InsuranceKey, insurance);
     Raise(TaxKey, tax);
@@ -84,7 +80,7 @@ void BillsServiceV2::ChargeNight(int32_t day)
 
     const std::string parts = fmt::format("rent:{}|insurance:{}|tax:{}", rent, insurance, tax);
     Telemetry::EconV2Action(
-        "bill_charged", {.amount = amount, .currency = "coins", .value = total, .detail = parts, .n = day});
+        "bill_charged", {.amount = amount, .currency = "coins", .value = Bills::Owed(), .detail = parts, .n = day});
     if (GameCanvas::Instance)
         GameCanvas::Instance->Show_Warning_Not(
             Texts::Get("V2_BillsCharged", "Today's bills were taken from your account."), false);
@@ -98,11 +94,11 @@ void BillsServiceV2::ApplyAdDiscount()
     const auto lowered = [rest](int32_t coins) {
         return SaturateToInt32(RoundHalfToEvenSingle(rest * float(coins)));
     };
-    const int32_t before = Prefs::GetInt(TotalKey), total = lowered(before);
+    const int32_t before = Bills::Owed(), total = lowered(before);
     const int32_t rent = lowered(Rent()), insurance = lowered(Insurance());
 
     AllOrNothing discount;
-    Prefs::SetInt(TotalKey, total);
+    Bills::SetOwed(total);
     Prefs::SetInt(RentKey, rent);
     Prefs::SetInt(InsuranceKey, insurance);
     Prefs::SetInt(TaxKey, SaturateToInt32(double(total) - rent - insurance)); // the parts make the total

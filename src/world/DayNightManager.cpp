@@ -19,6 +19,7 @@
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Bills.h"
 #include "state/BillsServiceV2.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -224,10 +225,8 @@ void DayNightManager::ChargeNight() const
     AllOrNothing bill;
     if (EconomyService::IsV2())
         BillsServiceV2::ChargeNight(day);
-    else {
-        Prefs::SetInt("TotalTaxes", Prefs::GetInt("TotalTaxes") + GlobalFunctions::taxesPerDay);
-        Prefs::SetInt("TaxesDaysPassed", Prefs::GetInt("TaxesDaysPassed") + 1);
-    }
+    else
+        Bills::Add(GlobalFunctions::taxesPerDay, true);
     Save();
     bill.Keep();
 }
@@ -270,7 +269,7 @@ void DayNightManager::RiseSun()
     }
     if (DirtManager::instance)
         DirtManager::instance->ShowAllDirt();
-    if (!EconomyService::IsV2() || Prefs::GetInt("TotalTaxes") > 0)
+    if (!EconomyService::IsV2() || Bills::Owed() > 0)
         ShowBills();
     if (GameCanvas::Instance)
         GameCanvas::Instance->HideNotification();
@@ -341,8 +340,8 @@ void DayNightManager::Sleep()
     report.gems = Prefs::GetInt("Gems");
     report.owned = PlayerStats::CarsInGarage();
     report.capacity = ShowroomParkingSpots::TelemetryCapacity();
-    report.taxDue = Prefs::GetInt("TotalTaxes");
-    report.taxDays = Prefs::GetInt("TaxesDaysPassed");
+    report.taxDue = Bills::Owed();
+    report.taxDays = Bills::DaysDue();
     Telemetry::DayEnd(report);
     if (EconomyService::IsV2() && report.coins <= Broke && report.owned == 0)
         Telemetry::EconV2Action(

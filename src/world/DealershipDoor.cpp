@@ -14,6 +14,7 @@
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/Bills.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/TravelCard.h"
 #include "ui/menus/UpgradeMenu.h"
@@ -46,12 +47,10 @@ Ref<DealershipDoor> DealershipDoor::Instance;
 
 // --- the player opens for the day --------------------------------------------------------------------------
 
-static constexpr int32_t TaxDaysBorne = 3;
-
-static void Report(std::string_view result)
+static void Report(std::string_view result, std::string_view trigger = "")
 {
     Telemetry::DealershipDoor(result, ShowroomParkingSpots::TelemetryCarsOnSale(),
-                              DealershipDoor::IsPlayerInsideBuilding(), "");
+                              DealershipDoor::IsPlayerInsideBuilding(), trigger);
 }
 
 static void Tell(std::string_view text, bool isPositive)
@@ -69,26 +68,6 @@ static void DemandTaxes()
     menu.SetActive(true);
 }
 
-static void OpenForTheDay()
-{
-    GameCanvas& hud = *GameCanvas::Instance;
-    ShowroomParkingSpots::instance->DealershipOpen = true;
-    if (hud.DealershipTxt) {
-        hud.DealershipTxt->SetText(Texts::GetOrTerm("OPEN"));
-        hud.DealershipTxt->SetColor({0, 1, 0, 1});
-    }
-    if (DealershipDoor::Instance) {
-        DealershipDoor::Instance->OpenDoors();
-        DealershipDoor::Instance->SetDoorsOutline(false);
-    }
-    if (hud.OpenDoorArrows)
-        hud.OpenDoorArrows->SetActive(false);
-    Tell("DEALERSHIP OPEN", true);
-    ShowroomParkingSpots::instance->PutAllCarsOnSale();
-    Report("opened");
-    TutorialDoorV2::DoorOpened();
-}
-
 static const Hearthforge::ItemUse
     signsAndDoors(Hearthforge::ItemType::DealershipOpen, [](Hearthforge::ItemScript& item) {
         const bool isOpen = ShowroomParkingSpots::instance->DealershipOpen;
@@ -101,12 +80,32 @@ static const Hearthforge::ItemUse
             Tell("Dealership Already Opened!", false);
             if (DealershipOpenSign* sign = item.Object().GetAbove<DealershipOpenSign>())
                 sign->Slap();
-        } else if (Prefs::GetInt("TaxesDaysPassed") >= TaxDaysBorne) {
+        } else if (Bills::KeepOfficeShut()) {
             DemandTaxes();
         } else {
-            OpenForTheDay();
+            DealershipDoor::OpenForTheDay("");
+            TutorialDoorV2::DoorOpened();
         }
     });
+
+void DealershipDoor::OpenForTheDay(std::string_view trigger)
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    if (hud.DealershipTxt) {
+        hud.DealershipTxt->SetText(Texts::GetOrTerm("OPEN"));
+        hud.DealershipTxt->SetColor({0, 1, 0, 1});
+    }
+    if (Instance) {
+        Instance->OpenDoors();
+        Instance->SetDoorsOutline(false);
+    }
+    if (hud.OpenDoorArrows)
+        hud.OpenDoorArrows->SetActive(false);
+    Tell("DEALERSHIP OPEN", true);
+    ShowroomParkingSpots::instance->PutAllCarsOnSale();
+    Report("opened", trigger);
+}
 
 // --- the building ------------------------------------------------------------------------------------------
 

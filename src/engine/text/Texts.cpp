@@ -65,6 +65,12 @@ std::string Texts::GetOrTerm(std::string_view term)
     return Get(term, term);
 }
 
+std::string Texts::Fill(std::string text, std::string_view value)
+{
+    const size_t place = text.find("{0}");
+    return place == std::string::npos ? text : text.replace(place, 3, value);
+}
+
 const std::string& Texts::Language()
 {
     return Current().language;

@@ -1,8 +1,8 @@
 #include "ui/menus/UpgradeMenu.h"
 
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "meta/BillsPanel.h"
+#include "state/Bills.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/MultipleSelection_Panel.h"
 #include "world/DayNightManager.h"
@@ -12,8 +12,6 @@ KIND(UpgradeMenu, Component)
     ORDER(-1); // before the pages look which of them is wanted
     FIELD(billsPanel);
 }
-
-static constexpr int32_t DaysOfGrace = 2;
 
 void UpgradeMenu::OnCreated()
 {
@@ -30,6 +28,6 @@ void UpgradeMenu::OnEnabled()
     const DayNightManager* clock = DayNightManager::Instance.Get();
     QorMenu::MultipleSelection_Panel* pages = Get<QorMenu::MultipleSelection_Panel>();
     if (pages && showroom && clock && !showroom->DealershipOpen && !clock->isDark &&
-        Prefs::GetInt("TaxesDaysPassed") > DaysOfGrace)
+        Bills::KeepOfficeShut())
         pages->SetPendingPanelIndex(BillsPageIndex);
 }
