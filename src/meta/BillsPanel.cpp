@@ -2,6 +2,7 @@
 
 #include "base/Rounding.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "hud/GameCanvas.h"
@@ -21,6 +22,7 @@
 #include <algorithm>
 
 using Hearthforge::AdvancedGameManager;
+using Hearthforge::AudioManager;
 using Hearthforge::GameCanvas;
 
 KIND(BillsPanel, Component)
@@ -144,7 +146,7 @@ void BillsPanel::CalculateRewardedTaxes()
     }
     ++totalRewardedWatches;
     Bills::SetOwed(owed / 2);
-    if (totalRewardedWatches >= AdvertsForABill) {
+    if (totalRewardedWatches >= AdvertsForABill || owed == 1) {
         totalRewardedWatches = 0;
         GiveExperience(owed / 2);
         Telemetry::TaxesPaid(owed, "ads", Bills::DaysDue());

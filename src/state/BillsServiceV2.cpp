@@ -80,7 +80,8 @@ void BillsServiceV2::ChargeNight(int32_t day)
 
     const std::string parts = fmt::format("rent:{}|insurance:{}|tax:{}", rent, insurance, tax);
     Telemetry::EconV2Action(
-        "bill_charged", {.amount = amount, .currency = "coins", .value = Bills::Owed(), .detail = parts, .n = day});
+        "bill_charged",
+        {.amount = amount, .currency = "coins", .value = Bills::Owed(), .detail = parts, .n = day});
     if (GameCanvas::Instance)
         GameCanvas::Instance->Show_Warning_Not(
             Texts::Get("V2_BillsCharged", "Today's bills were taken from your account."), false);

@@ -19,7 +19,8 @@ class DealershipDoor final : public Component {
 public:
     static Ref<DealershipDoor> Instance; // the newest building; the one before it goes
 
-    static void OpenForTheDay(std::string_view trigger); // whoever asks has seen that neither night nor bills forbid it
+    static void
+    OpenForTheDay(std::string_view trigger); // whoever asks has seen that neither night nor bills forbid it
 
     std::vector<Ref<Label>> DealershipNames;  // the signs
     Ref<SceneObject> HudElementDealership;    // shows drivers where it is
