@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
+#include "meta/BillsPanel.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FPSArms.h"
@@ -20,6 +21,7 @@
 #include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/panels/PanelHandle.h"
 #include "world/CivilianController.h"
 #include "world/DayNightManager.h"
 #include "world/SpeechManager.h"
@@ -224,4 +226,29 @@ TEST(Using, TakesOneTapForOneThing)
     EXPECT_FALSE(IsFree());
     EXPECT_TRUE(play.WaitUntil(IsFree, 8));
     EXPECT_EQ(DayNightManager::Instance->day, day + 1);
+}
+
+TEST(Bills, KeepTheDoorShutForWhoCanPayOnly)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"TotalTaxes", 3000}, {"TaxesDaysPassed", 3}});
+    play.RunFor(2);
+    const bool& isOpen = ShowroomParkingSpots::instance->DealershipOpen;
+    const PanelHandle& menu = GameCanvas::Instance->UpgradeMenuObj;
+
+    Prefs::SetInt("Money", 3500);
+    ASSERT_TRUE(Use(play, ItemType::DealershipOpen, "Dealership door"));
+    EXPECT_FALSE(isOpen);
+    ASSERT_TRUE(menu.activeInHierarchy());
+    menu.Load()->GetBelow<BillsPanel>()->CalculateRewardedTaxes();
+    EXPECT_TRUE(play.Press("PayTaxes"));
+    EXPECT_EQ(Prefs::GetInt("Money"), 2000) << "an advert halves the bill";
+    EXPECT_EQ(Prefs::GetInt("TaxesDaysPassed"), 0);
+    play.RunFor(1);
+    EXPECT_FALSE(menu.activeInHierarchy());
+
+    Prefs::SetInt("TotalTaxes", 2001);
+    Prefs::SetInt("TaxesDaysPassed", 5);
+    ASSERT_TRUE(Use(play, ItemType::DealershipOpen, "Dealership door"));
+    EXPECT_TRUE(isOpen) << "who has less than he owes has to earn it";
+    EXPECT_EQ(Prefs::GetInt("TotalTaxes"), 2001);
 }
