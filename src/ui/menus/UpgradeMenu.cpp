@@ -27,7 +27,6 @@ void UpgradeMenu::OnEnabled()
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     const DayNightManager* clock = DayNightManager::Instance.Get();
     QorMenu::MultipleSelection_Panel* pages = Get<QorMenu::MultipleSelection_Panel>();
-    if (pages && showroom && clock && !showroom->DealershipOpen && !clock->isDark &&
-        Bills::KeepOfficeShut())
+    if (pages && showroom && clock && !showroom->DealershipOpen && !clock->isDark && Bills::KeepOfficeShut())
         pages->SetPendingPanelIndex(BillsPageIndex);
 }
