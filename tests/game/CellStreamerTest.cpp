@@ -139,8 +139,8 @@ TEST_F(Streaming, HurriesAfterALeapOnly)
 
 TEST_F(Streaming, LeavesNothingBehind)
 {
-    play.RunFor(0.1f); // much is still on its way
-    Scenes::Load("FirstStartScene");
+    play.RunFor(0.1f);          // much is still on its way
+    Scenes::Load("LoadScreen"); // leads nowhere by itself
     for (int i = 0; i < 200; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         play.RunFor(Play::Frame / 2);
