@@ -1,7 +1,6 @@
 // A car and its owner set down at a service at once, in place of the drive.
 #include "base/NumberText.h"
-#include "engine/core/Members.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/core/Handlers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
@@ -13,11 +12,11 @@
 #include "services/GasStationSpot.h"
 #include "services/LiftStationSpot.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/Till.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 #include "ui/menus/TravelCard.h"
@@ -29,12 +28,6 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(Show_Panel_TeleportToRepair);
     OPERATION(Show_Panel_TeleportToGasStation);
     OPERATION(Show_Panel_TeleportToAutoCarWash);
-    OPERATION(checkToTeleportToRepair);
-    OPERATION(checkToTeleportToRefuel);
-    OPERATION(checkToTeleportToAutoCarWash);
-    OPERATION(TeleportRewardedRepair);
-    OPERATION(TeleportRewardedRefuel);
-    OPERATION(TeleportRewardedAutoCarWash);
     OPERATION(HideTeleportToRepair);
     OPERATION(HideTeleportToAutoCarWash);
 }
@@ -106,24 +99,20 @@ void Pay(GameCanvas& hud, const Move& move)
     if (!hud.CurrentSelectedCar)
         return;
     if (EconomyService::IsV2() && move.isTowInV2) {
-        if (IsFree(hud, move)) {
-            AllOrNothing purchase;
-            if (hud.PayTowV2(true))
-                (hud.*move.Go)();
-            purchase.Keep();
-        }
+        if (IsFree(hud, move))
+            Till::Redeem([&] { return hud.PayTowV2(true); }, [&] { (hud.*move.Go)(); });
         return AudioManager::Click();
     }
-    const EconReason reason{"teleport", move.item, GameCanvas::TelemetryCarKey(hud.CurrentSelectedCar.Get())};
-    if (!hud.CanAfford(move.Gems(), true, reason))
+    const SceneObject* car = hud.CurrentSelectedCar.Get();
+    const Price price = Gems(move.Gems());
+    const EconReason reason{"teleport", move.item, GameCanvas::TelemetryCarKey(car)};
+    if (!Till::HasEnough(price, reason))
         return;
-    if (IsFree(hud, move)) {
-        AllOrNothing purchase;
-        AdvancedGameManager::Instance->SpendGems(move.Gems(), reason);
-        GameCanvas::TelemetryService(move.service, "gems", move.Gems(), "gems", hud.CurrentSelectedCar.Get());
-        (hud.*move.Go)();
-        purchase.Keep();
-    }
+    if (IsFree(hud, move))
+        Till::Sell(price, reason, [&] {
+            GameCanvas::TelemetryService(move.service, "gems", price.amount, "gems", car);
+            (hud.*move.Go)();
+        });
     AudioManager::Click();
 }
 
@@ -132,7 +121,7 @@ void WatchAdvert(GameCanvas& hud, const Move& move)
     AudioManager::Click();
     if (!hud.CurrentSelectedCar || !IsFree(hud, move))
         return;
-    hud.WatchRewarded(move.placement, [&move](GameCanvas& here) {
+    Till::SellForAdvert(hud, move.placement, [&move](GameCanvas& here) {
         if (!here.CurrentSelectedCar || !IsFree(here, move))
             return;
         GameCanvas::TelemetryService(move.service, "rewarded_ad", move.Gems(), "gems",
@@ -211,36 +200,6 @@ void GameCanvas::Show_Panel_TeleportToAutoCarWash()
     OpenMovePanel(TeleportToAutoCarWashPopup);
     if (EconomyService::IsV2())
         WritePrices(*TeleportToAutoCarWashPopup.Load(), GlobalFunctions::autoCarWashTeleportPrice());
-}
-
-void GameCanvas::checkToTeleportToRepair()
-{
-    Pay(*this, ToRepair);
-}
-
-void GameCanvas::checkToTeleportToRefuel()
-{
-    Pay(*this, ToGasStation);
-}
-
-void GameCanvas::checkToTeleportToAutoCarWash()
-{
-    Pay(*this, ToAutomaticWash);
-}
-
-void GameCanvas::TeleportRewardedRepair()
-{
-    WatchAdvert(*this, ToRepair);
-}
-
-void GameCanvas::TeleportRewardedRefuel()
-{
-    WatchAdvert(*this, ToGasStation);
-}
-
-void GameCanvas::TeleportRewardedAutoCarWash()
-{
-    WatchAdvert(*this, ToAutomaticWash);
 }
 
 void GameCanvas::TeleportToRepair()
@@ -324,15 +283,21 @@ bool GameCanvas::PayTowV2(bool byDriver)
         Show_Warning_Not(TravelCard::Tr("V2_DriverMoved", "Your Tow Driver moved the car for free."), true);
         return true;
     }
-    const EconReason reason{"service", "tow", TelemetryCarKey(car)};
-    if (!CanAfford(price, inGems, reason))
-        return false;
-    if (inGems)
-        AdvancedGameManager::Instance->SpendGems(price, reason);
-    else
-        AdvancedGameManager::Instance->Spend(price, reason);
-    TelemetryService("tow", currency, price, currency, car);
-    return true;
+    return Till::Sell({price, inGems}, {"service", "tow", TelemetryCarKey(car)},
+                      [&] { TelemetryService("tow", currency, price, currency, car); });
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(checkToTeleportToRepair, Pay(self, ToRepair));
+    HANDLER(checkToTeleportToRefuel, Pay(self, ToGasStation));
+    HANDLER(checkToTeleportToAutoCarWash, Pay(self, ToAutomaticWash));
+    HANDLER(TeleportRewardedRepair, WatchAdvert(self, ToRepair));
+    HANDLER(TeleportRewardedRefuel, WatchAdvert(self, ToGasStation));
+    HANDLER(TeleportRewardedAutoCarWash, WatchAdvert(self, ToAutomaticWash));
 }

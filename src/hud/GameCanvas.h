@@ -12,7 +12,6 @@
 #include "startup/Analytics/EconReason.h"
 #include "ui/panels/PanelHandle.h"
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -29,7 +28,6 @@ enum class FreeKind : int32_t;
 namespace Hearthforge {
 
 class ItemScript;
-class LiftStationSpot;
 
 class GameCanvas final : public Component {
     MEMBERS_BY_NAME
@@ -239,10 +237,7 @@ public:
 
     // --- ways into the store, a buyer at once, and an empty stomach (Shortages.cpp) ------------------------
 
-    // How everything is paid for. Who lacks money or gems is told so, and led to the store.
-    bool CanAfford(int32_t price, bool inGems, const EconReason& reason);
-    void WatchRewarded(const char* placement, std::function<void(GameCanvas&)> grant);
-    static void RememberAdvert();
+    static void RememberAdvert(); // that has paid for something
 
     PanelHandle IapPopup{PanelId::IapPopup};
     Ref<SceneObject> BuyerSpawnInstantButtons;
@@ -259,11 +254,8 @@ public:
     static int32_t InstantBuyerGems();
     void Show_BuyerSpawnInstantBtns();
     void Hide_BuyerSpawnInstantBtns();
-    void ForceSpawnBuyer();
 
     void Show_GameOverPanel();
-    void BuyHungry();
-    void UnlockHungryRewarded();
     void FillStomach();
     void WaitAndShowGameOver(float seconds);
 
@@ -280,68 +272,30 @@ public:
         CarRepairCostTxt, CarRepairTotalCostTxt, FreeCarRepairTxt, CarDetailingCostTxt, FreeCarDetailingTxt,
         FreeInspections, InspectionPriceBtntxt, InspectionPriceSimpletxt;
 
-    void BuyFuelCar();
-    void PayFuelCar();
-    void UseFreeRefuelling();
-    void UnlockFuelRewarded();
-    void UserEarnedRewardCallback();
     void CompleteFuelCar();
 
-    void BuyCarWashing();
-    void UseFreeCarWashing();
-    void UnlockCarWashRewarded();
-    void userEarnedRewardCallbackCarWash();
     void CompleteCarWashing();
 
     void showPanelAutomaticCarWash();
-    void BuyAutomaticCarWashing();
-    void UseFreeAutomaticCarWashing();
-    void UnlockAutomaticCarWashRewarded();
-    void userEarnedRewardCallbackAutomaticCarWash();
     void CompleteAutomaticCarWashing();
 
     void showPanelCarRepair();
-    void BuyRepairCar();
-    void PayRepairCar();
-    void UseFreeRepair();
-    void UnlockRepairRewarded();
-    void userEarnedRewardCallbackRepair();
     void CompleteRepairCar();
     void Hide_Panel_CarRepair();
 
     void showPanelCarDetailing();
-    void BuyCarDetailing();
-    void PayCarDetailing();
-    void UseFreeCarDetailing();
-    void UnlockCarDetailingRewarded();
-    void userEarnedRewardCallbackCarDetailing();
     void CompleteCarDetailing();
     void Hide_Panel_CarDetailing();
     void Hide_Panel_CarDetailingWithoutHidingPolisher();
 
     void showPanelCarInspection();
-    void BuyInspectionCar();
     void UseFreeInspectionCar();
-    void UnlockCarInspectionRewarded();
-    void userEarnedRewardCallbackCarInspection();
     void CompleteInspectionCar();
 
-    void showPanelPreBargain();
     void BypassSellerNegociation();
-    void BuyNegociationCar();
-    void PayNegociationCar();
-    void UseFreeNegociation();
-    void UnlockCarNegociationRewarded();
-    void userEarnedRewardCallbackCarNegociation();
     void CompleteNegociationCar();
 
-    void showBuyerPreBargain();
     void BypassBuyerNegociation();
-    void BuyBuyerNegociationCar();
-    void PayBuyerNegociationCar();
-    void UseFreeBuyerNegociation();
-    void UnlockCarBuyerNegociationRewarded();
-    void userEarnedRewardCallbackCarBuyerNegociation();
     void CompleteBuyerNegociationCar();
 
     bool TryUseFree(FreeKind kind, SceneObject* car);
@@ -369,27 +323,15 @@ public:
 
     void Show_CarRepairInstantBtns();
     void Hide_CarRepairInstantBtns();
-    void BuyInstantRepair();
-    void UnlockInstantRepairRewarded();
-    void userEarnedRewardCallbackInstantRepair(LiftStationSpot& lift);
 
     void Show_CarPaintInstantBtns();
     void Hide_CarPaintInstantBtns();
-    void BuyInstantPaint();
-    void UnlockInstantPaintRewarded();
-    void userEarnedRewardCallbackInstantPaint();
 
     void Show_AutomaticWashInstantBtns();
     void Hide_AutomaticWashInstantBtns();
-    void BuyInstantAutomaticWash();
-    void UnlockInstantAutomaticWashRewarded();
-    void userEarnedRewardCallbackInstantAutomaticWash();
 
     void Show_CarTuningInstantBtns();
     void Hide_CarTuningInstantBtns();
-    void BuyInstantTuning();
-    void UnlockInstantTuningRewarded();
-    void userEarnedRewardCallbackInstantTuning();
 
     // --- a car and its owner set down at a service (CarMoves.cpp) ------------------------------------------
 
@@ -401,12 +343,6 @@ public:
     void Show_Panel_TeleportToRepair();
     void Show_Panel_TeleportToGasStation();
     void Show_Panel_TeleportToAutoCarWash();
-    void checkToTeleportToRepair();
-    void checkToTeleportToRefuel();
-    void checkToTeleportToAutoCarWash();
-    void TeleportRewardedRepair();
-    void TeleportRewardedRefuel();
-    void TeleportRewardedAutoCarWash();
     void TeleportToRepair();
     void TeleportToRefuel();
     void TeleportToAutoCarWash();
@@ -437,24 +373,16 @@ public:
     void SetTowingCurrencyIcon(bool gems);
     static SceneObject* FindDeepV2(const SceneObject& root, const std::string& name);
     static void SetY(const SceneObject& root, const std::string& name, float y, float height = 0);
-    void PurchaseTowCar();
-    void PayTowCar();
-    void UseFreeTowing();
-    void UnlockCarTowingRewarded();
-    void userEarnedRewardCallbackCarTowing();
+    void TowToLiftV2();
     void TowCar();
 
     void Show_Panel_JunkyardBuyCarTow();
     void Hide_Panel_JunkyardBuyCarTow();
     static int32_t RentTowPrice();
-    void checkRentJunkyardTowingCar();
-    void UnlockJunkyardRentalTowingRewarded();
     void RentJunkyardTowingCar();
-    void buyJunkyardTowingCar();
     void EnterJunkyardTowingCar();
     void hideTowingRentProgressUi();
     void UpdateCountdownUI(float remainingSeconds);
-    void AttachCarTowing();
     void DetachCarTowing();
 
     // --- what one can do with a car of one's own (CarOptions.cpp) ------------------------------------------
@@ -548,7 +476,6 @@ private:
     static void WritePrices(const SceneObject& panel, int32_t price); // wherever a label shows a number
     static void HidePrices(const SceneObject& panel);
 
-    void TowToLiftV2();
     void ShowRental(float part);
     void CountDownRental();
     void EndRental();

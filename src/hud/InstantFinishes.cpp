@@ -23,15 +23,6 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(CarPaintInstantCostTxt);
     FIELD(AutomaticWashInstantCostTxt);
     FIELD(CarTuningInstantCostTxt);
-
-    OPERATION(BuyInstantRepair);
-    OPERATION(UnlockInstantRepairRewarded);
-    OPERATION(BuyInstantPaint);
-    OPERATION(UnlockInstantPaintRewarded);
-    OPERATION(BuyInstantAutomaticWash);
-    OPERATION(UnlockInstantAutomaticWashRewarded);
-    OPERATION(BuyInstantTuning);
-    OPERATION(UnlockInstantTuningRewarded);
 }
 
 namespace Hearthforge {
@@ -138,6 +129,13 @@ void Buy(GameCanvas& hud, const InstantFinish& finish)
         AudioManager::Click();
 }
 
+void Grant(GameCanvas& hud, const InstantFinish& finish, TimedJob* job)
+{
+    GameCanvas::RememberAdvert();
+    if (job)
+        Finish(hud, finish, *job, "rewarded_ad", finish.Gems());
+}
+
 // An advert takes longer than some jobs: one that has ended by itself meanwhile needs nothing more, nor does
 // the next car's.
 void WatchAdvert(GameCanvas& hud, const InstantFinish& finish)
@@ -149,10 +147,8 @@ void WatchAdvert(GameCanvas& hud, const InstantFinish& finish)
     Till::SellForAdvert(
         hud, finish.placement,
         [&finish, bay = Ref<ServiceBay>(bay), car = Ref<SceneObject>(job->HeldCar())](GameCanvas& here) {
-            GameCanvas::RememberAdvert();
             TimedJob* then = JobIn(bay.Get());
-            if (then && then->HeldCar() == car.Get())
-                Finish(here, finish, *then, "rewarded_ad", finish.Gems());
+            Grant(here, finish, then && then->HeldCar() == car.Get() ? then : nullptr);
         });
     AudioManager::Click();
 }
@@ -169,16 +165,6 @@ void GameCanvas::Hide_CarRepairInstantBtns()
     HudPart::Show(CarRepairInstantButtons, false);
 }
 
-void GameCanvas::BuyInstantRepair()
-{
-    Buy(*this, Repair);
-}
-
-void GameCanvas::UnlockInstantRepairRewarded()
-{
-    WatchAdvert(*this, Repair);
-}
-
 void GameCanvas::Show_CarPaintInstantBtns()
 {
     ShowRow(*this, Paint);
@@ -187,16 +173,6 @@ void GameCanvas::Show_CarPaintInstantBtns()
 void GameCanvas::Hide_CarPaintInstantBtns()
 {
     HudPart::Show(CarPaintInstantButtons, false);
-}
-
-void GameCanvas::BuyInstantPaint()
-{
-    Buy(*this, Paint);
-}
-
-void GameCanvas::UnlockInstantPaintRewarded()
-{
-    WatchAdvert(*this, Paint);
 }
 
 void GameCanvas::Show_AutomaticWashInstantBtns()
@@ -209,16 +185,6 @@ void GameCanvas::Hide_AutomaticWashInstantBtns()
     HudPart::Show(AutomaticWashInstantButtons, false);
 }
 
-void GameCanvas::BuyInstantAutomaticWash()
-{
-    Buy(*this, AutomaticWash);
-}
-
-void GameCanvas::UnlockInstantAutomaticWashRewarded()
-{
-    WatchAdvert(*this, AutomaticWash);
-}
-
 void GameCanvas::Show_CarTuningInstantBtns()
 {
     ShowRow(*this, Tuning);
@@ -229,14 +195,24 @@ void GameCanvas::Hide_CarTuningInstantBtns()
     HudPart::Show(CarTuningInstantButtons, false);
 }
 
-void GameCanvas::BuyInstantTuning()
-{
-    Buy(*this, Tuning);
 }
 
-void GameCanvas::UnlockInstantTuningRewarded()
-{
-    WatchAdvert(*this, Tuning);
-}
+using namespace Hearthforge;
 
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(BuyInstantRepair, Buy(self, Repair));
+    HANDLER(UnlockInstantRepairRewarded, WatchAdvert(self, Repair));
+    HANDLER(userEarnedRewardCallbackInstantRepair, Grant(self, Repair, JobIn(Repair.Bay())));
+    HANDLER(BuyInstantPaint, Buy(self, Paint));
+    HANDLER(UnlockInstantPaintRewarded, WatchAdvert(self, Paint));
+    HANDLER(userEarnedRewardCallbackInstantPaint, Grant(self, Paint, JobIn(Paint.Bay())));
+    HANDLER(BuyInstantAutomaticWash, Buy(self, AutomaticWash));
+    HANDLER(UnlockInstantAutomaticWashRewarded, WatchAdvert(self, AutomaticWash));
+    HANDLER(userEarnedRewardCallbackInstantAutomaticWash,
+            Grant(self, AutomaticWash, JobIn(AutomaticWash.Bay())));
+    HANDLER(BuyInstantTuning, Buy(self, Tuning));
+    HANDLER(UnlockInstantTuningRewarded, WatchAdvert(self, Tuning));
+    HANDLER(userEarnedRewardCallbackInstantTuning, Grant(self, Tuning, JobIn(Tuning.Bay())));
 }

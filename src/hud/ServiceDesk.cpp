@@ -2,7 +2,7 @@
 //
 // A row of the table says all that tells one service from another; the buttons' handlers only name its row.
 // What the player gives and what he gets are saved together.
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
@@ -19,13 +19,12 @@
 #include "services/GasStationSpot.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
-#include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/Till.h"
 #include "state/VouchersV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -73,44 +72,14 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(InspectionPriceBtntxt);
     FIELD(InspectionPriceSimpletxt);
 
-    OPERATION(BuyFuelCar);
-    OPERATION(PayFuelCar);
-    OPERATION(UseFreeRefuelling);
-    OPERATION(UnlockFuelRewarded);
-    OPERATION(BuyCarWashing);
-    OPERATION(UseFreeCarWashing);
-    OPERATION(UnlockCarWashRewarded);
     OPERATION(showPanelAutomaticCarWash);
-    OPERATION(BuyAutomaticCarWashing);
-    OPERATION(UseFreeAutomaticCarWashing);
-    OPERATION(UnlockAutomaticCarWashRewarded);
     OPERATION(showPanelCarRepair);
-    OPERATION(BuyRepairCar);
-    OPERATION(PayRepairCar);
-    OPERATION(UseFreeRepair);
-    OPERATION(UnlockRepairRewarded);
     OPERATION(Hide_Panel_CarRepair);
     OPERATION(showPanelCarDetailing);
-    OPERATION(BuyCarDetailing);
-    OPERATION(PayCarDetailing);
-    OPERATION(UseFreeCarDetailing);
-    OPERATION(UnlockCarDetailingRewarded);
     OPERATION(Hide_Panel_CarDetailing);
     OPERATION(Hide_Panel_CarDetailingWithoutHidingPolisher);
     OPERATION(showPanelCarInspection);
-    OPERATION(BuyInspectionCar);
     OPERATION(UseFreeInspectionCar);
-    OPERATION(UnlockCarInspectionRewarded);
-    OPERATION(showPanelPreBargain);
-    OPERATION(BuyNegociationCar);
-    OPERATION(PayNegociationCar);
-    OPERATION(UseFreeNegociation);
-    OPERATION(UnlockCarNegociationRewarded);
-    OPERATION(showBuyerPreBargain);
-    OPERATION(BuyBuyerNegociationCar);
-    OPERATION(PayBuyerNegociationCar);
-    OPERATION(UseFreeBuyerNegociation);
-    OPERATION(UnlockCarBuyerNegociationRewarded);
 }
 
 namespace Hearthforge {
@@ -173,6 +142,12 @@ SceneObject* GameCanvas::TelemetrySellerCar() const
 {
     const SellerCarSpawn* seller = CurrentCarSeller ? CurrentCarSeller->Get<SellerCarSpawn>() : nullptr;
     return seller ? seller->car_container.Get() : nullptr;
+}
+
+template <class Talk>
+static Talk* TalkOf(const Ref<SceneObject>& panel)
+{
+    return panel ? panel->GetBelow<Talk>(true) : nullptr;
 }
 
 // --- the services ------------------------------------------------------------------------------------------
@@ -303,7 +278,10 @@ const Service SellerNegotiation{
     .costsGems = true,
     .servesTowTrucks = true,
     .wantsCar = "",
-    .Car = [](const GameCanvas& hud) { return hud.TelemetrySellerCar(); },
+    .Car =
+        [](const GameCanvas& hud) {
+            return TalkOf<PanelStatsChat>(hud.Panel_CarSeller) ? hud.TelemetrySellerCar() : nullptr;
+        },
     .Price = [](const GameCanvas&) { return GlobalFunctions::carNegociationCost(); },
     .Complete = &GameCanvas::CompleteNegociationCar,
 };
@@ -331,6 +309,11 @@ void Coin()
         AudioManager::Instance->Play_audioClip_Coin();
 }
 
+SceneObject* CarOf(const GameCanvas& hud, const Service& service)
+{
+    return service.Car ? service.Car(hud) : nullptr;
+}
+
 bool CanServe(GameCanvas& hud, const Service& service)
 {
     if (!service.Car)
@@ -345,25 +328,18 @@ bool CanServe(GameCanvas& hud, const Service& service)
     return false;
 }
 
-// `take` tells whether the player could pay. What fails half way leaves him and his car as they were.
-template <class Take>
-bool Sell(GameCanvas& hud, const Service& service, const char* payMethod, Take&& take)
+// What fails half way leaves the car as it was, too.
+void Serve(GameCanvas& hud, const Service& service, const char* payMethod)
 try {
-    SceneObject* car = service.Car ? service.Car(hud) : nullptr;
-    const int32_t price = service.Price(hud);
-    AllOrNothing purchase;
-    if (!take(car, price))
-        return false;
-    GameCanvas::TelemetryService(service.name, payMethod, price, service.costsGems ? "gems" : "coins", car);
+    AllOrNothing work;
+    GameCanvas::TelemetryService(service.name, payMethod, service.Price(hud),
+                                 service.costsGems ? "gems" : "coins", CarOf(hud, service));
     (hud.*service.Complete)();
-    purchase.Keep();
-    Prefs::Save();
-    return true;
+    work.Keep();
 } catch (...) {
-    hud.UpdateStatus();
-    SceneObject* served = service.Car ? service.Car(hud) : nullptr;
-    if (ServicePrices::IsV2(served))
-        ServicePrices::Info(served)->LoadV2State(GameCanvas::TelemetryCarKey(served));
+    SceneObject* car = CarOf(hud, service);
+    if (ServicePrices::IsV2(car))
+        ServicePrices::Info(car)->LoadV2State(GameCanvas::TelemetryCarKey(car));
     throw;
 }
 
@@ -371,18 +347,10 @@ bool Pay(GameCanvas& hud, const Service& service)
 {
     if (!CanServe(hud, service))
         return false;
-    const bool isSold =
-        Sell(hud, service, service.costsGems ? "gems" : "coins", [&](SceneObject* car, int32_t price) {
-            EconReason reason = service.reason;
-            if (!hud.CanAfford(price, service.costsGems, reason))
-                return false;
-            reason.payCtx = GameCanvas::TelemetryCarKey(car);
-            if (service.costsGems)
-                AdvancedGameManager::Instance->SpendGems(price, reason);
-            else
-                AdvancedGameManager::Instance->Spend(price, reason);
-            return true;
-        });
+    EconReason reason = service.reason;
+    reason.payCtx = GameCanvas::TelemetryCarKey(CarOf(hud, service));
+    const bool isSold = Till::Sell({service.Price(hud), service.costsGems}, reason,
+                                   [&] { Serve(hud, service, service.costsGems ? "gems" : "coins"); });
     if (isSold && service.costsGems)
         AudioManager::Click();
     return isSold;
@@ -392,9 +360,12 @@ void UseFree(GameCanvas& hud, const Service& service)
 {
     if (!CanServe(hud, service))
         return;
-    const bool isSold = Sell(hud, service, "free_pass", [&](SceneObject* car, int32_t) {
-        return service.hasVouchers ? hud.TryUseFree(service.pass, car) : FreeRewards::TryUse(service.pass);
-    });
+    const bool isSold = Till::Redeem(
+        [&] {
+            return service.hasVouchers ? hud.TryUseFree(service.pass, CarOf(hud, service))
+                                       : FreeRewards::TryUse(service.pass);
+        },
+        [&] { Serve(hud, service, "free_pass"); });
     if (isSold)
         Coin();
     else
@@ -411,19 +382,35 @@ void Buy(GameCanvas& hud, const Service& service)
         Pay(hud, service);
 }
 
+void PayForAutomaticWash(GameCanvas& hud)
+{
+    CarInfoRandomizer* car = ServicePrices::Info(CarOf(hud, AutomaticWash));
+    if (Pay(hud, AutomaticWash) && car)
+        car->hasPaidForCarCleaning = true;
+}
+
+// The button may stand for a free pass.
+void PayForNegotiation(GameCanvas& hud)
+{
+    if (std::exchange(GameCanvas::UseFreeOnNextPay, false))
+        UseFree(hud, SellerNegotiation);
+    else
+        Pay(hud, SellerNegotiation);
+}
+
 // The car may have left before the advert ends: then nothing is given for it.
 void Grant(GameCanvas& hud, const Service& service)
 {
     if (!CanServe(hud, service))
         return;
     GameCanvas::RememberAdvert();
-    Sell(hud, service, "rewarded_ad", [](SceneObject*, int32_t) { return true; });
+    Serve(hud, service, "rewarded_ad");
 }
 
 void WatchAdvert(GameCanvas& hud, const Service& service)
 {
     if (CanServe(hud, service))
-        hud.WatchRewarded(service.placement, [&service](GameCanvas& here) { Grant(here, service); });
+        Till::SellForAdvert(hud, service.placement, [&service](GameCanvas& here) { Grant(here, service); });
     AudioManager::Click();
 }
 
@@ -457,31 +444,6 @@ static void Count(std::string_view task)
 
 // --- refuelling --------------------------------------------------------------------------------------------
 
-void GameCanvas::BuyFuelCar()
-{
-    Buy(*this, Refuelling);
-}
-
-void GameCanvas::PayFuelCar()
-{
-    Pay(*this, Refuelling);
-}
-
-void GameCanvas::UseFreeRefuelling()
-{
-    UseFree(*this, Refuelling);
-}
-
-void GameCanvas::UnlockFuelRewarded()
-{
-    WatchAdvert(*this, Refuelling);
-}
-
-void GameCanvas::UserEarnedRewardCallback()
-{
-    Grant(*this, Refuelling);
-}
-
 void GameCanvas::CompleteFuelCar()
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(TelemetryGasStationCar()))
@@ -494,26 +456,6 @@ void GameCanvas::CompleteFuelCar()
 }
 
 // --- washing -----------------------------------------------------------------------------------------------
-
-void GameCanvas::BuyCarWashing()
-{
-    Pay(*this, HandWash);
-}
-
-void GameCanvas::UseFreeCarWashing()
-{
-    UseFree(*this, HandWash);
-}
-
-void GameCanvas::UnlockCarWashRewarded()
-{
-    WatchAdvert(*this, HandWash);
-}
-
-void GameCanvas::userEarnedRewardCallbackCarWash()
-{
-    Grant(*this, HandWash);
-}
 
 void GameCanvas::CompleteCarWashing()
 {
@@ -543,28 +485,6 @@ void GameCanvas::showPanelAutomaticCarWash()
         HudPart::Show(AutomaticCarWashPopup, true);
     }
     AudioManager::Click();
-}
-
-void GameCanvas::BuyAutomaticCarWashing()
-{
-    CarInfoRandomizer* car = ServicePrices::Info(TelemetryAutoWashCar());
-    if (Pay(*this, AutomaticWash) && car)
-        car->hasPaidForCarCleaning = true;
-}
-
-void GameCanvas::UseFreeAutomaticCarWashing()
-{
-    UseFree(*this, AutomaticWash);
-}
-
-void GameCanvas::UnlockAutomaticCarWashRewarded()
-{
-    WatchAdvert(*this, AutomaticWash);
-}
-
-void GameCanvas::userEarnedRewardCallbackAutomaticCarWash()
-{
-    Grant(*this, AutomaticWash);
 }
 
 void GameCanvas::CompleteAutomaticCarWashing()
@@ -597,31 +517,6 @@ void GameCanvas::showPanelCarRepair()
     } else
         Show_Warning_Not("Please place the car on the Car Elevator spot!", false);
     AudioManager::Click();
-}
-
-void GameCanvas::BuyRepairCar()
-{
-    Buy(*this, Repair);
-}
-
-void GameCanvas::PayRepairCar()
-{
-    Pay(*this, Repair);
-}
-
-void GameCanvas::UseFreeRepair()
-{
-    UseFree(*this, Repair);
-}
-
-void GameCanvas::UnlockRepairRewarded()
-{
-    WatchAdvert(*this, Repair);
-}
-
-void GameCanvas::userEarnedRewardCallbackRepair()
-{
-    Grant(*this, Repair);
 }
 
 void GameCanvas::CompleteRepairCar()
@@ -665,31 +560,6 @@ void GameCanvas::showPanelCarDetailing()
     AudioManager::Click();
 }
 
-void GameCanvas::BuyCarDetailing()
-{
-    Buy(*this, Detailing);
-}
-
-void GameCanvas::PayCarDetailing()
-{
-    Pay(*this, Detailing);
-}
-
-void GameCanvas::UseFreeCarDetailing()
-{
-    UseFree(*this, Detailing);
-}
-
-void GameCanvas::UnlockCarDetailingRewarded()
-{
-    WatchAdvert(*this, Detailing);
-}
-
-void GameCanvas::userEarnedRewardCallbackCarDetailing()
-{
-    Grant(*this, Detailing);
-}
-
 void GameCanvas::CompleteCarDetailing()
 {
     const CarDetailingTrigger& spot = *CarDetailingTrigger::instance;
@@ -726,24 +596,9 @@ void GameCanvas::showPanelCarInspection()
     HudPart::Show(CarInspectionPopup, true);
 }
 
-void GameCanvas::BuyInspectionCar()
-{
-    Pay(*this, Inspection);
-}
-
 void GameCanvas::UseFreeInspectionCar()
 {
     UseFree(*this, Inspection);
-}
-
-void GameCanvas::UnlockCarInspectionRewarded()
-{
-    WatchAdvert(*this, Inspection);
-}
-
-void GameCanvas::userEarnedRewardCallbackCarInspection()
-{
-    Grant(*this, Inspection);
 }
 
 void GameCanvas::CompleteInspectionCar()
@@ -759,12 +614,6 @@ void GameCanvas::CompleteInspectionCar()
 
 // --- bargaining --------------------------------------------------------------------------------------------
 
-template <class Talk>
-static Talk* TalkOf(const Ref<SceneObject>& panel)
-{
-    return panel ? panel->GetBelow<Talk>(true) : nullptr;
-}
-
 PanelStatsChat* GameCanvas::SellerTalk() const
 {
     return TalkOf<PanelStatsChat>(Panel_CarSeller);
@@ -773,12 +622,6 @@ PanelStatsChat* GameCanvas::SellerTalk() const
 BuyerPanelStatsChat* GameCanvas::BuyerTalk() const
 {
     return TalkOf<BuyerPanelStatsChat>(Panel_CarBuyer);
-}
-
-void GameCanvas::showPanelPreBargain()
-{
-    BypassSellerNegociation();
-    AudioManager::Click();
 }
 
 void GameCanvas::BypassSellerNegociation()
@@ -790,47 +633,10 @@ void GameCanvas::BypassSellerNegociation()
     Count("TaskNegociation");
 }
 
-void GameCanvas::BuyNegociationCar()
-{
-    if (SellerTalk())
-        Buy(*this, SellerNegotiation);
-}
-
-void GameCanvas::PayNegociationCar()
-{
-    if (std::exchange(UseFreeOnNextPay, false))
-        UseFreeNegociation();
-    else if (SellerTalk())
-        Pay(*this, SellerNegotiation);
-}
-
-void GameCanvas::UseFreeNegociation()
-{
-    if (SellerTalk())
-        UseFree(*this, SellerNegotiation);
-}
-
-void GameCanvas::UnlockCarNegociationRewarded()
-{
-    WatchAdvert(*this, SellerNegotiation);
-}
-
-void GameCanvas::userEarnedRewardCallbackCarNegociation()
-{
-    if (SellerTalk())
-        Grant(*this, SellerNegotiation);
-}
-
 void GameCanvas::CompleteNegociationCar()
 {
     Show_Warning_Not("Succesfully purchased Car Negociation!", true);
     BypassSellerNegociation();
-}
-
-void GameCanvas::showBuyerPreBargain()
-{
-    BypassBuyerNegociation();
-    AudioManager::Click();
 }
 
 void GameCanvas::BypassBuyerNegociation()
@@ -839,31 +645,6 @@ void GameCanvas::BypassBuyerNegociation()
     if (BuyerPanelStatsChat* talk = BuyerTalk())
         talk->OpenBargain();
     Count("TaskNegociationBuyer");
-}
-
-void GameCanvas::BuyBuyerNegociationCar()
-{
-    Buy(*this, BuyerNegotiation);
-}
-
-void GameCanvas::PayBuyerNegociationCar()
-{
-    Pay(*this, BuyerNegotiation);
-}
-
-void GameCanvas::UseFreeBuyerNegociation()
-{
-    UseFree(*this, BuyerNegotiation);
-}
-
-void GameCanvas::UnlockCarBuyerNegociationRewarded()
-{
-    WatchAdvert(*this, BuyerNegotiation);
-}
-
-void GameCanvas::userEarnedRewardCallbackCarBuyerNegociation()
-{
-    Grant(*this, BuyerNegotiation);
 }
 
 void GameCanvas::CompleteBuyerNegociationCar()
@@ -904,4 +685,49 @@ int32_t GameCanvas::TelemetryWashCost(const SceneObject* car)
     return ServicePrices::Wash(car);
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(BuyFuelCar, Buy(self, Refuelling));
+    HANDLER(PayFuelCar, Pay(self, Refuelling));
+    HANDLER(UseFreeRefuelling, UseFree(self, Refuelling));
+    HANDLER(UnlockFuelRewarded, WatchAdvert(self, Refuelling));
+    HANDLER(UserEarnedRewardCallback, Grant(self, Refuelling));
+    HANDLER(BuyCarWashing, Pay(self, HandWash));
+    HANDLER(UseFreeCarWashing, UseFree(self, HandWash));
+    HANDLER(UnlockCarWashRewarded, WatchAdvert(self, HandWash));
+    HANDLER(userEarnedRewardCallbackCarWash, Grant(self, HandWash));
+    HANDLER(BuyAutomaticCarWashing, PayForAutomaticWash(self));
+    HANDLER(UseFreeAutomaticCarWashing, UseFree(self, AutomaticWash));
+    HANDLER(UnlockAutomaticCarWashRewarded, WatchAdvert(self, AutomaticWash));
+    HANDLER(userEarnedRewardCallbackAutomaticCarWash, Grant(self, AutomaticWash));
+    HANDLER(BuyRepairCar, Buy(self, Repair));
+    HANDLER(PayRepairCar, Pay(self, Repair));
+    HANDLER(UseFreeRepair, UseFree(self, Repair));
+    HANDLER(UnlockRepairRewarded, WatchAdvert(self, Repair));
+    HANDLER(userEarnedRewardCallbackRepair, Grant(self, Repair));
+    HANDLER(BuyCarDetailing, Buy(self, Detailing));
+    HANDLER(PayCarDetailing, Pay(self, Detailing));
+    HANDLER(UseFreeCarDetailing, UseFree(self, Detailing));
+    HANDLER(UnlockCarDetailingRewarded, WatchAdvert(self, Detailing));
+    HANDLER(userEarnedRewardCallbackCarDetailing, Grant(self, Detailing));
+    HANDLER(BuyInspectionCar, Pay(self, Inspection));
+    HANDLER(UnlockCarInspectionRewarded, WatchAdvert(self, Inspection));
+    HANDLER(userEarnedRewardCallbackCarInspection, Grant(self, Inspection));
+    HANDLER(showPanelPreBargain, self.BypassSellerNegociation(); AudioManager::Click());
+    HANDLER(BuyNegociationCar, Buy(self, SellerNegotiation));
+    HANDLER(PayNegociationCar, PayForNegotiation(self));
+    HANDLER(UseFreeNegociation, UseFree(self, SellerNegotiation));
+    HANDLER(UnlockCarNegociationRewarded, WatchAdvert(self, SellerNegotiation));
+    HANDLER(userEarnedRewardCallbackCarNegociation, Grant(self, SellerNegotiation));
+    HANDLER(showBuyerPreBargain, self.BypassBuyerNegociation(); AudioManager::Click());
+    HANDLER(BuyBuyerNegociationCar, Buy(self, BuyerNegotiation));
+    HANDLER(PayBuyerNegociationCar, Pay(self, BuyerNegotiation));
+    HANDLER(UseFreeBuyerNegociation, UseFree(self, BuyerNegotiation));
+    HANDLER(UnlockCarBuyerNegociationRewarded, WatchAdvert(self, BuyerNegotiation));
+    HANDLER(userEarnedRewardCallbackCarBuyerNegociation, Grant(self, BuyerNegotiation));
 }

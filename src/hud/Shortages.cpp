@@ -1,7 +1,7 @@
 // Ways into the store when something is missing, a buyer at once, and an empty stomach.
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Canvas.h"
@@ -9,7 +9,6 @@
 #include "hud/HudPart.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
-#include "startup/Ads/AdsManager.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
@@ -37,43 +36,12 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(ShowIapPopup);
     OPERATION(ShowIapPopupGems);
     OPERATION(HideIapPopup);
-    OPERATION(ForceSpawnBuyer);
-    OPERATION(BuyHungry);
-    OPERATION(UnlockHungryRewarded);
 }
 
 namespace Hearthforge {
 
 static constexpr int32_t StoreOrder = 3; // of the HUD's canvas while the store is open
 static constexpr float HungerMeal = 100;
-
-// --- money, gems and adverts: how everything is paid for ---------------------------------------------------
-
-bool GameCanvas::CanAfford(int32_t price, bool inGems, const EconReason& reason)
-{
-    const PlayerValues& player = AdvancedGameManager::Instance->playerValues;
-    if ((inGems ? player.Gems : player.Money) >= price)
-        return true;
-    Show_Warning_Not(inGems ? "Insufficent Gems!" : "Insufficent Money!", false);
-    if (inGems) {
-        TelemetryNoGems(price, reason.category, reason.item);
-        ShowIapPopupGems();
-    } else {
-        TelemetryNoCoins(price, reason.category, reason.item);
-        ShowIapPopup();
-    }
-    return false;
-}
-
-void GameCanvas::WatchRewarded(const char* placement, std::function<void(GameCanvas&)> grant)
-{
-    Telemetry::NextRewardedPlacement = placement;
-    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
-                                        [hud = Ref(this), grant = std::move(grant)](bool isEarned) {
-                                            if (isEarned && hud)
-                                                grant(*hud);
-                                        });
-}
 
 void GameCanvas::RememberAdvert()
 {
@@ -163,15 +131,15 @@ void GameCanvas::Hide_BuyerSpawnInstantBtns()
     HudPart::Show(BuyerSpawnInstantButtons, false);
 }
 
-void GameCanvas::ForceSpawnBuyer()
+static void ForceBuyer(GameCanvas& hud)
 {
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
     if (!buyers || !buyers->CanForceBuyer())
-        return Hide_BuyerSpawnInstantBtns();
-    const bool isSold = Till::Sell(Gems(InstantBuyerGems()), {"instant", "buyer_spawn"},
+        return hud.Hide_BuyerSpawnInstantBtns();
+    const bool isSold = Till::Sell(Gems(GameCanvas::InstantBuyerGems()), {"instant", "buyer_spawn"},
                                    [&] { buyers->ForceSpawnAllPending(); });
     if (isSold && !buyers->HasCarsNeedingBuyers())
-        Hide_BuyerSpawnInstantBtns();
+        hud.Hide_BuyerSpawnInstantBtns();
 }
 
 // --- an empty stomach --------------------------------------------------------------------------------------
@@ -184,20 +152,20 @@ void GameCanvas::Show_GameOverPanel()
     HudPart::Show(HungryPopup, true);
 }
 
-void GameCanvas::BuyHungry()
+static void BuyMeal(GameCanvas& hud)
 {
-    Till::Sell(Coins(GlobalFunctions::HungryPrice()), {"food", "hunger_recovery"}, [this] {
+    Till::Sell(Coins(GlobalFunctions::HungryPrice()), {"food", "hunger_recovery"}, [&hud] {
         Telemetry::PlayerFainted("coins");
-        FillStomach();
+        hud.FillStomach();
     });
 }
 
-void GameCanvas::UnlockHungryRewarded()
+static void WatchAdvertForMeal(GameCanvas& hud)
 {
-    Till::SellForAdvert(*this, "hunger", [](GameCanvas& hud) {
-        RememberAdvert();
+    Till::SellForAdvert(hud, "hunger", [](GameCanvas& here) {
+        GameCanvas::RememberAdvert();
         Telemetry::PlayerFainted("ad");
-        hud.FillStomach();
+        here.FillStomach();
     });
 }
 
@@ -231,4 +199,14 @@ Routine GameCanvas::GameOver(float seconds)
     HudPart::Show(Panel_GameOver, true);
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(ForceSpawnBuyer, ForceBuyer(self));
+    HANDLER(BuyHungry, BuyMeal(self));
+    HANDLER(UnlockHungryRewarded, WatchAdvertForMeal(self));
 }

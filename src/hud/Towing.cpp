@@ -2,9 +2,9 @@
 #include "economy/EconomyProfileV2.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
@@ -16,11 +16,11 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "services/LiftStationSpot.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/Till.h"
 #include "state/VouchersV2.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "store/FreeRewards.h"
@@ -63,17 +63,9 @@ MEMBERS(Hearthforge::GameCanvas)
 
     OPERATION(Show_Panel_CarTowing);
     OPERATION(SetTowingCurrencyIcon);
-    OPERATION(PurchaseTowCar);
-    OPERATION(PayTowCar);
-    OPERATION(UseFreeTowing);
-    OPERATION(UnlockCarTowingRewarded);
     OPERATION(Show_Panel_JunkyardBuyCarTow);
     OPERATION(Hide_Panel_JunkyardBuyCarTow);
-    OPERATION(checkRentJunkyardTowingCar);
-    OPERATION(UnlockJunkyardRentalTowingRewarded);
-    OPERATION(buyJunkyardTowingCar);
     OPERATION(EnterJunkyardTowingCar);
-    OPERATION(AttachCarTowing);
     OPERATION(DetachCarTowing);
 }
 
@@ -189,30 +181,12 @@ void GameCanvas::TowButtonV2()
     HidePrices(*TowCarBtn);
 }
 
-// Pays for the tow in one way or another, and lets the truck come.
-template <class Take>
-static bool Tow(GameCanvas& hud, const char* payMethod, Take&& take)
+static void Tow(GameCanvas& hud, const char* payMethod)
 {
-    AllOrNothing purchase;
-    if (!hud.CurrentSelectedCar || !take())
-        return false;
     GameCanvas::TelemetryService("tow", payMethod, GlobalFunctions::carTowingPrice(), "gems",
                                  hud.CurrentSelectedCar.Get());
     Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
     hud.TowCar();
-    purchase.Keep();
-    Prefs::Save();
-    return true;
-}
-
-void GameCanvas::PurchaseTowCar()
-{
-    if (EconomyService::IsV2())
-        TowToLiftV2();
-    else if (FreeRewards::Count(FreeKind::Towing) > 0)
-        UseFreeTowing();
-    else
-        PayTowCar();
 }
 
 void GameCanvas::TowToLiftV2()
@@ -225,49 +199,53 @@ void GameCanvas::TowToLiftV2()
             "The Lift Station is currently occupied! Please remove the current car first.";
         return Show_Warning_Not(TravelCard::Tr(occupied, occupied), false);
     }
-    AllOrNothing purchase;
-    if (!CurrentSelectedCar || !PayTowV2(true))
-        return;
-    HudPart::Show(Panel_CarTowing, false);
-    TeleportToRepair();
-    Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
-    purchase.Keep();
+    if (CurrentSelectedCar)
+        Till::Redeem([this] { return PayTowV2(true); },
+                     [this] {
+                         HudPart::Show(Panel_CarTowing, false);
+                         TeleportToRepair();
+                         Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
+                     });
 }
 
-void GameCanvas::PayTowCar()
+static void PayTow(GameCanvas& hud)
 {
     if (EconomyService::IsV2())
-        return TowToLiftV2();
-    const int32_t price = GlobalFunctions::carTowingPrice();
-    const EconReason reason{"service", "tow", TelemetryCarKey(CurrentSelectedCar.Get())};
-    const bool isPaid = Tow(*this, "gems", [&] {
-        if (!CanAfford(price, true, reason))
-            return false;
-        AdvancedGameManager::Instance->SpendGems(price, reason);
-        return true;
-    });
-    if (isPaid)
+        return hud.TowToLiftV2();
+    const SceneObject* car = hud.CurrentSelectedCar.Get();
+    if (car && Till::Sell(Gems(GlobalFunctions::carTowingPrice()),
+                          {"service", "tow", GameCanvas::TelemetryCarKey(car)}, [&] { Tow(hud, "gems"); }))
         AudioManager::Click();
 }
 
-void GameCanvas::UseFreeTowing()
+static void UseFreeTow(GameCanvas& hud)
 {
-    if (Tow(*this, "free_pass", [] { return FreeRewards::TryUse(FreeKind::Towing); }))
+    if (hud.CurrentSelectedCar &&
+        Till::Redeem([] { return FreeRewards::TryUse(FreeKind::Towing); }, [&] { Tow(hud, "free_pass"); }))
         AudioManager::Click();
     else
-        RefreshFreeOptions();
+        hud.RefreshFreeOptions();
 }
 
-void GameCanvas::UnlockCarTowingRewarded()
+static void BuyTow(GameCanvas& hud)
 {
-    WatchRewarded("svc_tow", [](GameCanvas& hud) { hud.userEarnedRewardCallbackCarTowing(); });
+    if (!EconomyService::IsV2() && FreeRewards::Count(FreeKind::Towing) > 0)
+        UseFreeTow(hud);
+    else
+        PayTow(hud);
+}
+
+static void GrantTow(GameCanvas& hud)
+{
+    GameCanvas::RememberAdvert();
+    if (hud.CurrentSelectedCar)
+        Tow(hud, "rewarded_ad");
+}
+
+static void WatchTowAdvert(GameCanvas& hud)
+{
+    Till::SellForAdvert(hud, "svc_tow", GrantTow);
     AudioManager::Click();
-}
-
-void GameCanvas::userEarnedRewardCallbackCarTowing()
-{
-    RememberAdvert();
-    Tow(*this, "rewarded_ad", [] { return true; });
 }
 
 // The player watches how a truck fetches his car.
@@ -347,26 +325,23 @@ int32_t GameCanvas::RentTowPrice()
                                   : GlobalFunctions::rentCarTowingGold;
 }
 
-void GameCanvas::checkRentJunkyardTowingCar()
+static void RentTruck(GameCanvas& hud)
 {
-    const int32_t price = RentTowPrice();
-    const EconReason reason{"service", "tow_rent"};
-    if (!CanAfford(price, false, reason) || !Truck())
-        return;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->Spend(price, reason);
-    Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
-    CountersV2::Add(CountersV2::TowTruckRents, 1);
-    RentJunkyardTowingCar();
-    purchase.Keep();
+    const int32_t price = GameCanvas::RentTowPrice();
+    if (Truck())
+        Till::Sell(Coins(price), {"service", "tow_rent"}, [&] {
+            Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
+            CountersV2::Add(CountersV2::TowTruckRents, 1);
+            hud.RentJunkyardTowingCar();
+        });
 }
 
-void GameCanvas::UnlockJunkyardRentalTowingRewarded()
+static void RentTruckForAdvert(GameCanvas& hud)
 {
-    WatchRewarded("svc_tow_rent", [](GameCanvas& hud) {
+    Till::SellForAdvert(hud, "svc_tow_rent", [](GameCanvas& here) {
         Telemetry::ServiceUsed("tow_rent", "rewarded_ad", GlobalFunctions::rentCarTowingGold, "coins", {},
                                {});
-        hud.RentJunkyardTowingCar();
+        here.RentJunkyardTowingCar();
     });
     AudioManager::Click();
 }
@@ -444,22 +419,16 @@ void GameCanvas::hideTowingRentProgressUi()
     Show_Panel_JunkyardBuyCarTow();
 }
 
-void GameCanvas::buyJunkyardTowingCar()
+static void BuyTruck(GameCanvas& hud)
 {
     const int32_t price = GlobalFunctions::CarTowingCostGold();
-    const EconReason reason{"unlock", "tow_truck"};
-    SceneObject* truck = Truck();
-    if (Prefs::Has(OwnsTruck) || !CanAfford(price, false, reason) || !truck)
+    if (Prefs::Has(OwnsTruck) || !Truck() ||
+        !Till::Sell(Coins(price), {"unlock", "tow_truck"}, [] { Prefs::SetInt(OwnsTruck, 1); }))
         return;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->Spend(price, reason);
-    Prefs::SetInt(OwnsTruck, 1);
-    purchase.Keep();
-    Prefs::Save();
     Telemetry::FeatureUnlocked("tow_truck", "coins", price);
     HudPart::Show(JunkyardSpot::instance->JunkYardOwner, false);
-    EnterJunkyardTowingCar();
-    Show_Warning_Not("Towing Truck purchased succesfully!", true);
+    hud.EnterJunkyardTowingCar();
+    hud.Show_Warning_Not("Towing Truck purchased succesfully!", true);
 }
 
 void GameCanvas::EnterJunkyardTowingCar()
@@ -471,7 +440,7 @@ void GameCanvas::EnterJunkyardTowingCar()
     EnterCar();
 }
 
-void GameCanvas::AttachCarTowing()
+static void AttachCar()
 {
     if (TowingScript::instance)
         TowingScript::instance->StartTowing();
@@ -483,4 +452,20 @@ void GameCanvas::DetachCarTowing()
         TowingScript::instance->DetachCar();
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(PurchaseTowCar, BuyTow(self));
+    HANDLER(PayTowCar, PayTow(self));
+    HANDLER(UseFreeTowing, UseFreeTow(self));
+    HANDLER(UnlockCarTowingRewarded, WatchTowAdvert(self));
+    HANDLER(userEarnedRewardCallbackCarTowing, GrantTow(self));
+    HANDLER(checkRentJunkyardTowingCar, RentTruck(self));
+    HANDLER(UnlockJunkyardRentalTowingRewarded, RentTruckForAdvert(self));
+    HANDLER(buyJunkyardTowingCar, BuyTruck(self));
+    HANDLER(AttachCarTowing, AttachCar());
 }

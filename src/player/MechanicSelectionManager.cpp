@@ -3,7 +3,6 @@
 #include "engine/content/Content.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
-#include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -19,6 +18,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/GlobalFunctions.h"
+#include "state/Till.h"
 #include "ui/Utils.h"
 #include "ui/menus/MechanicSelectionView.h"
 
@@ -241,14 +241,8 @@ void MechanicSelectionManager::TakePressureWasher()
 bool MechanicSelectionManager::BuyPressureWasher() const
 {
     const int32_t price = GlobalFunctions::PriceGemsPressureWasher();
-    const EconReason reason{"unlock", "pressure_washer"};
-    if (!GameCanvas::Instance->CanAfford(price, true, reason))
+    if (!Till::Sell(Gems(price), {"unlock", "pressure_washer"}, [] { Prefs::SetInt(WasherKey, 1); }))
         return false;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->SpendGems(price, reason);
-    Prefs::SetInt(WasherKey, 1);
-    purchase.Keep();
-    Prefs::Save();
     GameCanvas::Instance->Show_Warning_Not("Succesfully purchased Pressure Washer!", true);
     Telemetry::FeatureUnlocked("pressure_washer", "gems", price);
     return true;

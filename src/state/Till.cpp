@@ -35,7 +35,7 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
     return isPaid;
 }
 
-static bool HasEnough(const Price& price, const EconReason& reason)
+bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
     const int32_t balance = Prefs::GetInt(price.isInGems ? "Gems" : "Money");
     if (balance >= price.amount)

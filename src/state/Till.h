@@ -31,6 +31,7 @@ namespace Till {
 
 using Give = std::function<void()>;
 
+bool HasEnough(const Price& price, const EconReason& reason); // false: he is told, and led to the store
 bool Sell(const Price& price, const EconReason& reason, const Give& give); // true: it is paid for and given
 
 // For a pass, vouchers, a worker's day: `take` tells whether the player had them.

@@ -3,7 +3,7 @@
 #include "base/Rounding.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/ServicesV2.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "meta/CountersV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
@@ -77,10 +77,8 @@ bool TryUse(Kind kind, int32_t n, const EconReason& reason)
         Telemetry::InsufficientFunds(currency, n, count, reason);
         return false;
     }
-    AllOrNothing payment;
     Prefs::SetInt(key, count - n);
     CountersV2::Add(CountersV2::VouchersUsed, n);
-    payment.Keep();
     Prefs::Save();
     Telemetry::EconomyTxn(currency, "sink", n, count - n, reason);
     return true;

@@ -7,6 +7,7 @@
 #include "engine/core/Component.h"
 #include "trading/CarDeal.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -17,6 +18,7 @@ class ChatControl;
 class Label;
 class SellerCarSpawn;
 class Slider;
+struct EconReason;
 
 namespace Hearthforge {
 class CarCustomization;
@@ -99,7 +101,7 @@ private:
     void ShowRange(float from, int32_t asked);
     void ShowOfferGems(int32_t gems);
     bool MayOffer() const;
-    bool SpendGems(int32_t gems, const char* item, bool forCar);
+    void SellOffer(int32_t gems, const EconReason& reason, const std::function<void()>& make);
     void NoteDiscount(const char* by);
     void Offer(float chance);
     void ProposePriceSuccessSutaLaSuta();

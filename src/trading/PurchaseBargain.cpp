@@ -17,12 +17,11 @@
 #include "meta/CountersV2.h"
 #include "meta/SkillsV2.h"
 #include "meta/TutorialV2.h"
-#include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Till.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "store/BrothersDealV2.h"
@@ -74,7 +73,7 @@ static constexpr float V2ButtonGap = 40;
 static constexpr Color V2GuaranteedColor{0.16f, 0.22f, 0.32f, 1}, V2ProposeColor{0.88f, 0.91f, 0.95f, 1},
     V2DarkText{0.03f, 0.08f, 0.18f, 1};
 
-static std::string Coins(double amount)
+static std::string CoinsText(double amount)
 {
     return Utils::FormatPrice(SaturateToInt32(RoundHalfToEven(amount)), false);
 }
@@ -135,8 +134,8 @@ void PanelStatsChat::OnSliderChanged(float v)
 {
     if (!RandomizerInfo)
         return;
-    HudPart::Write(BargainYourOffer, Coins(v));
-    HudPart::Write(SavingsTxt, "+" + Coins(double(BargainSlider->Max()) - v));
+    HudPart::Write(BargainYourOffer, CoinsText(v));
+    HudPart::Write(SavingsTxt, "+" + CoinsText(double(BargainSlider->Max()) - v));
     if (IsV2Car()) {
         OnSliderChangedV2(v);
         return;
@@ -166,22 +165,13 @@ void PanelStatsChat::StepOffer(int32_t percent)
 
 // --- the offer ---------------------------------------------------------------------------------------------
 
-// False: he has too few, and the store opens.
-bool PanelStatsChat::SpendGems(int32_t gems, const char* item, bool forCar)
+void PanelStatsChat::SellOffer(int32_t gems, const EconReason& reason, const std::function<void()>& make)
 {
-    if (gems > AdvancedGameManager::Instance->playerValues.Gems) {
-        GameCanvas& hud = *GameCanvas::Instance;
-        hud.TelemetryNoGems(gems, "negotiation", item);
-        hud.Show_Warning_Not("Not enough gems!", false);
-        hud.ShowIapPopupGems();
-        return false;
-    }
-    if (gems > 0) {
-        AdvancedGameManager::Instance->SpendGems(gems,
-                                                 {"negotiation", item, forCar ? carcustom->CarPrefId : ""});
-        NoteDiscount("gems");
-    }
-    return true;
+    Till::Sell(Gems(gems), reason, [&] {
+        if (gems > 0)
+            NoteDiscount("gems");
+        make();
+    });
 }
 
 void PanelStatsChat::NoteDiscount(const char* by)
@@ -198,13 +188,15 @@ bool PanelStatsChat::MayOffer() const
 
 void PanelStatsChat::SaveBargainPrice()
 {
-    if (!MayOffer() || !SpendGems(ProposePriceGems, "low_offer", true))
+    if (!MayOffer())
         return;
-    if (IsV2Car())
-        OfferV2(SaturateToInt32(BargainSlider->Value()), false);
-    else
-        Offer(BargainSlider->NormalizedValue());
-    BargainPopupHide();
+    SellOffer(ProposePriceGems, {"negotiation", "low_offer", carcustom->CarPrefId}, [this] {
+        if (IsV2Car())
+            OfferV2(SaturateToInt32(BargainSlider->Value()), false);
+        else
+            Offer(BargainSlider->NormalizedValue());
+        BargainPopupHide();
+    });
 }
 
 void PanelStatsChat::Offer(float chance)
@@ -218,11 +210,13 @@ void PanelStatsChat::CheckEnoughGemsForProposePrice()
 {
     if (!MayOffer())
         return;
-    if (IsV2Car()) {
-        if (SpendGems(v2GuaranteedGems, "guaranteed", false))
-            OfferV2(SaturateToInt32(BargainSlider->Value()), true);
-    } else if (SpendGems(GlobalFunctions::proposePriceGemsCost(), "propose_price", true))
-        ProposePriceSuccessSutaLaSuta();
+    if (IsV2Car())
+        SellOffer(v2GuaranteedGems, {"negotiation", "guaranteed"},
+                  [this] { OfferV2(SaturateToInt32(BargainSlider->Value()), true); });
+    else
+        SellOffer(GlobalFunctions::proposePriceGemsCost(),
+                  {"negotiation", "propose_price", carcustom->CarPrefId},
+                  [this] { ProposePriceSuccessSutaLaSuta(); });
 }
 
 void PanelStatsChat::ProposePriceRewarded()
@@ -244,12 +238,10 @@ void PanelStatsChat::ProposePriceSuccessSutaLaSuta()
 // The reward comes later: by then the talk may be over, or be about another car.
 void PanelStatsChat::WatchAdvert(const char* placement, void (*reward)(PanelStatsChat&))
 {
-    Telemetry::NextRewardedPlacement = placement;
-    AdsManager::Instance().ShowRewarded(AdsManager::RewardAdType::Gameplay,
-                                        [panel = Ref(this), car = currentCar, reward](bool isEarned) {
-                                            if (isEarned && panel && panel->IsTalkingAbout(car))
-                                                reward(*panel);
-                                        });
+    Till::SellForAdvert(*this, placement, [car = currentCar, reward](PanelStatsChat& panel) {
+        if (panel.IsTalkingAbout(car))
+            reward(panel);
+    });
     AudioManager::Click();
 }
 
@@ -374,11 +366,11 @@ void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
     const bool isAccepted =
         isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Between(0.0f, 1.0f));
     BargainPopupHide();
-    answerV2 = AnswerV2{offer, isAccepted};
     Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this)](bool) {
         if (panel)
             panel->TakeAnswerV2();
     });
+    answerV2 = AnswerV2{offer, isAccepted};
 }
 
 void PanelStatsChat::TakeAnswerV2()

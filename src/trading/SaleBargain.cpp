@@ -12,6 +12,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -23,8 +24,7 @@
 #include <algorithm>
 
 namespace Sell = Economy::SellNegotiationV2;
-using Hearthforge::AudioManager;
-using Hearthforge::GameCanvas;
+using namespace Hearthforge;
 
 MEMBERS(BuyerPanelStatsChat)
 {
@@ -43,7 +43,7 @@ MEMBERS(BuyerPanelStatsChat)
     OPERATION(IncreaseSellPriceRewarded);
 }
 
-static std::string Coins(double amount)
+static std::string CoinsText(double amount)
 {
     return Utils::FormatPrice(SaturateToInt64(RoundHalfToEven(amount)), false);
 }
@@ -71,9 +71,9 @@ void BuyerPanelStatsChat::OpenBargain()
     HudPart::Show(BargainPopup, true);
     BargainSlider->SetRange(least, most);
     BargainSlider->SetValue(least);
-    BargainMinPrice->SetText(Coins(least));
-    BargainMaxPrice->SetText(Coins(most));
-    HudPart::Write(BargainBuyerOfferCard, Coins(deal.askingPrice));
+    BargainMinPrice->SetText(CoinsText(least));
+    BargainMaxPrice->SetText(CoinsText(most));
+    HudPart::Write(BargainBuyerOfferCard, CoinsText(deal.askingPrice));
     HudPart::Write(RefusalsLeft, IsV2Car() ? Patience() : "");
     OnSliderChanged(BargainSlider->Value());
 }
@@ -99,8 +99,8 @@ void BuyerPanelStatsChat::OnSliderChanged(float v)
         chance->Show(float(ChancePercentV2(v)) / 100, ChancePercentV2(v));
     else
         chance->Show(Chance(v), int32_t(RoundHalfToEven(Chance(v) * 100)));
-    BargainYourOffer->SetText(Coins(v));
-    BargainProfitsTxt->SetText("+" + Coins(v - BargainSlider->Min()));
+    BargainYourOffer->SetText(CoinsText(v));
+    BargainProfitsTxt->SetText("+" + CoinsText(v - BargainSlider->Min()));
 }
 
 void BuyerPanelStatsChat::SetFromPercent(int32_t pct)
@@ -135,14 +135,13 @@ void BuyerPanelStatsChat::BargainPopupHide()
 void BuyerPanelStatsChat::IncreaseSellPriceRewarded()
 {
     AudioManager::Click();
-    GameCanvas::Instance->WatchRewarded(
-        "sell_plus10", [talk = Ref(this), conversation = conversations](GameCanvas&) {
-            if (!talk || talk->conversations != conversation || !talk->CanSell())
-                return;
-            GameCanvas::RememberAdvert();
-            int32_t& price = talk->deal.askingPrice;
-            price = SaturateToInt32(float(price) * 1.1f);
-            talk->telemetryAdBoost = true;
-            talk->SellCar();
-        });
+    Till::SellForAdvert(*this, "sell_plus10", [conversation = conversations](BuyerPanelStatsChat& talk) {
+        if (talk.conversations != conversation || !talk.CanSell())
+            return;
+        GameCanvas::RememberAdvert();
+        int32_t& price = talk.deal.askingPrice;
+        price = SaturateToInt32(float(price) * 1.1f);
+        talk.telemetryAdBoost = true;
+        talk.SellCar();
+    });
 }

@@ -138,6 +138,7 @@ private:
     const std::vector<Candidate>& SpotsUnderCar(const SceneObject& car); // the most covered one first
     bool HasRoomAt(const SceneObject& car, const Vec3& position, const Quat& rotation) const;
 
+    ParkingSpot* OfferedSpot() const;
     void UnlockOfferedSpot(std::string_view method, int32_t cost);
 
     // The player's cars at the start (OwnedCarsSpawn.cpp)

@@ -1,19 +1,18 @@
 // One more spot for the player's cars, for coins or for watching an advert.
 #include "engine/core/Members.h"
-#include "engine/prefs/AllOrNothing.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/GlobalFunctions.h"
+#include "state/Till.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
 
-using Hearthforge::AdvancedGameManager;
-using Hearthforge::GameCanvas;
+using namespace Hearthforge;
 
 MEMBERS(ShowroomParkingSpots)
 {
@@ -46,34 +45,30 @@ void ShowroomParkingSpots::OfferSpot(const ParkingSpot& spot)
 
 void ShowroomParkingSpots::BuyParkingSpot()
 {
-    const EconReason reason{"parking", "parking_spot"};
     const int32_t price = GlobalFunctions::parkingSpotCost();
-    GameCanvas* hud = GameCanvas::Instance.Get();
-    if (!hud || !hud->CanAfford(price, false, reason))
-        return;
-    AllOrNothing purchase;
-    AdvancedGameManager::Instance->Spend(price, reason);
-    UnlockOfferedSpot("coins", price);
-    purchase.Keep();
+    if (OfferedSpot())
+        Till::Sell(Coins(price), {"parking", "parking_spot"}, [&] { UnlockOfferedSpot("coins", price); });
 }
 
 void ShowroomParkingSpots::UnlockParkingSpotRewarded()
 {
-    if (!GameCanvas::Instance)
-        return;
-    GameCanvas::Instance->WatchRewarded("parking_unlock", [](GameCanvas&) {
+    Till::SellForAdvert(*this, "parking_unlock", [](ShowroomParkingSpots& showroom) {
         GameCanvas::RememberAdvert();
-        if (instance)
-            instance->UnlockOfferedSpot("ads", 0);
+        if (showroom.OfferedSpot())
+            showroom.UnlockOfferedSpot("ads", 0);
     });
+}
+
+// None once it is his.
+ParkingSpot* ShowroomParkingSpots::OfferedSpot() const
+{
+    ParkingSpot* spot = GetSpotById(ParkingIdToBuy);
+    return spot && !spot->IsUnlocked() ? spot : nullptr;
 }
 
 void ShowroomParkingSpots::UnlockOfferedSpot(std::string_view method, int32_t cost)
 {
-    ParkingSpot* spot = GetSpotById(ParkingIdToBuy);
-    if (!spot)
-        return;
-    spot->Unlock();
+    OfferedSpot()->Unlock();
     Telemetry::FeatureUnlocked("parking_spot", method, cost, fmt::format("parking_{}", ParkingIdToBuy));
     RefreshUnlocks();
     AdvancedGameManager::Instance->Get(CollactableType::Experience, GlobalFunctions::parkingXp);

@@ -99,7 +99,7 @@ TEST_P(Day, PaysForServicesInEveryWay)
     EXPECT_LT(Gems(), gems);
     EXPECT_FALSE(LiftStationSpot::instance->Mechanic()->IsWorking());
     const int32_t left = Gems();
-    hud.BuyInstantRepair();
+    Play::Call(hud, "BuyInstantRepair");
     EXPECT_EQ(Gems(), left);
 
     // A pass, or vouchers
@@ -107,18 +107,19 @@ TEST_P(Day, PaysForServicesInEveryWay)
     if (EconomyService::IsV2())
         VouchersV2::Add(VouchersV2::Kind::Wash, 5, {"test", "test"});
     const int32_t coins = Money();
-    hud.UseFreeCarWashing();
+    play.RunFor(0.1f);
+    Play::Call(hud, "UseFreeCarWashing");
     EXPECT_TRUE(info.hasPaidForCarCleaning);
     EXPECT_EQ(Money(), coins);
     EXPECT_EQ(Prefs::GetInt("TaskCarWash"), 1);
 
     // An advert that isn't there gives nothing, and neither does an empty purse.
-    hud.UnlockRepairRewarded();
+    Play::Call(hud, "UnlockRepairRewarded");
     EXPECT_EQ(Prefs::GetInt("TaskRepair"), 1);
     Prefs::SetInt("Money", 0);
     hud.UpdateStatus();
-    hud.PayFuelCar();
-    hud.BuyCarWashing();
+    Play::Call(hud, "PayFuelCar");
+    Play::Call(hud, "BuyCarWashing");
     EXPECT_EQ(Money(), 0);
     EXPECT_EQ(Prefs::GetInt("TaskCarWash"), 1);
 }
@@ -130,9 +131,9 @@ TEST_P(Day, ChargesNothingForACarThatHasLeft)
     hud.showPanelCarRepair();
     const int32_t before = Money();
     car->Destroy();
-    hud.PayRepairCar();
-    hud.BuyRepairCar();
-    hud.userEarnedRewardCallbackRepair();
+    Play::Call(hud, "PayRepairCar");
+    Play::Call(hud, "BuyRepairCar");
+    Play::Call(hud, "userEarnedRewardCallbackRepair");
     EXPECT_EQ(Money(), before);
     EXPECT_EQ(Prefs::GetInt("TaskRepair"), 0);
 }

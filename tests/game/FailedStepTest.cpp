@@ -4,11 +4,15 @@
 #include "economy/MarketCarV2.h"
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "services/CarWashSpot.h"
+#include "services/GasStationSpot.h"
 #include "services/LiftStationSpot.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
@@ -64,7 +68,8 @@ protected:
         std::string all = Prefs::GetText("MyGarageCars");
         for (const char* key : {"Money", "Experience", "GarageCarIdCounter", "CarsSold", "CarsSoldToday",
                                 "CarsTotalPriceToday", "v2c_paints", "v2c_repairs", "v2c_wrecks", "v2c_rust",
-                                "v2c_washes", "v2c_refuels", "v2c_sold_3", "v2c_spent"})
+                                "v2c_washes", "v2c_refuels", "v2c_sold_3", "v2c_spent", "Gems",
+                                "v2_vouchers_wash", "TaskRepair", "TaskCarRefuel", "TaskCarWash"})
             all += fmt::format(" {}", Prefs::GetInt(key));
         for (const std::string& id : {Id, std::string("car3_2")})
             for (const AnyCarKey* key : CarKeys::All()) {
@@ -81,6 +86,7 @@ protected:
     {
         std::string after;
         for (size_t step = 0; step < 10'000; ++step) { // none fails at first
+            Clock::BeginFrame(0);                      // in each the till sells once
             MakeCar();
             const std::string before = Everything();
             AllOrNothing attempt; // so that the next one finds the same save
@@ -95,8 +101,10 @@ protected:
             RefuseAllocation(0);
             const bool wasLast = step > 0 && AllocationCount() < refused;
             const std::string now = Everything();
-            if (step == 0)
+            if (step == 0) {
                 after = now;
+                ASSERT_NE(after, before) << "nothing is done";
+            }
             if (isDone || now != before)
                 ASSERT_EQ(now, after) << "at step " << step;
             car->Destroy();
@@ -117,14 +125,25 @@ TEST_F(FailedStep, OfAService)
     FailAtEachStep([this] { info->SaveCarFuel(); });
 }
 
-TEST_F(FailedStep, OfAPaidRepair)
+TEST_F(FailedStep, OfAPayment)
 {
-    LiftStationSpot* lift = SceneObject::Create("lift")->Add<LiftStationSpot>();
-    GameCanvas::Instance->repairCost = 700;
-    FailAtEachStep([this, lift] {
-        lift->currentCar = car;
-        GameCanvas::Instance->PayRepairCar();
-    });
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.repairCost = 700;
+    Prefs::SetInt("Gems", 100);
+    Prefs::SetInt("v2_vouchers_wash", 9);
+    LiftStationSpot& lift = *SceneObject::Create("Lift")->Add<LiftStationSpot>();
+    GasStationSpot& pump = *SceneObject::Create("Pump")->Add<GasStationSpot>();
+    CarWashSpot& wash = *SceneObject::Create("Wash")->Add<CarWashSpot>();
+    SceneObject::Create("Automatic wash")->Add<AutomaticCarWashTrigger>();
+    for (const char* payment : {"PayRepairCar", "PayFuelCar", "BuyCarWashing", "UseFreeCarWashing",
+                                "BuyHungry", "checkToTeleportToAutoCarWash"}) {
+        SCOPED_TRACE(payment);
+        FailAtEachStep([&] {
+            lift.currentCar = pump.currentCar = wash.currentCar = hud.CurrentSelectedCar = car;
+            Play::Call(hud, payment);
+            Play::Call(hud, payment); // pressed twice, paid once: the second has nothing to fail at
+        });
+    }
 }
 
 TEST_F(FailedStep, OfASale)

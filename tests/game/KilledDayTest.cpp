@@ -51,9 +51,9 @@ void PayForRepair(Play& play)
     const int32_t money = Prefs::GetInt("Money"), gems = Prefs::GetInt("Gems");
     LiftStationSpot::instance->currentCar = Car();
     hud.showPanelCarRepair();
-    hud.PayRepairCar();
+    Play::Call(hud, "PayRepairCar");
     play.RunFor(0.5f);
-    hud.BuyInstantRepair();
+    Play::Call(hud, "BuyInstantRepair");
     EXPECT_EQ(Prefs::GetInt("Money"), money - hud.repairCost);
     EXPECT_LT(Prefs::GetInt("Gems"), gems);
 }
@@ -61,13 +61,13 @@ void PayForRepair(Play& play)
 void WashAndRefuelForFree(Play& play)
 {
     CarWashSpot::instance->currentCar = Car();
-    GameCanvas::Instance->UseFreeCarWashing();
+    Play::Call(*GameCanvas::Instance, "UseFreeCarWashing");
     EXPECT_EQ(Prefs::GetInt("TaskCarWash"), 1);
 
     AdsManager::Instance().InitAds();
     play.RunFor(2);
     GasStationSpot::instance->currentCar = Car();
-    GameCanvas::Instance->UnlockFuelRewarded();
+    Play::Call(*GameCanvas::Instance, "UnlockFuelRewarded");
     play.RunFor(6);
     EXPECT_TRUE(AdvertScreen::IsOpen());
     EXPECT_EQ(Prefs::GetInt("TaskCarRefuel"), 1);

@@ -44,7 +44,8 @@ TEST(Needs, HungerWaitsForTheFirstSaleAndThirstForNobody)
 
     Prefs::SetInt("Money", 1000000);
     game.UpdatePlayerValues();
-    GameCanvas::Instance->BuyHungry(); // the rescue also gives him to drink, or he would fall again
+    Play::Call(*GameCanvas::Instance,
+               "BuyHungry"); // the rescue also gives him to drink, or he would fall again
     play.RunFor(10);
     EXPECT_EQ(hero.Health, 100);
 }

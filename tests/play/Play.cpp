@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Kind.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
@@ -120,6 +121,11 @@ bool Play::Press(std::string_view operation)
         return true;
     }
     return false;
+}
+
+void Play::Call(Component& component, std::string_view operation)
+{
+    component.GetKind().FindOperation(operation, {})->Call(component, {});
 }
 
 void Play::Click(const Vec2& pixels)

@@ -15,6 +15,7 @@
 #include <utility>
 #include <vector>
 
+class Component;
 class SceneObject;
 
 class Play {
@@ -35,6 +36,7 @@ public:
     // As a player does it: the pointer goes to the middle of the first button that can be seen and calls that
     // operation, and clicks there. False: there is none.
     bool Press(std::string_view operation);
+    static void Call(Component& component, std::string_view operation); // as a button that nobody sees
     void Click(const Vec2& pixels);
     void Click(const SceneObject& element);
     void PressKey(Key key);

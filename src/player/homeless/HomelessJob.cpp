@@ -6,6 +6,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Till.h"
 #include "world/DayNightManager.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@
 #include <cstdlib>
 #include <limits>
 
-using Hearthforge::AdvancedGameManager;
+using namespace Hearthforge;
 
 // The first number, 0 to below 1, of a subtractive generator: gifts of a day have to stay what they are.
 static double FirstOfSeed(int32_t seed)
@@ -84,14 +85,12 @@ int32_t HomelessJob::GiftAmount()
     return GlobalFunctions::HomelessGiftMin + step * int32_t(FirstOfSeed(seed) * (steps + 1));
 }
 
-void HomelessJob::Give(int32_t amount)
+bool HomelessJob::Give(int32_t amount)
 {
-    AllOrNothing gift;
-    AdvancedGameManager::Instance->Spend(amount, {"charity", "homeless"});
-    Prefs::SetInt(GiftDayKey, Day());
-    gift.Keep();
-    Prefs::Save();
-    Telemetry::HomelessAction("gift", amount, Day());
+    return Till::Sell(Coins(amount), {"charity", "homeless"}, [amount] {
+        Prefs::SetInt(GiftDayKey, Day());
+        Telemetry::HomelessAction("gift", amount, Day());
+    });
 }
 
 static void SetHired(bool hired)
@@ -136,7 +135,7 @@ HomelessJob::Night HomelessJob::PaySalary()
                       PiecesSinceReport()};
     AllOrNothing payment;
     if (night.salary > 0)
-        AdvancedGameManager::Instance->Spend(night.salary, {"salary", "homeless"});
+        AdvancedGameManager::Spend(night.salary, {"salary", "homeless"});
     Prefs::SetInt(SalaryOwedKey, owed - night.salary);
     Prefs::SetInt(PiecesKey, 0);
     payment.Keep();

@@ -20,7 +20,7 @@ int32_t PiecesSinceReport();
 int32_t SalaryPercent();
 int32_t GiftAmount(); // coins, the same all day
 
-void Give(int32_t amount);
+bool Give(int32_t amount); // false: he has too little, and the store opens
 void Hire();
 void Fire();
 

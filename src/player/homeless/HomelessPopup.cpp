@@ -73,16 +73,8 @@ void HomelessPopup::Give()
 {
     if (HomelessJob::GaveToday())
         return;
-    const int32_t needed = HomelessJob::GiftAmount();
-    AdvancedGameManager::Instance->UpdatePlayerValues();
-    const bool canGive = AdvancedGameManager::Instance->playerValues.Money >= needed;
-    if (canGive)
-        HomelessJob::Give(needed);
     Close();
-    if (!canGive)
-        GameCanvas::Instance->CanAfford(needed, false,
-                                        {"charity", "homeless"}); // tells him, and opens the store
-    else if (HomelessNpc::Instance)
+    if (HomelessJob::Give(HomelessJob::GiftAmount()) && HomelessNpc::Instance)
         HomelessNpc::Instance->OnGiven();
 }
 
