@@ -4,12 +4,21 @@
 #include "engine/core/Build.h"
 #include "engine/core/Loop.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "packages/device/Device.h"
 #include "packages/services/Service.h"
 #include "state/AdvancedGameManager.h"
 #include "world/CellStreamer.h"
 
 #include <chrono>
 #include <cstdlib>
+
+// Until the player chooses a language himself.
+static void FollowSystemLanguage()
+{
+    if (!Prefs::Has("Language") && Device::Known().language == "de")
+        Texts::SetLanguage("German");
+}
 
 Game::Beginning Game::Start(const GameOptions& options)
 {
@@ -25,6 +34,7 @@ Game::Beginning Game::Start(const GameOptions& options)
             return Beginning::SaveUnreadable;
         }
     }
+    FollowSystemLanguage();
     Service::SetFolder(options.save.parent_path());
     if (Build::IsDevelopment && !options.save.empty())
         Service::ReadAnswers();

@@ -23,7 +23,6 @@
 #include "ui/Utils.h"
 #include "ui/menus/ChooseNameView.h"
 #include "ui/menus/MechanicSelectionView.h"
-#include "ui/menus/TravelCard.h"
 #include "ui/notifications/NotificationBand.h"
 #include "ui/panels/PopupQueue.h"
 
@@ -76,7 +75,7 @@ void GameCanvas::OnCreated()
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
     if (DealershipTxt) {
-        DealershipTxt->SetText(TravelCard::Tr("Closed", "Closed"));
+        DealershipTxt->SetTerm("Closed");
         DealershipTxt->SetColor({1, 0, 0, 1});
     }
     HudPart::Show(towingAttachButton, false);

@@ -68,6 +68,7 @@ public:
     int32_t LayersToCheck = int32_t(Layers::ForRays);
     float InteractionRaycastRange = 2;  // metres
     Ref<ItemScript> InteractableObject; // what he aims at, or carries in his hands
+    std::string hint;                   // what its prompt adds to its name
     double LastInteractedTime = -1;     // a moment after it nothing else can be used
     bool isButtonInteractHeld = false;  // the one on the screen
     int32_t interactPressCount = 0;     // of that button

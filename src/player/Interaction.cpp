@@ -15,6 +15,7 @@
 #include "player/furniture/ObjectPlacing.h"
 #include "player/furniture/PhysicalEquipmentDetails.h"
 #include "player/items/BoxScript.h"
+#include "player/items/ItemHint.h"
 #include "player/items/ItemScript.h"
 #include "player/yard/TrashBin.h"
 #include "services/WashingPump.h"
@@ -148,11 +149,13 @@ bool HeroPlayerScript::TakeAim()
             LoseAim();
         return false;
     }
-    if (InteractableObject != item)
+    if (InteractableObject != item) {
         LoseAim();
+        hint = HintFor(*item);
+    }
     InteractableObject = item;
     if (!isHoldingBox)
-        GameCanvas::Instance->Show_Warning(*item, "");
+        GameCanvas::Instance->Show_Warning(*item, hint);
     return true;
 }
 

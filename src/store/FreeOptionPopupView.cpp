@@ -40,7 +40,7 @@ void FreeOptionPopupView::Show(bool isOffered, const std::string& count, const s
     if (freeAvailableText)
         freeAvailableText->SetText(available);
     if (infoText)
-        infoText->SetText(Texts::GetOrTerm(isEnough ? infoWithFree : infoWithoutFree));
+        infoText->SetTerm(isEnough ? infoWithFree : infoWithoutFree);
 }
 
 void FreeOptionPopupView::Refresh()

@@ -7,6 +7,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/render/Light.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketNoticesV2.h"
@@ -85,6 +86,7 @@ static void ShowHomeMarker(bool isShown)
 
 void DayNightManager::OnStarted()
 {
+    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { ShowDay(); });
     if (timetext)
         timeTextColor = timetext->GetColor();
     if (EconomyService::IsV2()) {
@@ -170,7 +172,7 @@ void DayNightManager::ShowDay() const
 static void ShowClosed(GameCanvas& hud)
 {
     if (hud.DealershipTxt) {
-        hud.DealershipTxt->SetText(TravelCard::Tr("Closed", "Closed"));
+        hud.DealershipTxt->SetTerm("Closed");
         hud.DealershipTxt->SetColor({1, 0, 0, 1});
     }
 }

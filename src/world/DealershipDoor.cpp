@@ -93,7 +93,7 @@ void DealershipDoor::OpenForTheDay(std::string_view trigger)
     GameCanvas& hud = *GameCanvas::Instance;
     ShowroomParkingSpots::instance->DealershipOpen = true;
     if (hud.DealershipTxt) {
-        hud.DealershipTxt->SetText(Texts::GetOrTerm("OPEN"));
+        hud.DealershipTxt->SetTerm("OPEN");
         hud.DealershipTxt->SetColor({0, 1, 0, 1});
     }
     if (Instance) {

@@ -51,6 +51,19 @@ void Label::SetText(std::string_view newText)
     LayoutPass::Mark(Object());
 }
 
+void Label::SetTerm(std::string_view newTerm)
+{
+    if (!isWritten && newTerm == text)
+        return;
+    text = newTerm;
+    term.clear();
+    translation.reset();
+    isWritten = false;
+    Translate();
+    Mark();
+    LayoutPass::Mark(Object());
+}
+
 void Label::Translate()
 {
     if (isWritten)

@@ -1,5 +1,4 @@
-// An element that shows a text. The one that its template gives it follows the player's language, until code
-// writes another.
+// An element that shows a text. Its template's, and a term that code sets, follow the player's language.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -12,7 +11,8 @@ public:
     Label();
 
     const std::string& Text() const { return translation ? *translation : text; }
-    void SetText(std::string_view newText);
+    void SetText(std::string_view newText); // as it is
+    void SetTerm(std::string_view newTerm); // as it is called in the player's language
     void Translate();
 
     // After a change of these call Mark.

@@ -59,7 +59,7 @@ void EquipmentScript::Refresh()
         return;
     CurrentInStorage = Prefs::GetInt(EquipmentDetail->Name);
     const bool isInventory = IsInventoryOpen();
-    Text_Name->SetText(Texts::GetOrTerm(EquipmentDetail->Name));
+    Text_Name->SetTerm(EquipmentDetail->Name);
     Image->SetSprite(EquipmentDetail->ImageSprite);
     Image_Money->SetSprite(isInventory ? ImageSpriteInventory : ImageSpriteCoin);
     Text_Money->SetText(isInventory ? Texts::GetOrTerm("Use")

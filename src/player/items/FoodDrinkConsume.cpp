@@ -2,7 +2,6 @@
 
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "player/HeroPlayerScript.h"
@@ -31,7 +30,7 @@ void FoodDrinkConsume::Assign(const SpritePtr& sprite, const std::string& name, 
 {
     Name = name;
     image->SetSprite(sprite);
-    text_name->SetText(Texts::GetOrTerm(name));
+    text_name->SetTerm(name);
     text_amount->SetText(fmt::to_string(amount));
 }
 

@@ -96,19 +96,22 @@ void ItemScript::Interact()
         hud->Hide_Warning();
 }
 
+ItemScript* ItemScript::SellerOf(const SceneObject& car)
+{
+    for (const SellerCarSpawn* spot : Find::All<SellerCarSpawn>())
+        if (spot->car_container == &car && &spot->Object() != &car)
+            return spot->Get<ItemScript>();
+    return nullptr;
+}
+
 bool ItemScript::TalkToSellerOf(const SceneObject& car)
 {
-    for (const SellerCarSpawn* spot : Find::All<SellerCarSpawn>()) {
-        if (spot->car_container != &car)
-            continue;
-        ItemScript* seller = spot->Get<ItemScript>();
-        if (!seller || &seller->Object() == &car)
-            return false;
-        LetNextFollow();
-        seller->Interact();
-        return true;
-    }
-    return false;
+    ItemScript* seller = SellerOf(car);
+    if (!seller)
+        return false;
+    LetNextFollow();
+    seller->Interact();
+    return true;
 }
 
 // --- what lies loose ---------------------------------------------------------------------------------------

@@ -3,7 +3,6 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "player/TargetPointer.h"
@@ -99,7 +98,7 @@ void TaskManager::ShowRow(const TaskItem& task)
     SceneObject* object = TaskTemplate->Object().Instantiate(Panel_Task.Get());
     TaskItemUI& row = *object->Get<TaskItemUI>();
     row.ID = task.ID;
-    row.Description->SetText(Texts::GetOrTerm(task.Description));
+    row.Description->SetTerm(task.Description);
     row.Image->SetSprite(task.Icon);
     row.Counter_Image->Object().SetActive(task.Amount > 1);
     TaskUIs.emplace_back(&row);

@@ -47,6 +47,8 @@ TEST(Texts, LabelsFollowUntilSomebodyWritesHisOwn)
     Texts::SetLanguage("German");
     EXPECT_EQ(label->Text(), "Talk");
     EXPECT_EQ(copy->Text(), "Reden");
+    label->SetTerm("Talk"); // the word, in the player's language
+    EXPECT_EQ(label->Text(), "Reden");
 }
 
 TEST(Texts, ThoseOfTheGameHaveNoFaults)

@@ -1,0 +1,37 @@
+#include "player/items/ItemHint.h"
+
+#include "engine/text/Texts.h"
+#include "player/items/ItemScript.h"
+#include "state/AdvancedGameManager.h"
+#include "world/DayNightManager.h"
+
+#include <fmt/format.h>
+
+namespace Hearthforge {
+
+static std::string Bedtime()
+{
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    if (!clock || clock->isDark)
+        return "";
+    const int minutes = int(clock->sunSetHour * 60);
+    return Texts::Fill(Texts::GetOrTerm("From {0}"), fmt::format("{:02}:{:02}", minutes / 60, minutes % 60));
+}
+
+std::string HintFor(const ItemScript& item)
+{
+    switch (item.itemType) {
+    case ItemType::Bed:
+        return Bedtime();
+    case ItemType::Trash:
+        return Texts::GetOrTerm(AdvancedGameManager::IsTouchPlay() ? "Hold the button" : "Hold the key");
+    case ItemType::Car:
+        if (const ItemScript* seller = ItemScript::SellerOf(item.Object()))
+            return Texts::Fill(Texts::GetOrTerm("Talk to {0}"), seller->Name());
+        return "";
+    default:
+        return "";
+    }
+}
+
+}
