@@ -1,7 +1,7 @@
 // The player's dealership and house: the buildings of their levels, and the name on the signs.
 #include "engine/content/Content.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Log.h"
-#include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
@@ -37,7 +37,6 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(StartPlayerosition);
     FIELD(DealershipInstance);
     FIELD(HouseInstance);
-    OPERATION(SaveDealershipName);
     OPERATION(ApplyDealershipNameRealtime);
 }
 
@@ -132,15 +131,15 @@ void GameCanvas::AskDealershipName()
         });
 }
 
-void GameCanvas::SaveDealershipName()
+static void SaveTypedName(GameCanvas& hud)
 {
-    const std::string typed = DealershipNameInput();
+    const std::string typed = hud.DealershipNameInput();
     if (DealershipNameV2::Renaming())
         return DealershipNameV2::Save(typed);
     const size_t first = typed.find_first_not_of(" \t\n");
     const size_t last = typed.find_last_not_of(" \t\n");
-    NameDealership(first == std::string::npos ? AnyName() : typed.substr(first, last - first + 1),
-                   "dealership_named");
+    hud.NameDealership(first == std::string::npos ? AnyName() : typed.substr(first, last - first + 1),
+                       "dealership_named");
 }
 
 void GameCanvas::NameDealershipAutomatically()
@@ -157,4 +156,12 @@ void GameCanvas::ApplyDealershipNameRealtime(const std::string& newName)
         DealershipDoor::Instance->ApplyTextRealtime(newName);
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(SaveDealershipName, SaveTypedName(self));
 }

@@ -3,7 +3,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/ServicesV2.h"
 #include "engine/content/Content.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
@@ -69,7 +69,6 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(Show_Panel_CarBuyer);
     OPERATION(Hide_Panel_CarBuyer);
     OPERATION(Hide_Panel_GarageTuning);
-    OPERATION(BuyBannerAdvert);
 }
 
 namespace Hearthforge {
@@ -390,10 +389,10 @@ void GameCanvas::SetTuningHudHidden(bool hidden)
     }
 }
 
-void GameCanvas::BuyBannerAdvert()
+static void UpgradeBillboard(GameCanvas& hud)
 {
-    if (BannerAdToUpgrade)
-        BannerAdToUpgrade->Get<AdvertisingBannerParent>()->UpgradeAdvertBanner();
+    if (hud.BannerAdToUpgrade)
+        hud.BannerAdToUpgrade->Get<AdvertisingBannerParent>()->UpgradeAdvertBanner();
 }
 
 std::vector<std::string_view> GameCanvas::ScrapKeys()
@@ -405,4 +404,12 @@ std::vector<std::string_view> GameCanvas::ScrapKeys()
     return beginnings;
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(BuyBannerAdvert, UpgradeBillboard(self));
 }

@@ -138,19 +138,11 @@ public:
     void Show_Panel_CarInfo();
     void Hide_Panel_CarOptions();
     bool ServiceClosedForNight(); // then it has told the player
-    void Click_ButtonPause();
     void Click_Continue();
-    void Click_Pause();
-    void Click_Settings();
-    void Click_Close_Settings();
     void Show_Inventory();
     void Hide_Inventory();
     void ToogleMap();
-    void Show_GameUI();
-    void Hide_GameUI();
     void Click_Tab();
-    void Click_BacktoMenu();
-    void Click_Restart();
 
     // --- the end of a day (DaySummary.cpp) -----------------------------------------------------------------
 
@@ -190,7 +182,6 @@ public:
 
     void Show_Warning_Not(const std::string& textID, bool isPositive);
     void ShowWarningPanel(const std::string& text, bool isPositive);
-    void Hide_Warning_Not();
     void ShowNotification(const std::string& text);
     void ShowNotificationMinimap(const std::string& text);
     void HideNotificationMinimap();
@@ -231,7 +222,6 @@ public:
     void LoadHouse(bool isUpgrade = false);
     void NameDealership(const std::string& name, const std::string& onboardingStep);
     void AskDealershipName();
-    void SaveDealershipName();
     void NameDealershipAutomatically();
     void ApplyDealershipNameRealtime(const std::string& newName);
 
@@ -410,7 +400,6 @@ public:
     void Hide_Panel_GarageTuning();
     void SetTuningHudHidden(bool hidden);
     void MoveGarageCarOutside();
-    void BuyBannerAdvert();
 
     // --- at the wheel (Driving.cpp) ------------------------------------------------------------------------
 

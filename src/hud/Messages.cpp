@@ -1,6 +1,6 @@
 // Short messages, prompts and notes, and what the screen itself does when something happens to the player.
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Picture.h"
@@ -57,7 +57,6 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(lastInteractedItem);
     OPERATION(Show_Warning_Not);
     OPERATION(ShowWarningPanel);
-    OPERATION(Hide_Warning_Not);
     OPERATION(Hide_Warning);
     OPERATION(ShowHint);
     OPERATION(Hide_Note);
@@ -84,12 +83,12 @@ void GameCanvas::ShowWarningPanel(const std::string& text, bool isPositive)
     NotificationBand::Show(text, isPositive ? NotificationBand::Kind::Ok : NotificationBand::Kind::Error);
 }
 
-void GameCanvas::Hide_Warning_Not()
+static void HideWarningPanel(GameCanvas& hud)
 {
-    if (!Panel_WarningPanel)
+    if (!hud.Panel_WarningPanel)
         return;
-    Panel_WarningPanel->SetActive(false);
-    if (Label* text = Panel_WarningPanel->GetBelow<Label>(true))
+    hud.Panel_WarningPanel->SetActive(false);
+    if (Label* text = hud.Panel_WarningPanel->GetBelow<Label>(true))
         text->SetText("");
 }
 
@@ -391,4 +390,12 @@ Routine GameCanvas::HoldBlinkWhileStreaming(Ref<ElementClipPlayer> clips, std::s
         clips->SetSpeed(1);
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(Hide_Warning_Not, HideWarningPanel(self));
 }

@@ -4,8 +4,8 @@
 // has it while it is open.
 #include "engine/content/Scenes.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Loop.h"
-#include "engine/core/Members.h"
 #include "engine/render/Environment.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -51,19 +51,11 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(Hide_Panel_CarSale);
     OPERATION(Show_Panel_CarInfo);
     OPERATION(Hide_Panel_CarOptions);
-    OPERATION(Click_ButtonPause);
     OPERATION(Click_Continue);
-    OPERATION(Click_Pause);
-    OPERATION(Click_Settings);
-    OPERATION(Click_Close_Settings);
     OPERATION(Show_Inventory);
     OPERATION(Hide_Inventory);
     OPERATION(ToogleMap);
-    OPERATION(Show_GameUI);
-    OPERATION(Hide_GameUI);
     OPERATION(Click_Tab);
-    OPERATION(Click_BacktoMenu);
-    OPERATION(Click_Restart);
 }
 
 namespace Hearthforge {
@@ -236,12 +228,6 @@ bool GameCanvas::ServiceClosedForNight()
 
 // --- pause -------------------------------------------------------------------------------------------------
 
-void GameCanvas::Click_ButtonPause()
-{
-    if (isPaused)
-        Click_Continue();
-}
-
 void GameCanvas::Click_Continue()
 {
     SetWalks(true);
@@ -252,31 +238,10 @@ void GameCanvas::Click_Continue()
     HudPart::Show(Panel_GameUI, true);
 }
 
-void GameCanvas::Click_Pause()
+static void ShowSettings(GameCanvas& hud, bool areShown)
 {
-    // The pause menu does it.
-}
-
-void GameCanvas::Click_Settings()
-{
-    HudPart::Show(Panel_Settings, true);
-    HudPart::Show(Panel_Pause, false);
-}
-
-void GameCanvas::Click_Close_Settings()
-{
-    HudPart::Show(Panel_Settings, false);
-    HudPart::Show(Panel_Pause, true);
-}
-
-void GameCanvas::Click_BacktoMenu()
-{
-    Loop::Quit();
-}
-
-void GameCanvas::Click_Restart()
-{
-    Scenes::Load(Scene::Active()->Name());
+    HudPart::Show(hud.Panel_Settings, areShown);
+    HudPart::Show(hud.Panel_Pause, !areShown);
 }
 
 // --- map, tools and the HUD itself -------------------------------------------------------------------------
@@ -290,16 +255,6 @@ void GameCanvas::ToogleMap()
     HudPart::Show(MapPanelCamera, opens);
     Environment::Current().hasFog = !opens; // seen from high above, it would hide the town
     SetWalks(!opens);
-}
-
-void GameCanvas::Show_GameUI()
-{
-    HudPart::Show(Panel_GameUI, true);
-}
-
-void GameCanvas::Hide_GameUI()
-{
-    HudPart::Show(Panel_GameUI, false);
 }
 
 void GameCanvas::Click_Tab()
@@ -318,4 +273,19 @@ void GameCanvas::Click_Tab()
         MechanicSelectionManager::Instance->Toogle_Panel_MechanicSelection();
 }
 
+}
+
+using namespace Hearthforge;
+
+// The buttons.
+MEMBERS(Hearthforge::GameCanvas)
+{
+    HANDLER(Click_ButtonPause, if (self.isPaused) self.Click_Continue());
+    HANDLER(Click_Pause); // the pause menu does it
+    HANDLER(Click_Settings, ShowSettings(self, true));
+    HANDLER(Click_Close_Settings, ShowSettings(self, false));
+    HANDLER(Click_BacktoMenu, Loop::Quit());
+    HANDLER(Click_Restart, Scenes::Load(Scene::Active()->Name()));
+    HANDLER(Show_GameUI, HudPart::Show(self.Panel_GameUI, true));
+    HANDLER(Hide_GameUI, HudPart::Show(self.Panel_GameUI, false));
 }
