@@ -302,7 +302,7 @@ void GameCanvas::Show_Panel_GarageTuning()
         info->TuningsCount = 0;
         info->HideSale();
     }
-    GarageSpot::instance->stopShowingCountdown = true;
+    GarageSpot::instance->HideCountdown();
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
     HudPart::Show(Panel_GameUI, false);
@@ -347,8 +347,6 @@ void GameCanvas::DriveOnUntuned(SceneObject& car)
 void GameCanvas::LeaveCarForTuning(SceneObject& car)
 {
     GarageSpot::instance->StartTuning();
-    car.Get<CarInfoRandomizer>()->isUnderTuning = true;
-    Show_CarTuningInstantBtns();
     CurrentSelectedCar = &car;
     if (CarController* controller = car.Get<CarController>(); controller && !CarController::ActivePlayerCar)
         PlayerCar::Register(*controller, false, false);

@@ -35,13 +35,6 @@ MEMBERS(Hearthforge::GameCanvas)
 
 namespace Hearthforge {
 
-// Whoever drives doesn't see how far the jobs on his other cars are.
-static void SilenceCountdowns()
-{
-    for (ServiceBay* bay : ServiceBay::All())
-        bay->HideCountdown();
-}
-
 static bool IsRentedTruck(const SceneObject& car)
 {
     return JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car &&
@@ -90,10 +83,10 @@ void GameCanvas::EnterCar()
     }
     DrivingV2::Ensure(car);
 
-    HudPart::Show(progressUI, RentTowingTruckEnabled && IsRentedTruck(*car));
-    Hide_CarPaintInstantBtns();
-    Hide_CarRepairInstantBtns();
-    SilenceCountdowns();
+    for (ServiceBay* bay : ServiceBay::All())
+        bay->HideCountdown(); // of a job on another car
+    if (RentTowingTruckEnabled && IsRentedTruck(*car))
+        ShowProgress();
 
     HudPart::Show(HeroPlayer, false);
     ShowMarker(info && !info->isInDealershipArea);
@@ -134,7 +127,7 @@ static void Park(GameCanvas& hud, CarController& controller)
     if (custom && custom->AvatarExitPos && HeroPlayerScript::Instance)
         HeroPlayerScript::Instance->StandAt(*custom->AvatarExitPos);
     if (IsRentedTruck(car))
-        HudPart::Show(hud.progressUI, false);
+        hud.HideProgress();
 }
 
 // Also when the car has gone from under him.

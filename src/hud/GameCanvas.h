@@ -9,6 +9,7 @@
 #include "engine/core/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/ui/Sprite.h"
+#include "hud/ShowsProgress.h"
 #include "startup/Analytics/EconReason.h"
 #include "ui/panels/PanelHandle.h"
 
@@ -29,7 +30,7 @@ namespace Hearthforge {
 
 class ItemScript;
 
-class GameCanvas final : public Component {
+class GameCanvas final : public Component, public ShowsProgress {
     MEMBERS_BY_NAME
 
 public:
@@ -371,6 +372,7 @@ public:
     static int32_t RentTowPrice();
     void RentJunkyardTowingCar();
     void EnterJunkyardTowingCar();
+    void EndRental();
     void hideTowingRentProgressUi();
     void UpdateCountdownUI(float remainingSeconds);
     void DetachCarTowing();
@@ -465,9 +467,7 @@ private:
     static void WritePrices(const SceneObject& panel, int32_t price); // wherever a label shows a number
     static void HidePrices(const SceneObject& panel);
 
-    void ShowRental(float part);
     void CountDownRental();
-    void EndRental();
 
     void OpenOptions();
     void DriveOnUntuned(SceneObject& car);

@@ -95,16 +95,25 @@ const InstantFinish Tuning{
     .Bay = The<GarageSpot>,
 };
 
-void ShowRow(GameCanvas& hud, const InstantFinish& finish)
-{
-    HudPart::Write(hud.*finish.price, Utils::FormatPrice(finish.Gems(), false));
-    HudPart::Show(hud.*finish.row, true);
-}
-
 TimedJob* JobIn(ServiceBay* bay)
 {
     TimedJob* job = bay ? bay->Job() : nullptr;
-    return job && job->IsWorking() ? job : nullptr;
+    return job && job->IsUnderWay() ? job : nullptr;
+}
+
+int32_t PriceNow(const InstantFinish& finish, const TimedJob& job)
+{
+    return finish.getsCheaper
+               ? ServicePrices::SpeedUpGems(job.HeldCar(), finish.Gems(), job.JobRemaining, job.JobTotal())
+               : finish.Gems();
+}
+
+void ShowRow(GameCanvas& hud, const InstantFinish& finish)
+{
+    const TimedJob* job = JobIn(finish.Bay());
+    const int32_t gems = job ? PriceNow(finish, *job) : finish.Gems();
+    HudPart::Write(hud.*finish.price, Utils::FormatPrice(gems, false));
+    HudPart::Show(hud.*finish.row, true);
 }
 
 void Finish(GameCanvas& hud, const InstantFinish& finish, TimedJob& job, const char* payMethod, int32_t gems)
@@ -120,11 +129,8 @@ void Buy(GameCanvas& hud, const InstantFinish& finish)
     TimedJob* job = JobIn(finish.Bay());
     if (!job)
         return HudPart::Show(hud.*finish.row, false);
-    const SceneObject* car = job->HeldCar();
-    const int32_t gems = finish.getsCheaper ? ServicePrices::SpeedUpGems(car, finish.Gems(),
-                                                                         job->JobRemaining, job->JobTotal())
-                                            : finish.Gems();
-    if (Till::Sell(Gems(gems), {"instant", finish.item, GameCanvas::TelemetryCarKey(car)},
+    const int32_t gems = PriceNow(finish, *job);
+    if (Till::Sell(Gems(gems), {"instant", finish.item, GameCanvas::TelemetryCarKey(job->HeldCar())},
                    [&] { Finish(hud, finish, *job, "gems", gems); }))
         AudioManager::Click();
 }

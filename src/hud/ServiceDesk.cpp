@@ -460,7 +460,7 @@ void GameCanvas::CompleteFuelCar()
 void GameCanvas::CompleteCarWashing()
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(TelemetryCarWashCar()))
-        car->hasPaidForCarCleaning = true;
+        car->SaveWashTicket();
     Count("TaskCarWash");
     Show_Warning_Not("Succesfully purchased Car Washing Ticket!", true);
     HudPart::Show(WashingStationPopup, false);
@@ -498,7 +498,6 @@ void GameCanvas::CompleteAutomaticCarWashing()
     wash->StartAutomaticWash();
     if (wash->CarAutomaticWashTechnician)
         wash->CarAutomaticWashTechnician->Get<AutomaticCarWashController>()->StartAutoWash();
-    Show_AutomaticWashInstantBtns();
 }
 
 // --- repairs -----------------------------------------------------------------------------------------------
@@ -532,7 +531,6 @@ void GameCanvas::CompleteRepairCar()
     if (Body* body = car.Get<Body>())
         body->SetKinematic(false);
     Show_Warning_Not("Succesfully paid for the car repair!", true);
-    Show_CarRepairInstantBtns();
     Hide_Panel_CarRepair();
 }
 
@@ -564,7 +562,7 @@ void GameCanvas::CompleteCarDetailing()
 {
     const CarDetailingTrigger& spot = *CarDetailingTrigger::instance;
     SceneObject& car = *spot.currentCar;
-    car.Get<CarInfoRandomizer>()->isUnderDetailing = true;
+    car.Get<CarInfoRandomizer>()->SavePolishTicket();
     Count("TaskCarDetailing");
     car.SetPositionAndRotation(spot.Object().Position(), spot.Object().Rotation());
     if (FPSHandRotator::Instance)

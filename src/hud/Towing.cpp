@@ -356,18 +356,7 @@ void GameCanvas::RentJunkyardTowingCar()
     LetPlayerUse(truck, true);
     RentTowingTruckEnabled = true;
     progressTimePassed = 0;
-    ShowRental(1);
-    HudPart::Show(progressUI, true);
-    HudPart::Write(ProgressText, "Tow Truck Time Left..");
-    UpdateCountdownUI(GlobalFunctions::RentTime);
     EnterCar();
-}
-
-void GameCanvas::ShowRental(float part)
-{
-    if (progressSlider)
-        progressSlider->SetNormalizedValue(part);
-    HudPart::Write(percentText, fmt::format("{}%", std::lrint(part * 100)));
 }
 
 void GameCanvas::CountDownRental()
@@ -377,9 +366,9 @@ void GameCanvas::CountDownRental()
         return;
     progressTimePassed += Clock::GameFrame();
     const float left = std::max(Length - progressTimePassed, 0.0f);
-    ShowRental(left / Length);
+    DrawProgress("Tow Truck Time Left..", left, Length);
     if (left > 0)
-        return UpdateCountdownUI(left);
+        return;
     if (CurrentSelectedCar && CurrentSelectedCar == Truck())
         hideTowingRentProgressUi();
     else
@@ -396,20 +385,12 @@ void GameCanvas::EndRental()
 {
     RentTowingTruckEnabled = false;
     progressTimePassed = 0;
-    ShowRental(0);
-    HudPart::Show(progressUI, false);
+    HideProgress();
     SceneObject* truck = Truck();
     if (!truck)
         return;
-    if (CarController* controller = truck->Get<CarController>()) {
-        controller->KillEngine();
-        controller->canControl = false;
-    }
-    if (Body* body = truck->Get<Body>()) {
-        body->ResetInertia();
-        body->SetVelocity(Vec3(0));
-        body->SetAngularVelocity(Vec3(0));
-    }
+    if (CarController* controller = truck->Get<CarController>())
+        controller->Halt();
     LetPlayerUse(truck, false);
 }
 

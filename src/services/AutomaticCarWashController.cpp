@@ -5,6 +5,7 @@
 #include "services/AutomaticCarWashTrigger.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarWear.h"
 
 KIND(Hearthforge::AutomaticCarWashController, Hearthforge::ServiceWorker)
 {
@@ -14,23 +15,37 @@ KIND(Hearthforge::AutomaticCarWashController, Hearthforge::ServiceWorker)
 
 namespace Hearthforge {
 
-static SceneObject* CarInBay()
-{
-    return AutomaticCarWashTrigger::instance ? AutomaticCarWashTrigger::instance->currentCar.Get() : nullptr;
-}
+static constexpr TimedJob::Terms washing{
+    .title = "Automatic Wash..",
+    .isUnderIt = &CarInfoRandomizer::isUnderAutomaticWash,
+    .ShowButtons = &GameCanvas::Show_AutomaticWashInstantBtns,
+    .HideButtons = &GameCanvas::Hide_AutomaticWashInstantBtns,
+};
+
+AutomaticCarWashController::AutomaticCarWashController() : ServiceWorker(washing) {}
 
 void AutomaticCarWashController::StartAutoWash()
 {
-    washingSeconds = ServicePrices::WashSeconds(CarInBay());
-    Begin(CarInBay());
+    SceneObject* car = CarAt<AutomaticCarWashTrigger>();
+    if (!car)
+        return;
+    car->Get<CarInfoRandomizer>()->SaveAutomaticWash();
+    washingSeconds = ServicePrices::WashSeconds(car);
+    Begin(*car);
+    Work();
 }
 
-void AutomaticCarWashController::OnJobDone()
+void AutomaticCarWashController::OnWorked(float part)
+{
+    CarWear::ShowProgress(HeldCar(), CarWear::Job::Wash, part);
+}
+
+void AutomaticCarWashController::OnDone(bool isEarly)
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(HeldCar()))
         car->SaveCarClean();
-    if (GameCanvas::Instance)
-        GameCanvas::Instance->Hide_AutomaticWashInstantBtns();
+    if (!isEarly)
+        GameCanvas::Instance->Show_Warning_Not("Automatic Car Wash Finished! You can pickup your car!", true);
 }
 
 }

@@ -9,14 +9,17 @@ class AutomaticCarWashController final : public ServiceWorker {
     MEMBERS_BY_NAME
 
 public:
+    AutomaticCarWashController();
+
     float washingSeconds = 120;    // of the job
     Ref<SceneObject> QuestionMark; // over her while she is idle
 
     float JobTotal() const override { return washingSeconds; }
-    void StartAutoWash();
+    void StartAutoWash(); // of the car in the bay
 
 protected:
-    void OnJobDone() override;
+    void OnWorked(float part) override;
+    void OnDone(bool isEarly) override;
 };
 
 }

@@ -17,6 +17,6 @@ Ref<Hearthforge::AutomaticCarWashTrigger> Hearthforge::AutomaticCarWashTrigger::
 
 void Hearthforge::AutomaticCarWashTrigger::StartAutomaticWash()
 {
-    if (currentCar && CarSpot)
-        currentCar->SetPositionAndRotation(CarSpot->Position(), CarSpot->Rotation());
+    if (currentCar)
+        TakeIn();
 }

@@ -26,7 +26,8 @@ public:
         return {.car = CarSpot,
                 .owner = CharacterExitSpot,
                 .truck = CarExitSpot,
-                .worker = CarAutomaticWashTechnician};
+                .worker = CarAutomaticWashTechnician,
+                .besideTruckPlace = {5.5f, 0, 0}};
     }
 
 protected:

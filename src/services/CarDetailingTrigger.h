@@ -17,7 +17,10 @@ public:
 
     Plan GetPlan() const override
     {
-        return {.car = CarPlaceSpot, .truck = CarExitSpot, .worker = CarDetailer};
+        return {.car = CarPlaceSpot,
+                .truck = CarExitSpot,
+                .worker = CarDetailer,
+                .besideTruckPlace = {5.5f, 0, 0}};
     }
 
 protected:

@@ -22,7 +22,10 @@ public:
 
     Plan GetPlan() const override
     {
-        return {.car = CarGarageSpot, .truck = CarExitSpot, .worker = CarPainter};
+        return {.car = CarGarageSpot,
+                .truck = CarExitSpot,
+                .worker = CarPainter,
+                .besideTruckPlace = {5.5f, 0, 0}};
     }
 
 protected:

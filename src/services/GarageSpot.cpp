@@ -19,7 +19,16 @@ KIND(Hearthforge::GarageSpot, Hearthforge::ServiceBay)
 
 namespace Hearthforge {
 
+static constexpr TimedJob::Terms tuning{
+    .title = "Car Tuning..",
+    .isUnderIt = &CarInfoRandomizer::isUnderTuning,
+    .ShowButtons = &GameCanvas::Show_CarTuningInstantBtns,
+    .HideButtons = &GameCanvas::Hide_CarTuningInstantBtns,
+};
+
 Ref<GarageSpot> GarageSpot::instance;
+
+GarageSpot::GarageSpot() : TimedJob(tuning) {}
 
 void GarageSpot::PlaceCarAtExit(SceneObject& car)
 {
@@ -37,13 +46,13 @@ void GarageSpot::CalculateRepairTime()
 void GarageSpot::StartTuning()
 {
     CalculateRepairTime();
-    Begin(currentCar.Get());
+    Begin(*currentCar);
+    Work();
 }
 
-void GarageSpot::OnJobDone()
+void GarageSpot::OnDone(bool /*isEarly*/)
 {
     GameCanvas& hud = *GameCanvas::Instance;
-    hud.Hide_CarTuningInstantBtns();
     hud.MoveGarageCarOutside();
     hud.Show_Warning_Not("Car Tuning Finished! You can pickup your car!", true);
 }

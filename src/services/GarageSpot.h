@@ -12,6 +12,8 @@ class GarageSpot final : public ServiceBay, public TimedJob {
     MEMBERS_BY_NAME
 
 public:
+    GarageSpot();
+
     static Ref<GarageSpot> instance;
 
     int32_t UnlockLevel = 15;
@@ -36,7 +38,7 @@ public:
 protected:
     void OnCreated() override { instance = this; }
     void OnFrame() override { Advance(); }
-    void OnJobDone() override;
+    void OnDone(bool isEarly) override;
 };
 
 }

@@ -76,6 +76,12 @@ void LiftStationSpot::LiftUp()
         LiftAnimation->CrossFade("GarageLift", 0.1f);
 }
 
+void LiftStationSpot::LiftDown()
+{
+    if (LiftAnimation)
+        LiftAnimation->CrossFade("GarageLiftDown", 0.1f);
+}
+
 void LiftStationSpot::CheckStatus()
 {
     Prefs::SetInt("RepairUnlocked", 1);

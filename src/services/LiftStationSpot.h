@@ -26,12 +26,14 @@ public:
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CharacterExitSpot;
     Ref<SceneObject> TowTruckSpot;
+    float liftSeconds = 3.5f; // for the way up, or down
 
     static LiftStationSpot* FirstFree();
     static LiftStationSpot* HudLift(); // whose job the display shows
     static LiftStationSpot* ForMechanic(const SceneObject* mechanic);
     MechanicController* Mechanic() const;
     void LiftUp();
+    void LiftDown();
     void CheckStatus() override;
 
     Plan GetPlan() const override

@@ -2,9 +2,11 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "packages/vehicle/CarController.h"
 #include "services/ServiceWorker.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/TowingScript.h"
 
 KIND(Hearthforge::ServiceBay, Component)
 {
@@ -41,6 +43,42 @@ const char* ServiceBay::Holding(const SceneObject* car)
     return nullptr;
 }
 
+static void SetDown(SceneObject& car, const Vec3& position, const Quat& rotation)
+{
+    car.SetPositionAndRotation(position, rotation);
+    if (CarController* controller = car.Get<CarController>())
+        controller->Halt();
+}
+
+void ServiceBay::TakeIn()
+{
+    const Plan plan = GetPlan();
+    if (TowingScript::instance)
+        TowingScript::instance->DetachIfTowing(*currentCar);
+    if (TowingCar && plan.truck)
+        SetDown(*TowingCar, plan.truck->Position() + plan.besideTruckPlace, TowingCar->Rotation());
+    SetDown(*currentCar, plan.car->Position(), plan.car->Rotation());
+    currentCar->Get<CarInfoRandomizer>()->HideSale();
+}
+
+void ServiceBay::OnTriggerEntered(Collider& visitor)
+{
+    CarInfoRandomizer* car = IsOpen() && IsFree() ? CarInfoRandomizer::OfBody(visitor) : nullptr;
+    if (!car || !car->isPurchased)
+        return;
+    currentCar = &car->Object();
+    OnCarCame(*car);
+}
+
+void ServiceBay::OnTriggerLeft(Collider& visitor)
+{
+    CarInfoRandomizer* car = CarInfoRandomizer::OfBody(visitor);
+    if (!car || currentCar != &car->Object())
+        return;
+    currentCar = {};
+    OnCarLeft(*car);
+}
+
 TimedJob* ServiceBay::Job()
 {
     const Ref<SceneObject> worker = GetPlan().worker;
@@ -50,7 +88,7 @@ TimedJob* ServiceBay::Job()
 void ServiceBay::HideCountdown()
 {
     if (TimedJob* job = Job())
-        job->stopShowingCountdown = true;
+        job->HideProgress();
 }
 
 }

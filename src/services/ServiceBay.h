@@ -3,11 +3,13 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <vector>
 
 namespace Hearthforge {
 
+class CarInfoRandomizer;
 class TimedJob;
 
 class ServiceBay : public Component {
@@ -21,13 +23,16 @@ public:
     static const char* Holding(const SceneObject* car);
 
     Ref<SceneObject> currentCar; // the one that stands here
+    Ref<SceneObject> TowingCar;  // a tow truck in the same building
     bool IsFree() const { return !currentCar; }
 
-    // Who works here, and where car, owner and a truck that stands in the way are set down.
+    // Who works here, and where car, owner and tow truck are set down.
     struct Plan {
         Ref<SceneObject> car, owner, truck, worker;
+        Vec3 besideTruckPlace{0};
     };
     virtual Plan GetPlan() const { return {}; }
+    void TakeIn();           // sets its car in place and the truck aside
     virtual TimedJob* Job(); // the worker's
     void HideCountdown();
 
@@ -35,6 +40,15 @@ public:
 
 protected:
     ServiceBay() = default;
+
+    // A bay where somebody works takes the player's car that drives in while it is free, and keeps it until
+    // that car leaves.
+    virtual bool IsOpen() const { return false; }
+    virtual void OnCarCame(CarInfoRandomizer& /*car*/) {}
+    virtual void OnCarLeft(CarInfoRandomizer& /*car*/) {}
+
+    void OnTriggerEntered(Collider& visitor) override;
+    void OnTriggerLeft(Collider& visitor) override;
 };
 
 // The car in that bay of a kind with which the panels deal.

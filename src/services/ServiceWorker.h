@@ -10,7 +10,7 @@ class ServiceWorker : public Component, public TimedJob {
     MEMBERS_BY_NAME
 
 protected:
-    ServiceWorker() = default;
+    using TimedJob::TimedJob;
     void OnFrame() override { Advance(); }
 };
 

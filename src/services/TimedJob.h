@@ -1,31 +1,65 @@
-// Work on a car that takes its time. What it does to the car is paid before it begins.
+// Work on a car that takes its time: a repair, a coat of paint, the automatic wash, fitting parts.
+//
+// It begins when it is paid, and from then on holds its car, wherever that is. Its time runs once somebody
+// works. Time or an instant finish ends it, and that once.
 #pragma once
 
 #include "engine/core/Ref.h"
+#include "hud/ShowsProgress.h"
+
+#include <cstdint>
 
 class SceneObject;
 
 namespace Hearthforge {
 
-class TimedJob {
-public:
-    float JobRemaining = 0;           // seconds
-    bool stopShowingCountdown = true; // another job has the display, or the player drives
+class CarInfoRandomizer;
+class GameCanvas;
 
-    virtual float JobTotal() const = 0; // seconds
+class TimedJob : public ShowsProgress {
+public:
+    // What tells one kind from another.
+    struct Terms {
+        const char* title; // on the progress bar
+        bool CarInfoRandomizer::*isUnderIt;
+        void (GameCanvas::*ShowButtons)(); // that finish it at once
+        void (GameCanvas::*HideButtons)();
+    };
+
+    float JobRemaining = 0;             // seconds
+    virtual float JobTotal() const = 0; // seconds, fixed when it is paid
+
     SceneObject* HeldCar() const { return heldCar.Get(); }
-    bool IsWorking() const { return JobRemaining > 0; }
+    bool IsUnderWay() const { return phase == Phase::Paid || phase == Phase::Working; }
     void ForceGoHome(); // the job is done at once
 
 protected:
+    explicit TimedJob(const Terms& itsTerms) : terms(itsTerms) {}
     ~TimedJob() = default;
 
-    void Begin(SceneObject* car);
-    void Advance(); // in each frame
-    virtual void OnJobDone() {}
+    void Begin(SceneObject& car); // paid
+    void Work();                  // from now on its time runs
+    void Advance();               // in each frame
+
+    virtual void OnWorked(float /*part*/) {} // 0 to 1, in each frame of work
+    virtual void OnDone(bool isEarly) = 0;   // if this fails, it isn't done
+
+    // The car may be held for longer, as by a lift that comes down.
+    virtual float SecondsToFree() const { return 0; }
+    virtual void OnFreed(SceneObject* /*car*/) {}
+
+    void OnProgressShown(bool isShown) override;
 
 private:
-    Ref<SceneObject> heldCar; // also when it no longer stands where it stood
+    enum class Phase : uint8_t { None, Paid, Working, Freeing };
+
+    void End(bool isEarly);
+    SceneObject* Release(); // the car that was held
+
+    const Terms& terms;
+    Ref<SceneObject> heldCar;
+    float secondsToFree = 0;
+    Phase phase = Phase::None;
 };
 
 }

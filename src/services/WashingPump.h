@@ -1,15 +1,18 @@
 // The lance of the wash bay.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/WashingTool.h"
 
 namespace Hearthforge {
 
-class WashingPump final : public Component {
+class WashingPump final : public WashingTool {
     MEMBERS_BY_NAME
 
 public:
     static Ref<WashingPump> Held; // the one in the player's hand
+
+protected:
+    bool IsFor(const CarInfoRandomizer& car) const override;
 };
 
 }

@@ -1,8 +1,11 @@
 // The inside of the automatic wash.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/JobZone.h"
 
-class InsideAutomaticWasherCollider final : public Component {
+class InsideAutomaticWasherCollider final : public Hearthforge::JobZone {
     MEMBERS_BY_NAME
+
+protected:
+    Hearthforge::ServiceBay* Bay() const override;
 };

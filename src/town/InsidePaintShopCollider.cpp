@@ -1,5 +1,11 @@
 #include "town/InsidePaintShopCollider.h"
 
 #include "engine/core/Members.h"
+#include "services/CarPaintTrigger.h"
 
-KIND(InsidePaintShopCollider, Component) {}
+KIND(InsidePaintShopCollider, Hearthforge::JobZone) {}
+
+Hearthforge::ServiceBay* InsidePaintShopCollider::Bay() const
+{
+    return Hearthforge::CarPaintTrigger::instance.Get();
+}

@@ -1,8 +1,11 @@
 // The inside of the paint shop.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/JobZone.h"
 
-class InsidePaintShopCollider final : public Component {
+class InsidePaintShopCollider final : public Hearthforge::JobZone {
     MEMBERS_BY_NAME
+
+protected:
+    Hearthforge::ServiceBay* Bay() const override;
 };

@@ -1,8 +1,11 @@
 // The inside of the tuning garage.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "services/JobZone.h"
 
-class InsideTuningShopCollider final : public Component {
+class InsideTuningShopCollider final : public Hearthforge::JobZone {
     MEMBERS_BY_NAME
+
+protected:
+    Hearthforge::ServiceBay* Bay() const override;
 };

@@ -16,4 +16,6 @@ void TowingScript::StartTowing() {}
 
 void TowingScript::DetachCar() {}
 
+void TowingScript::DetachIfTowing(const SceneObject& /*car*/) {}
+
 }

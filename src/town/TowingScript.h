@@ -16,6 +16,7 @@ public:
 
     void StartTowing(); // the car behind it
     void DetachCar();
+    void DetachIfTowing(const SceneObject& car);
 
 protected:
     void OnCreated() override { instance = this; }

@@ -97,7 +97,7 @@ TEST_P(Day, PaysForServicesInEveryWay)
     Input::SetCursor(CursorMode::Free); // as Escape does on foot
     ASSERT_TRUE(play.Press("BuyInstantRepair"));
     EXPECT_LT(Gems(), gems);
-    EXPECT_FALSE(LiftStationSpot::instance->Mechanic()->IsWorking());
+    EXPECT_FALSE(LiftStationSpot::instance->Mechanic()->IsUnderWay());
     const int32_t left = Gems();
     Play::Call(hud, "BuyInstantRepair");
     EXPECT_EQ(Gems(), left);

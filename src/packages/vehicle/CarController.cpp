@@ -173,6 +173,17 @@ void CarController::KillEngine()
     engine.Kill();
 }
 
+void CarController::Halt()
+{
+    KillEngine();
+    canControl = false;
+    if (Body* body = Get<Body>()) {
+        body->ResetInertia();
+        body->SetVelocity(Vec3(0));
+        body->SetAngularVelocity(Vec3(0));
+    }
+}
+
 float CarController::TorqueAt(float revs) const
 {
     return maxEngineTorque * train.TorqueShare(revs);

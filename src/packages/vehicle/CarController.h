@@ -63,6 +63,7 @@ public:
 
     void StartEngine(bool atOnce = false);
     void KillEngine();
+    void Halt(); // stands still at once, and nobody drives it
     bool IsEngineRunning() const { return engine.isRunning; }
     float EngineRPM() const { return engine.revs; }
     float TorqueAt(float revs) const; // newton metres at full throttle

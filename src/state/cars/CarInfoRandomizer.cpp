@@ -5,9 +5,11 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "meta/CountersV2.h"
 #include "meta/XpV2.h"
+#include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/NamesV2.h"
@@ -33,6 +35,12 @@ static const Economy::XpValues& Xp()
 }
 
 namespace Hearthforge {
+
+CarInfoRandomizer* CarInfoRandomizer::OfBody(const Collider& visitor)
+{
+    return !visitor.isTrigger && visitor.Object().HasTag("MainCar") ? visitor.Get<CarInfoRandomizer>().Get()
+                                                                    : nullptr;
+}
 
 void CarInfoRandomizer::OnCreated()
 {
@@ -68,6 +76,9 @@ void CarInfoRandomizer::OnStarted()
             carNormalPrice = carInitialBuyPrice;
         GrantV2JobReward();
     }
+    // Without a wallet, as in the menu, it waits for its reward.
+    if (owned.Has(CarKeys::IsInAutomaticWash) && AdvancedGameManager::Instance)
+        SaveCarClean();
     RefreshPaint();
 }
 
@@ -100,6 +111,7 @@ void CarInfoRandomizer::LoadServices()
         carFuel = 100;
     }
     fullcarpolish = owned.Has(CarKeys::PolishPaid);
+    hasPaidForCarCleaning = owned.Has(CarKeys::HasWashTicket);
     carHasBeenInspected = owned.Has(CarKeys::IsInspected);
 }
 
@@ -165,6 +177,23 @@ void CarInfoRandomizer::RandomizeCarInfo()
     CalculateCarPrice();
 }
 
+void CarInfoRandomizer::SaveAutomaticWash()
+{
+    Owned().Set(CarKeys::IsInAutomaticWash, 1);
+}
+
+void CarInfoRandomizer::SaveWashTicket()
+{
+    Owned().Set(CarKeys::HasWashTicket, 1);
+    hasPaidForCarCleaning = true;
+}
+
+void CarInfoRandomizer::SavePolishTicket()
+{
+    Owned().Set(CarKeys::HasPolishTicket, 1);
+    isUnderDetailing = true;
+}
+
 // Each service is written whole or not at all: what may fail comes first, the gauges last.
 void CarInfoRandomizer::SaveRepair()
 {
@@ -189,7 +218,10 @@ void CarInfoRandomizer::SaveRepair()
 void CarInfoRandomizer::SaveCarClean()
 {
     ChangeWhole([this] {
-        Owned().Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
+        OwnedCar owned = Owned();
+        owned.Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
+        owned.Delete(CarKeys::IsInAutomaticWash);
+        owned.Delete(CarKeys::HasWashTicket);
         if (hasV2State) {
             XpV2::Grant(Xp().wash);
             CountersV2::Add(CountersV2::Washes, 1);
@@ -198,12 +230,16 @@ void CarInfoRandomizer::SaveCarClean()
     });
     dirty = 0;
     fullycarclean = true;
+    hasPaidForCarCleaning = false;
     RefreshV1Value();
+    RefreshPaint();
 }
 
 void CarInfoRandomizer::SaveCarPolish()
 {
-    Owned().Set(CarKeys::PolishPaid, SaturateToInt32(carNormalPrice * 0.003));
+    OwnedCar owned = Owned();
+    owned.Set(CarKeys::PolishPaid, SaturateToInt32(carNormalPrice * 0.003));
+    owned.Delete(CarKeys::HasPolishTicket);
     fullcarpolish = true;
     isUnderDetailing = false;
 }

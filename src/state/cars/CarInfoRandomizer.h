@@ -24,6 +24,10 @@ class CarInfoRandomizer final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    // The player's car that touches something with its body: a trigger of its own comes with it, and tells
+    // nothing.
+    static CarInfoRandomizer* OfBody(const Collider& visitor);
+
     // Condition
     int32_t damage = 0; // 0 to 10, like the next two
     int32_t dirty = 0;
@@ -80,6 +84,11 @@ public:
     int32_t CatalogPrice() const; // of its model in the first economy
     void CalculateCarPrice();
     void RandomizeCarInfo(); // as cars are on the streets of the first economy
+
+    // Paid, and still to be done: a restart forgets none of it.
+    void SaveAutomaticWash();
+    void SaveWashTicket();
+    void SavePolishTicket();
 
     // Paid and done. The record holds what it cost in the first economy.
     void SaveRepair();

@@ -62,6 +62,11 @@ inline Whole FuelPaid("carFuel_");
 inline Whole PaintAndRustPaid("carPaintAndRust_");
 inline Whole IsInspected("carInspection_"); // 1
 
+// Paid, and there only until it is done: 1
+inline Whole IsInAutomaticWash("carInAutomaticWash_");
+inline Whole HasWashTicket("carWashTicket_");
+inline Whole HasPolishTicket("carPolishTicket_");
+
 // Showroom
 inline Whole SalePrice("carSalePrice_", AfterCar::Keep);     // there only while it is for sale
 inline Whole ParkingSpot("carParkingSpot_", AfterCar::Keep); // there only while it has one

@@ -1,0 +1,50 @@
+#include "services/JobZone.h"
+
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "services/ServiceBay.h"
+#include "services/TimedJob.h"
+#include "state/cars/CarCustomization.h"
+
+KIND(Hearthforge::JobZone, Component) {}
+
+namespace Hearthforge {
+
+static bool IsPlayer(const Collider& visitor)
+{
+    return !visitor.isTrigger && visitor.Object().HasTag("Player");
+}
+
+static bool IsTowTruck(const Collider& visitor)
+{
+    const CarCustomization* car = !visitor.isTrigger && visitor.Object().HasTag("TowingTruck")
+                                      ? visitor.Get<CarCustomization>()
+                                      : nullptr;
+    return car && car->isTowingCar;
+}
+
+void JobZone::NoteTruck(SceneObject* truck)
+{
+    if (ServiceBay* bay = Bay())
+        bay->TowingCar = truck;
+}
+
+void JobZone::OnTriggerEntered(Collider& visitor)
+{
+    if (IsTowTruck(visitor))
+        return NoteTruck(&visitor.Object());
+    ServiceBay* bay = IsPlayer(visitor) ? Bay() : nullptr;
+    TimedJob* job = bay ? bay->Job() : nullptr;
+    if (job && job->IsUnderWay())
+        job->ShowProgress();
+}
+
+void JobZone::OnTriggerLeft(Collider& visitor)
+{
+    if (IsTowTruck(visitor))
+        return NoteTruck(nullptr);
+    if (ServiceBay* bay = IsPlayer(visitor) ? Bay() : nullptr)
+        bay->HideCountdown();
+}
+
+}

@@ -1,0 +1,5 @@
+#include "services/PressureWasher.h"
+
+#include "engine/core/Members.h"
+
+KIND(Hearthforge::PressureWasher, Hearthforge::WashingTool) {}

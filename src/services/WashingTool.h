@@ -1,0 +1,20 @@
+// A jet of water that cleans the car which it hits.
+#pragma once
+
+#include "services/ContactWork.h"
+
+namespace Hearthforge {
+
+class WashingTool : public ContactWork {
+    MEMBERS_BY_NAME
+
+protected:
+    WashingTool() : ContactWork("Car Washing..", Bar::Fills) {}
+
+    float Seconds() const override;
+    bool IsFor(const CarInfoRandomizer& car) const override;
+    void OnWorked(float part) override;
+    void OnDone(CarInfoRandomizer& car) override;
+};
+
+}

@@ -1,0 +1,191 @@
+// What all places share where cars are served: who stands there, the job that holds him, and the progress
+// bar.
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "meta/CountersV2.h"
+#include "play/Play.h"
+#include "player/FPSHandRotator.h"
+#include "services/AutomaticCarWashController.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "services/CarWashSpot.h"
+#include "services/LiftStationSpot.h"
+#include "services/MechanicController.h"
+#include "services/PressureWasher.h"
+#include "state/EconomyService.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save With(const char* economy)
+{
+    return {{"EconomyVariant", economy},
+            {"CarsSold", 1},
+            {"Money", 90000},
+            {"Gems", 200},
+            {"PlayerLevel", 1},
+            {"Day", 2},
+            {"v2_tut_step", 16},
+            {"RepairUnlocked", 1},
+            {"MyGarageCars", "car3_1,car5_2,"},
+            {"carRepairvalue_car3_1", 6},
+            {"carCleanvalue_car3_1", 8},
+            {"carFuelvalue_car3_1", 40},
+            {"carCleanvalue_car5_2", 8},
+            {"v2_state_car3_1", "0.5;0.3;0.6;0.8;0;0;0;12000"},
+            {"v2_state_car5_2", "0.1;0.3;0.6;0.8;0;0;0;12000"}};
+}
+
+SceneObject& Car(size_t number = 0)
+{
+    return *ShowroomParkingSpots::instance->GetOwnedCars().at(number);
+}
+
+CarInfoRandomizer& Info(size_t number = 0)
+{
+    return *Car(number).Get<CarInfoRandomizer>();
+}
+
+class Bays : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+    GameCanvas& hud = *GameCanvas::Instance;
+
+    void SetUp() override { play.RunFor(1); }
+
+    AutomaticCarWashController& StartWash(size_t number = 0)
+    {
+        AutomaticCarWashTrigger& bay = *AutomaticCarWashTrigger::instance;
+        bay.currentCar = &Car(number);
+        Play::Call(hud, "BuyAutomaticCarWashing");
+        return *bay.CarAutomaticWashTechnician->Get<AutomaticCarWashController>();
+    }
+};
+
+// A bay that nothing else is known of.
+class OpenBay final : public ServiceBay {
+    MEMBERS_BY_NAME
+
+public:
+    int came = 0, left = 0;
+
+protected:
+    bool IsOpen() const override { return true; }
+    void OnCarCame(CarInfoRandomizer&) override { ++came; }
+    void OnCarLeft(CarInfoRandomizer&) override { ++left; }
+};
+
+}
+
+KIND(OpenBay, Hearthforge::ServiceBay) {}
+
+TEST_P(Bays, KeepTheFirstCarUntilItLeaves)
+{
+    SceneObject* place = SceneObject::Create("bay");
+    place->SetPosition({0, 200, 0});
+    place->Add<BoxCollider>()->isTrigger = true;
+    place->Get<BoxCollider>()->size = Vec3(6);
+    place->Get<BoxCollider>()->Refresh();
+    OpenBay& bay = *place->Add<OpenBay>();
+    const auto move = [&](size_t number, const Vec3& to) {
+        Car(number).SetPositionAndRotation(to, Quat(1, 0, 0, 0));
+        play.RunFor(0.1f);
+    };
+    move(0, {0, 200, 0});
+    move(1, {0, 201.5f, 0});
+    EXPECT_EQ(bay.currentCar, &Car(0));
+    move(1, {50, 200, 0});
+    EXPECT_EQ(bay.currentCar, &Car(0));
+    move(0, {0, 200, 5.12f}); // only its trigger is inside
+    EXPECT_TRUE(bay.IsFree());
+    EXPECT_EQ(bay.came, 1);
+    EXPECT_EQ(bay.left, 1);
+}
+
+TEST_P(Bays, FinishAJobOnce)
+{
+    AutomaticCarWashController& wash = StartWash();
+    EXPECT_STREQ(ServiceBay::Holding(&Car()), "carAutomaticWash");
+    const float length = wash.JobTotal();
+    play.RunFor(2);
+    EXPECT_NEAR(wash.JobRemaining, length - 2, 0.1f);
+    EXPECT_EQ(hud.ProgressText->Text(), "Automatic Wash..");
+    EXPECT_TRUE(hud.progressUI->IsActive() && hud.AutomaticWashInstantButtons->IsActive());
+
+    const int32_t gems = Prefs::GetInt("Gems");
+    Play::Call(hud, "BuyInstantAutomaticWash");
+    const int32_t left = Prefs::GetInt("Gems"), experience = Prefs::GetInt("Experience");
+    EXPECT_LT(left, gems);
+    EXPECT_TRUE(Info().fullycarclean);
+    EXPECT_FALSE(ServiceBay::Holding(&Car()));
+    EXPECT_FALSE(hud.progressUI->IsActive() || hud.AutomaticWashInstantButtons->IsActive());
+
+    play.RunFor(0.2f);
+    Play::Call(hud, "BuyInstantAutomaticWash");
+    wash.ForceGoHome();
+    play.RunFor(0.2f);
+    EXPECT_EQ(Prefs::GetInt("Gems"), left);
+    EXPECT_EQ(Prefs::GetInt("Experience"), experience);
+}
+
+// The car that was paid for is served and freed, whatever stands in the bay by then.
+TEST_P(Bays, RememberWhoseJobItIs)
+{
+    AutomaticCarWashController& wash = StartWash();
+    AutomaticCarWashTrigger::instance->currentCar = &Car(1);
+    wash.JobRemaining = 0.1f;
+    play.RunFor(0.5f);
+    EXPECT_TRUE(Info(0).fullycarclean);
+    EXPECT_FALSE(Info(1).fullycarclean);
+    EXPECT_FALSE(ServiceBay::Holding(&Car(0)));
+}
+
+TEST_P(Bays, FreeARepairedCarOnlyWhenItsLiftIsDown)
+{
+    LiftStationSpot& lift = *LiftStationSpot::instance;
+    lift.currentCar = &Car();
+    hud.showPanelCarRepair();
+    Play::Call(hud, "PayRepairCar");
+    lift.Mechanic()->JobRemaining = 0.1f;
+    play.RunFor(4);
+    EXPECT_STREQ(ServiceBay::Holding(&Car()), "carUnderRepair");
+    play.RunFor(2);
+    EXPECT_FALSE(ServiceBay::Holding(&Car()));
+}
+
+// A tool at work borrows the bar from a job, which goes on.
+TEST_P(Bays, ShareTheProgressBar)
+{
+    AutomaticCarWashController& wash = StartWash(1);
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::PressureWasher);
+    PressureWasher& washer = *FPSHandRotator::Instance->PressureWasher->Get<PressureWasher>();
+    const auto hit = [&](SceneObject& car) {
+        car.SetPosition(washer.Object().Position() + 2.5f * washer.Object().Forward());
+        play.RunFor(4.5f);
+    };
+    hit(Car());
+    EXPECT_TRUE(washer.pumpInside);
+    EXPECT_EQ(hud.ProgressText->Text(), "Car Washing..");
+    EXPECT_EQ(hud.TimeText->Text(), "Remaining Time: 00:11");
+    EXPECT_TRUE(wash.stopShowingCountdown);
+
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(washer.pumpInside);
+    EXPECT_EQ(hud.ProgressText->Text(), "Automatic Wash..");
+
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::PressureWasher);
+    play.RunFor(11);
+    EXPECT_TRUE(Info().fullycarclean) << "it goes on where it stopped";
+    play.RunFor(1);
+    EXPECT_FALSE(washer.pumpInside);
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, Bays, testing::Values("v1", "v2"));
