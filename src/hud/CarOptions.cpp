@@ -1,11 +1,7 @@
 // What the player can do with a car of his own, and with the one that he has driven into the tuning garage.
-#include "base/Rounding.h"
-#include "economy/EconomyProfileV2.h"
-#include "economy/ServicesV2.h"
 #include "engine/content/Content.h"
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
@@ -19,9 +15,6 @@
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/GarageSpot.h"
-#include "startup/Analytics/Telemetry.h"
-#include "startup/Analytics/TelemetryState.h"
-#include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
@@ -31,6 +24,7 @@
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
+#include "trading/CarTrade.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -220,29 +214,12 @@ void GameCanvas::ShowScrapButtonV2()
 
 void GameCanvas::ScrapCarV2()
 {
-    SceneObject* car = CurrentSelectedCar.Get();
-    const CarInfoRandomizer* info = ServicePrices::Info(car);
-    if (!info)
+    const Ref<SceneObject> car = CurrentSelectedCar;
+    const std::optional<int32_t> refund = car ? CarTrade::Scrap(*car) : std::nullopt;
+    if (!refund)
         return;
-    const int32_t price = info->SavedInitialBuyPrice();
-    const int32_t refund = SaturateToInt32(
-        RoundHalfToEven(float(Economy::ServicesV2::ScrapRefund(EconomyService::Profile(), price))));
-    const int32_t carId = car->Get<CarCustomization>()->CarId;
-    const std::string id = TelemetryCarKey(car);
-
-    AllOrNothing sale;
-    AdvancedGameManager::Instance->Get(CollactableType::Money, refund, {"car_sale", "scrap", id});
-    Telemetry::EconV2Action("scrap", {.carId = carId,
-                                      .modelId = Telemetry::ModelIdV2(carId),
-                                      .amount = refund,
-                                      .currency = "coins",
-                                      .value = price,
-                                      .carKey = id});
-    TelemetryState::ForgetCar(id);
     Hide_Panel_CarOptions();
-    RemoveOwnedCarV2(*car);
-    sale.Keep();
-    Show_Warning_Not("Wreck scrapped: +" + Utils::FormatPrice(refund, false), true);
+    Show_Warning_Not("Wreck scrapped: +" + Utils::FormatPrice(*refund, false), true);
 }
 
 void GameCanvas::RemoveOwnedCarV2(SceneObject& car)

@@ -18,6 +18,10 @@ class Label;
 class Picture;
 class Slider;
 
+namespace CarTrade {
+struct Sale;
+}
+
 namespace Hearthforge {
 class BuyerController;
 class CarCustomization;
@@ -77,11 +81,6 @@ protected:
     void OnFrame() override;
 
 private:
-    struct Sale {
-        int32_t price = 0, asked = 0, paid = 0, invested = 0; // coins
-        int32_t xp = 0, gems = 0;
-    };
-
     void PrepareOfferV2();
 
     float Chance(float price) const;
@@ -89,10 +88,7 @@ private:
     std::string Patience() const;
 
     bool CanSell() const;
-    Sale BookSale();
-    int32_t GrantExperience(const Sale& sale);
-    int32_t GrantGems();
-    void OpenCarSellPopup(const Sale& sale);
+    void OpenCarSellPopup(const CarTrade::Sale& sale);
 
     bool isAboutCar = false;
     int32_t conversations = 0; // so that nothing from an earlier one is taken for this one's

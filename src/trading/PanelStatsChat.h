@@ -119,12 +119,7 @@ private:
     static int32_t DiscountPercentV2();
 
     int32_t Price() const; // what the player pays now
-    bool HasMoneyFor(int32_t price) const;
-    bool HasRoom() const;
-    void Pay(int32_t price);
-    static void TellMarket(SellerCarSpawn& spot);
-    void GiveExperience(int32_t price) const;
-    int32_t ExperienceFor(int32_t price) const;
+    void NotePurchase();
     void OpenCarPurchased();
 
     std::string telemetryDiscount = "none"; // "gems" or "ad": how the price was helped

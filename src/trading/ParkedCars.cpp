@@ -73,16 +73,17 @@ void ShowroomParkingSpots::AssignCar(SceneObject& car, ParkingSpot& spot)
     Prefs::Save();
 }
 
+// The save first: it goes back when a later step fails.
 void ShowroomParkingSpots::UnassignCar(SceneObject& car)
 {
+    if (CarCustomization* custom = car.Get<CarCustomization>()) {
+        OwnedCar(custom->CarPrefId).Delete(CarKeys::ParkingSpot);
+        Prefs::Save();
+        custom->assignedSpotId = -1;
+    }
     for (const Place& place : places)
         if (place.spot->currentCar == &car)
             place.spot->currentCar = {};
-    if (CarCustomization* custom = car.Get<CarCustomization>()) {
-        custom->assignedSpotId = -1;
-        OwnedCar(custom->CarPrefId).Delete(CarKeys::ParkingSpot);
-    }
-    Prefs::Save();
 }
 
 void ShowroomParkingSpots::Park(SceneObject& car, ParkingSpot* spot)

@@ -58,12 +58,13 @@ std::vector<std::string> KeysLeftOf(const std::string& id)
 
 TEST(CarLife, OfTheSecondEconomy)
 {
-    Play play("TestGround", {{"EconomyVariant", "v2"}, {"Money", 1000}, {"Day", 10}});
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"Money", 10600}, {"Day", 10}});
     Log::Capture log;
-    SceneObject* car = OwnedCarsV2::Give(CarOnOffer(), {.source = "laptop", .paid = 9000});
+    SceneObject* car =
+        OwnedCarsV2::Give(CarOnOffer(), {.source = "laptop", .price = Coins(9600), .listPrice = 9900});
     const std::string id = car->Get<CarCustomization>()->CarPrefId;
     EXPECT_EQ(id, "car3_1");
-    EXPECT_TRUE(log.Contains("car_source=laptop price=9000 list_price=9600"));
+    EXPECT_TRUE(log.Contains("car_source=laptop price=9600 list_price=9900"));
     CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
     EXPECT_EQ(info->damage, 2); // 2.5 to the even neighbour
     EXPECT_EQ(info->dirty, 4);
@@ -138,8 +139,8 @@ TEST(CarLife, OfTheSecondEconomy)
     SaleV2::Complete(*car, 12000, "seller");
     EXPECT_TRUE(log.Contains("buy_price=9600 invested=700 profit=1700"));
     EXPECT_EQ(Prefs::GetInt("Money"), 13000);
-    EXPECT_EQ(Prefs::GetInt("Experience"),
-              EconomyService::Profile().xp.repair + EconomyService::Profile().xp.sell);
+    const Economy::XpValues& xp = EconomyService::Profile().xp;
+    EXPECT_EQ(Prefs::GetInt("Experience"), xp.buy + xp.repair + xp.sell);
     EXPECT_EQ(Prefs::GetInt("CarsTotalPriceToday"), 12000);
     EXPECT_EQ(PlayerStats::CarsSold(), 1);
     EXPECT_EQ(PlayerStats::SalesProfit(), 2400);

@@ -1,5 +1,5 @@
-// A purchase, a sale and each service, once for every step at which they can fail: the save and the car then
-// hold all of it or nothing.
+// A purchase, a sale and each service, once for every step at which they can fail: the save, the car and the
+// yard then hold all of it or nothing.
 #include "economy/CarCatalogV2.h"
 #include "economy/MarketCarV2.h"
 #include "engine/content/Content.h"
@@ -21,14 +21,17 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
+#include "state/cars/OwnedCarsV2.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/PanelStatsChat.h"
+#include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <array>
 #include <functional>
 
 using namespace Hearthforge;
@@ -48,12 +51,36 @@ protected:
                {"carInitialBuyPrice_" + Id, 4000},
                {"v2_jobreward_" + Id, "40|v2c_paints"},
                {"v2_state_" + Id, "0.5;0.5;0.5;0.5;0;14400;1;24000;1,1,1,1,0,0,0,0;1,1,1,1,0,0,0,0"}}};
+    std::array<ParkingSpot*, 2> spots{};
     SceneObject* car = nullptr;
     CarInfoRandomizer* info = nullptr;
 
+    FailedStep()
+    {
+        SceneObject* yard = SceneObject::Create("Yard");
+        yard->SetPosition({100, 0, 100});
+        yard->SetActive(false);
+        ShowroomParkingSpots* showroom = yard->Add<ShowroomParkingSpots>();
+        for (size_t i = 0; i < spots.size(); ++i) {
+            SceneObject* place = Content::Template("places/parking_spot")->Instantiate(yard);
+            place->SetLocalPosition({5 * float(i), 0, 0});
+            spots[i] = place->Get<ParkingSpot>();
+            spots[i]->ParkingId = int32_t(i);
+            showroom->ParkingSpots.push_back(place);
+        }
+        yard->SetActive(true);
+        showroom->RefreshUnlocks();
+        showroom->UnlockedParkingNbr = 6;
+    }
+
+    // The only one in the world: it is for sale, on the first spot.
     void MakeCar()
     {
+        for (const CarCustomization* other : Find::All<CarCustomization>())
+            other->Object().Destroy();
         car = SceneObject::Create("Car");
+        spots[0]->currentCar = car;
+        ShowroomParkingSpots::instance->UpForSaleCars = {car};
         CarCustomization* custom = car->Add<CarCustomization>();
         custom->CarId = 3;
         info = car->Add<CarInfoRandomizer>();
@@ -76,22 +103,24 @@ protected:
                 const std::string name = fmt::format("{}{}{}", key->prefix, id, key->ending);
                 all += fmt::format(" {}{}", Prefs::GetInt(name), Prefs::GetText(name));
             }
+        all += fmt::format(" {} {} {} {} ", spots[0]->IsOccupied(), spots[1]->IsOccupied(),
+                           ShowroomParkingSpots::TelemetryCarsOnSale(), Find::All<CarCustomization>().size());
         return all + info->V2StateText() +
                fmt::format(" {} {} {} {} {}", info->damage, info->dirty, info->paintAndRust, info->carFuel,
                            info->rustEnable);
     }
 
     // Every step needs memory, so each can be made to fail by refusing it.
-    void FailAtEachStep(const std::function<void()>& work)
+    void FailAtEachStep(const std::function<void()>& work, bool isFromStart = true)
     {
         std::string after;
-        for (size_t step = 0; step < 10'000; ++step) { // none fails at first
-            Clock::BeginFrame(0);                      // in each the till sells once
+        for (step = 0; step < 10'000; ++step) { // none fails at first
+            Clock::BeginFrame(0);               // in each the till sells once
             MakeCar();
             const std::string before = Everything();
             AllOrNothing attempt; // so that the next one finds the same save
-            const size_t refused = step > 0 ? AllocationCount() + step : 0;
-            RefuseAllocation(refused);
+            if (isFromStart)
+                StartToFail();
             bool isDone = true;
             try {
                 work();
@@ -107,12 +136,20 @@ protected:
             }
             if (isDone || now != before)
                 ASSERT_EQ(now, after) << "at step " << step;
-            car->Destroy();
             if (wasLast)
                 return;
         }
         FAIL() << "it has no end";
     }
+
+    void StartToFail()
+    {
+        refused = step > 0 ? AllocationCount() + step : 0;
+        RefuseAllocation(refused);
+    }
+
+private:
+    size_t step = 0, refused = 0;
 };
 
 }
@@ -155,7 +192,6 @@ TEST_F(FailedStep, OfAPurchaseFromASeller)
 {
     Find::Object("Canvas")->Destroy();
     GameCanvas& hud = *Content::Template("hud")->Instantiate()->Get<GameCanvas>();
-    SceneObject::Create("Showroom")->Add<ShowroomParkingSpots>()->UnlockedParkingNbr = 6;
     PanelStatsChat& talk = *hud.Panel_CarSeller->GetBelow<PanelStatsChat>(true);
     hud.Panel_CarSeller->SetActive(true);
     FailAtEachStep([&] {
@@ -182,13 +218,12 @@ TEST_F(FailedStep, OfASaleToABuyer)
     });
 }
 
-TEST_F(FailedStep, OfAPurchase)
+TEST_F(FailedStep, OfAPurchaseFromAMarket)
 {
-    FailAtEachStep([this] {
-        car->Get<CarCustomization>()->CarPrefId.clear();
-        AllOrNothing purchase;
-        AdvancedGameManager::Instance->Spend(900);
-        OwnedCars::Take(*car, 900);
-        purchase.Keep();
-    });
+    Economy::MarketCarV2 offer{.model = Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), 3)};
+    const auto buy = [&] {
+        OwnedCarsV2::Give(offer, {.source = "laptop", .price = Coins(900)}, nullptr,
+                          [this] { StartToFail(); });
+    };
+    FailAtEachStep(buy, false);
 }

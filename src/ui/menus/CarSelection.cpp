@@ -4,7 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
@@ -15,15 +15,14 @@
 #include "services/FreeLookCarCamera.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/NamesV2.h"
-#include "state/PlayerStats.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarsInfo.h"
-#include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "store/IapsPopup.h"
+#include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 #include "ui/menus/CarSelectPrefab.h"
@@ -221,19 +220,17 @@ void CarSelection::BuyCar()
     if (Prefs::GetInt("Money") < price)
         return TellNoMoney(price);
 
-    AllOrNothing purchase;
-    const std::string id = OwnedCars::Add({.carId = MenuCurrentCar,
-                                           .buyPrice = price,
-                                           .damage = 1,
-                                           .dirt = 1,
-                                           .paintAndRust = 1,
-                                           .fuel = 50,
-                                           .mileage = 99999});
-    const int32_t left = Prefs::GetInt("Money") - price;
-    Prefs::SetInt("Money", left);
-    Prefs::SetInt("currentSelectedCar", MenuCurrentCar);
-    purchase.Keep();
-    Prefs::Save();
+    const std::string id = OwnedCars::NextId(MenuCurrentCar);
+    const NewCar car{.carId = MenuCurrentCar,
+                     .buyPrice = price,
+                     .damage = 1,
+                     .dirt = 1,
+                     .paintAndRust = 1,
+                     .fuel = 50,
+                     .mileage = 99999};
+    if (!CarTrade::Buy(car, {.source = "online", .price = Hearthforge::Coins(price)},
+                       [this] { Prefs::SetInt("currentSelectedCar", MenuCurrentCar); }))
+        return;
 
     MenuSpawnedCar->Get<CarCustomization>()->CarPrefId = id;
     MenuSpawnedCar->Get<CarInfoRandomizer>()->isPurchased = true;
@@ -242,13 +239,4 @@ void CarSelection::BuyCar()
         popupCarUnlocked->SetActive(true);
     if (MenuScript::Instance)
         MenuScript::Instance->UpdateStatus();
-    Telemetry::EconomyTxn("coins", "sink", price, left, {"car_purchase", "online", id});
-    Telemetry::CarAcquired({.carKey = id,
-                            .carId = MenuCurrentCar,
-                            .tier = ShowroomParkingSpots::TelemetryTier(MenuCurrentCar),
-                            .source = "online",
-                            .price = price,
-                            .listPrice = price,
-                            .ownedAfter = PlayerStats::CarsInGarage(),
-                            .capacity = ShowroomParkingSpots::TelemetryCapacity()});
 }

@@ -1,0 +1,29 @@
+// A car bought in the main menu, where there is neither yard nor HUD.
+#include "engine/prefs/Prefs.h"
+#include "play/Play.h"
+#include "state/PlayerStats.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCar.h"
+#include "state/cars/OwnedCars.h"
+#include "ui/menus/CarSelection.h"
+
+#include <gtest/gtest.h>
+
+TEST(MenuGarage, SellsEachModelOnce)
+{
+    constexpr int32_t price = 9800;
+    Play play("MainMenuScene", {{"EconomyVariant", "v1"}, {"Money", 3 * price}});
+    play.RunFor(1);
+    CarSelection& garage = *CarSelection::instance;
+    garage.Select(3, "");
+    Hearthforge::CarsInfo::instance->carinfo[3].CarPrice = price;
+    ASSERT_TRUE(play.Press("BuyCar"));
+    garage.BuyCar();
+    EXPECT_EQ(Prefs::GetInt("Money"), 2 * price);
+    EXPECT_EQ(OwnedCars::Ids(), std::vector<std::string>{"car3_1"});
+    EXPECT_EQ(PlayerStats::MoneySpentOnCars(), price);
+    const OwnedCar record("car3_1");
+    EXPECT_EQ(record.Get(CarKeys::InitialBuyPrice), price);
+    EXPECT_EQ(record.Get(CarKeys::Mileage), 99999);
+    EXPECT_EQ(Prefs::GetInt("currentSelectedCar"), 3);
+}
