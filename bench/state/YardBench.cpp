@@ -1,5 +1,6 @@
-// A frame on the yard of the largest dealership: empty (0), or full of cars with three buyers on their way,
-// and traffic in the street. `logic` is what the game itself takes of it: all but physics, drawing and sound.
+// A frame on the yard of the largest dealership with so many cars: those that find no place on it stand
+// beside it. Three buyers are on their way to them, and traffic is in the street. `logic` is what the game
+// itself takes of it: all but physics, drawing and sound.
 #include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "app/Game.h"
@@ -26,25 +27,33 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 
-Time::time_point logicBegins;
-Time::duration logic; // of this frame
+Time::time_point physicsBegins, logicBegins;
+Time::duration physics, logic; // of this frame
 
-// From the end of the physics steps to layout and drawing.
-const Loop::Hook begins(Loop::Moment::AfterSteps, 1000, [] { logicBegins = Time::now(); });
+// From before the first physics step to layout and drawing.
+const Loop::Hook begins(Loop::Moment::BeforeSteps, -1000, [] { physicsBegins = Time::now(); });
+const Loop::Hook changes(Loop::Moment::AfterSteps, 1000, [] {
+    logicBegins = Time::now();
+    physics = logicBegins - physicsBegins;
+});
 const Loop::Hook ends(Loop::Moment::AfterLateFrame, -1000, [] { logic = Time::now() - logicBegins; });
+
+double Milliseconds(Time::duration duration)
+{
+    return std::chrono::duration<double, std::milli>(duration).count();
+}
 
 void FullYard(benchmark::State& state)
 {
-    constexpr int Cars = 24, Buyers = 3;
-    const bool isFull = state.range(0) == 1;
+    constexpr int Models = 103, Buyers = 3;
     StartRenderer(1280, 720);
     Prefs::DeleteAll();
     Prefs::SetText("DealershipName", "Brassmeadow");
     Prefs::SetInt("FirstStart", 0);
     Prefs::SetInt("DealershipUpgradeLevel", 3);
     Prefs::SetInt("TrafficEnabled", 1);
-    for (int i = 0; isFull && i < Cars; ++i)
-        OwnedCars::Add({.carId = i * 4});
+    for (int i = 0; i < state.range(0); ++i)
+        OwnedCars::Add({.carId = i * 4 % Models});
     if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
         state.SkipWithError("there is no game");
         return;
@@ -67,19 +76,22 @@ void FullYard(benchmark::State& state)
         RunFrame();
 
     std::vector<double> taken; // ms
+    double inPhysics = 0;
     for (auto _ : state) {
         RunFrame();
-        taken.push_back(std::chrono::duration<double, std::milli>(logic).count());
+        taken.push_back(Milliseconds(logic));
+        inPhysics += Milliseconds(physics);
     }
     std::ranges::sort(taken);
     state.counters["cars"] = double(yard.GetOwnedCars().size());
     state.counters["buyers"] = double(Find::All<Hearthforge::BuyerController>().size());
     state.counters["traffic"] =
         double(std::ranges::count_if(TrafficManager::Instance->Flow().cars, &TrafficCar::isOn));
+    state.counters["physics, ms"] = inPhysics / double(taken.size());
     state.counters["logic, ms"] = taken[taken.size() / 2];
     state.counters["logic at worst, ms"] = taken.back();
     Game::End();
 }
-BENCHMARK(FullYard)->Arg(0)->Arg(1)->Iterations(600)->Unit(benchmark::kMillisecond);
+BENCHMARK(FullYard)->Arg(0)->Arg(24)->Arg(240)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 }

@@ -55,19 +55,19 @@ void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Ca
     }
 }
 
-const std::vector<const Kind*>& KindsCalled(bool RepeatedCalls::*call)
+const std::vector<const Kind*>& KindsCalled(bool Callbacks::*call)
 {
     static std::vector<const Kind*> lists[3];
-    std::vector<const Kind*>& list = lists[call == &RepeatedCalls::frame       ? 0
-                                           : call == &RepeatedCalls::lateFrame ? 1
-                                                                               : 2];
+    std::vector<const Kind*>& list = lists[call == &Callbacks::frame       ? 0
+                                           : call == &Callbacks::lateFrame ? 1
+                                                                           : 2];
     static size_t known[3];
     size_t& knownKinds = known[&list - lists];
     if (knownKinds != Kinds::All().size()) {
         knownKinds = Kinds::All().size();
         list.clear();
         std::ranges::copy_if(Kinds::All(), std::back_inserter(list),
-                             [call](const Kind* kind) { return kind->Calls().*call; });
+                             [call](const Kind* kind) { return kind->Handles().*call; });
         std::ranges::sort(list, [](const Kind* left, const Kind* right) {
             return std::pair(left->Order(), std::string_view(left->Name())) <
                    std::pair(right->Order(), std::string_view(right->Name()));
@@ -103,8 +103,8 @@ bool Components::StartNew()
         Component* component = ref.Get();
         if (!component || !component->isAlive || component->isRunning || component->isWaiting)
             continue;
-        const RepeatedCalls calls = component->GetKind().Calls();
-        if (!calls.frame && !calls.lateFrame && !calls.physicsStep)
+        const Callbacks& handled = component->GetKind().Handles();
+        if (!handled.frame && !handled.lateFrame && !handled.physicsStep)
             continue;
         std::vector<Component*>& running = PopulationOf(component->GetKind()).running;
         component->isRunning = true;
@@ -116,18 +116,18 @@ bool Components::StartNew()
 
 void Components::CallFrame()
 {
-    CallRunning(KindsCalled(&RepeatedCalls::frame), "OnFrame", [](Component& each) { each.OnFrame(); });
+    CallRunning(KindsCalled(&Callbacks::frame), "OnFrame", [](Component& each) { each.OnFrame(); });
 }
 
 void Components::CallLateFrame()
 {
-    CallRunning(KindsCalled(&RepeatedCalls::lateFrame), "OnLateFrame",
+    CallRunning(KindsCalled(&Callbacks::lateFrame), "OnLateFrame",
                 [](Component& each) { each.OnLateFrame(); });
 }
 
 void Components::CallPhysicsStep()
 {
-    CallRunning(KindsCalled(&RepeatedCalls::physicsStep), "OnPhysicsStep",
+    CallRunning(KindsCalled(&Callbacks::physicsStep), "OnPhysicsStep",
                 [](Component& each) { each.OnPhysicsStep(); });
 }
 

@@ -31,10 +31,10 @@ std::string WithDots(std::string_view name)
 
 }
 
-Kind::Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(),
-           RepeatedCalls repeated, const MemberList& listed)
+Kind::Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(), Callbacks handled,
+           const MemberList& listed)
     : name(WithDots(typeName)), shortName(std::string_view(name).substr(name.rfind('.') + 1)), base(baseKind),
-      create(makeOne), calls(repeated), number(uint32_t(Registered().size())), members(listed)
+      create(makeOne), callbacks(handled), number(uint32_t(Registered().size())), members(listed)
 {
     Registered().push_back(this);
 }

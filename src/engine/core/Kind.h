@@ -44,11 +44,13 @@ struct Operation {
     void Call(Referable& target, std::span<const Value> arguments) const { thunk(target, member, arguments); }
 };
 
-// Which of the repeated calls a kind has work for; the others are never made.
-struct RepeatedCalls {
+// Which of the frequent callbacks a kind has work for; the others are never made.
+struct Callbacks {
     bool frame = false;
     bool lateFrame = false;
     bool physicsStep = false;
+    bool trigger = false; // any of the three
+    bool triggerStayed = false;
 };
 
 // What the registrations of a class list.
@@ -60,15 +62,15 @@ struct MemberList {
 
 class Kind {
 public:
-    Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(),
-         RepeatedCalls repeated, const MemberList& listed);
+    Kind(std::string_view typeName, const Kind* const* baseKind, Component* (*makeOne)(), Callbacks handled,
+         const MemberList& listed);
 
     const std::string& Name() const { return name; }         // "Hearthforge.GameCanvas"
     std::string_view ShortName() const { return shortName; } // "GameCanvas"
     const Kind* Base() const { return base ? *base : nullptr; }
     bool IsA(const Kind& other) const;
     bool IsAbstract() const { return !create; }
-    RepeatedCalls Calls() const { return calls; }
+    const Callbacks& Handles() const { return callbacks; }
     int Order() const { return members.order; }
     uint32_t Number() const { return number; } // in the order of registration
 
@@ -87,7 +89,7 @@ private:
     std::string_view shortName;
     const Kind* const* base;
     Component* (*create)();
-    RepeatedCalls calls;
+    Callbacks callbacks;
     uint32_t number;
     const MemberList& members;
     mutable std::vector<Field> allFields; // made when first asked for: bases may register later

@@ -107,7 +107,7 @@ class KindRegistration {
 public:
     explicit KindRegistration(const char* name)
         : members(&MembersOf<T>::List),
-          kind(name, &kindOf<Base>, Maker(), MembersOf<T>::template Calls<>(), ListedMembers<T>())
+          kind(name, &kindOf<Base>, Maker(), MembersOf<T>::template Handled<>(), ListedMembers<T>())
     {
         kindOf<T> = &kind;
     }
@@ -149,15 +149,20 @@ struct MemberOfType<T, Result(Arguments...)> {
         using Self = Type;                                                                                   \
         static void List(MemberList& members);                                                               \
         template <class Any = Self>                                                                          \
-        static constexpr RepeatedCalls Calls()                                                               \
+        static constexpr Callbacks Handled()                                                                 \
         {                                                                                                    \
-            using Unchanged = void (Component::*)();                                                         \
+            using Call = void (Component::*)();                                                              \
+            using TriggerCall = void (Component::*)(Collider&);                                              \
             if constexpr (std::is_base_of_v<Component, Any>) {                                               \
                 static_assert(offsetof(Any, instanceIndex) == offsetof(Component, instanceIndex),            \
                               #Type ": a component comes before its other bases");                           \
-                return {!std::is_same_v<decltype(&Any::OnFrame), Unchanged>,                                 \
-                        !std::is_same_v<decltype(&Any::OnLateFrame), Unchanged>,                             \
-                        !std::is_same_v<decltype(&Any::OnPhysicsStep), Unchanged>};                          \
+                return {!std::is_same_v<decltype(&Any::OnFrame), Call>,                                      \
+                        !std::is_same_v<decltype(&Any::OnLateFrame), Call>,                                  \
+                        !std::is_same_v<decltype(&Any::OnPhysicsStep), Call>,                                \
+                        !std::is_same_v<decltype(&Any::OnTriggerEntered), TriggerCall> ||                    \
+                            !std::is_same_v<decltype(&Any::OnTriggerStayed), TriggerCall> ||                 \
+                            !std::is_same_v<decltype(&Any::OnTriggerLeft), TriggerCall>,                     \
+                        !std::is_same_v<decltype(&Any::OnTriggerStayed), TriggerCall>};                      \
             }                                                                                                \
             return {};                                                                                       \
         }                                                                                                    \

@@ -18,11 +18,14 @@ struct Visit {
     Ref<SceneObject> object; // the visitor
     bool isTrigger;          // of the visitor's colliders those that are, or those that aren't
     Ref<Collider> collider;  // the first that was met
-    uint32_t seen;           // in which look
+    bool isStayHeard;
+    uint32_t entered, seen; // in which look
+
+    auto Key() const { return std::tuple(trigger.Id(), object.Id(), isTrigger); }
 };
 
 std::vector<Ref<Collider>> moved;
-std::vector<Visit> visits;
+std::vector<Visit> visits; // in the order of their keys
 uint32_t look = 0;
 
 const Loop::Hook forget(Loop::Moment::End, 0, &TriggerVisits::ForgetWhatIsOff);
@@ -41,6 +44,19 @@ bool CanMeet(const Collider& one, const Collider& other)
     return oneBody || otherBody || one.IsCharacter() || other.IsCharacter();
 }
 
+bool Handles(const Collider& listener, bool Callbacks::*callback)
+{
+    return std::ranges::any_of(listener.Object().AllComponents(), [callback](const Component* component) {
+        return component->GetKind().Handles().*callback;
+    });
+}
+
+// Of two triggers each has a visit of its own.
+bool IsHeard(const Collider& trigger, const Collider& visitor, bool Callbacks::*callback)
+{
+    return Handles(trigger, callback) || (!visitor.isTrigger && Handles(visitor, callback));
+}
+
 using Callback = void (Component::*)(Collider&);
 
 void Tell(Ref<Collider> listener, Ref<Collider> visitor, const char* name, Callback callback)
@@ -48,8 +64,9 @@ void Tell(Ref<Collider> listener, Ref<Collider> visitor, const char* name, Callb
     if (!listener || !visitor)
         return;
     Borrowed<Ref<Component>> components;
-    const auto& all = listener->Object().AllComponents();
-    components->assign(all.begin(), all.end());
+    for (const Component* component : listener->Object().AllComponents())
+        if (component->GetKind().Handles().trigger)
+            components->push_back(component);
     for (const Ref<Component> ref : components)
         if (Component* component = ref.Get(); component && visitor && component->IsActiveAndEnabled())
             component->Guarded(name, [&] { (component->*callback)(*visitor); });
@@ -58,21 +75,20 @@ void Tell(Ref<Collider> listener, Ref<Collider> visitor, const char* name, Callb
 void TellBoth(const Visit& visit, const char* name, Callback callback)
 {
     Tell(visit.trigger, visit.collider, name, callback);
-    // Two triggers visit each other: that is another visit.
     if (!visit.isTrigger)
         Tell(visit.collider, visit.trigger, name, callback);
 }
 
 void NoteInside(Collider& trigger, Collider& visitor)
 {
-    const auto known = std::ranges::find_if(visits, [&](const Visit& visit) {
-        return visit.trigger == &trigger && visit.object == &visitor.Object() &&
-               visit.isTrigger == visitor.isTrigger;
-    });
-    if (known != visits.end())
-        known->seen = look;
-    else
-        visits.push_back({&trigger, &visitor.Object(), visitor.isTrigger, &visitor, 0});
+    Visit visit{&trigger, &visitor.Object(), visitor.isTrigger, &visitor, false, look, look};
+    const auto place = std::ranges::lower_bound(visits, visit.Key(), {}, &Visit::Key);
+    if (place != visits.end() && place->Key() == visit.Key()) {
+        place->seen = look;
+        return;
+    }
+    visit.isStayHeard = IsHeard(trigger, visitor, &Callbacks::triggerStayed);
+    visits.insert(place, visit);
 }
 
 }
@@ -87,19 +103,20 @@ void TriggerVisits::Look()
     ++look;
     Borrowed<Ref<Collider>> changed;
     changed->swap(moved);
-    const size_t known = visits.size();
     for (const Ref<Collider> ref : changed) {
         if (!IsOn(ref))
             continue;
         Collider& collider = *ref;
         ColliderTree::NodeOf(collider).movedInLook = look;
         ColliderTree::ForEachNear(collider.WorldBounds(), [&](Collider& other) {
-            if ((!collider.isTrigger && !other.isTrigger) || !CanMeet(collider, other) ||
+            const bool isVisited = collider.isTrigger && IsHeard(collider, other, &Callbacks::trigger);
+            const bool isVisitor = other.isTrigger && IsHeard(other, collider, &Callbacks::trigger);
+            if ((!isVisited && !isVisitor) || !CanMeet(collider, other) ||
                 !Narrow::DoTouch(ColliderTree::PlaceOf(collider), ColliderTree::PlaceOf(other)))
                 return;
-            if (collider.isTrigger)
+            if (isVisited)
                 NoteInside(collider, other);
-            if (other.isTrigger)
+            if (isVisitor)
                 NoteInside(other, collider);
         });
     }
@@ -110,22 +127,17 @@ void TriggerVisits::Look()
                ColliderTree::NodeOf(*visit.collider).movedInLook == look;
     };
     Borrowed<Visit> entered, stayed, left;
-    for (size_t i = 0; i < visits.size(); ++i) {
-        const Visit& visit = visits[i];
-        if (i >= known)
+    std::erase_if(visits, [&](const Visit& visit) {
+        if (visit.entered == look)
             entered->push_back(visit);
         else if (!IsOn(visit.trigger) || !IsOn(visit.collider))
-            continue;
-        else if (visit.seen == look || !hasMoved(visit))
-            stayed->push_back(visit);
-        else
+            return false;
+        else if (visit.seen != look && hasMoved(visit)) {
             left->push_back(visit);
-    }
-    std::erase_if(visits, [&](const Visit& visit) {
-        return std::ranges::any_of(left, [&](const Visit& gone) {
-            return gone.trigger == visit.trigger && gone.object == visit.object &&
-                   gone.isTrigger == visit.isTrigger;
-        });
+            return true;
+        } else if (visit.isStayHeard)
+            stayed->push_back(visit);
+        return false;
     });
 
     for (const Visit& visit : left)
