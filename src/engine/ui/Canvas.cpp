@@ -29,34 +29,30 @@ Canvas* Canvas::Of(const SceneObject& element)
     return element.GetAbove<Canvas>(true);
 }
 
-bool Canvas::IsRoot() const
+Canvas* Canvas::Outer() const
 {
-    const SceneObject* parent = Object().Parent();
-    return !parent || !Of(*parent);
+    if (outerFoundAt != SceneObject::TreeChanges()) {
+        outerFoundAt = SceneObject::TreeChanges();
+        const SceneObject* parent = Object().Parent();
+        outer = parent ? Of(*parent) : nullptr;
+    }
+    return outer.Get();
 }
 
 Canvas& Canvas::Root()
 {
     Canvas* root = this;
-    while (const SceneObject* parent = root->Object().Parent()) {
-        Canvas* above = Of(*parent);
-        if (!above)
-            break;
+    while (Canvas* above = root->Outer())
         root = above;
-    }
     return *root;
 }
 
 bool Canvas::IsShownByItself() const
 {
-    bool isRoot = true;
-    for (const SceneObject* object = Object().Parent(); object; object = object->Parent())
-        if (const Canvas* above = object->Get<Canvas>()) {
-            if (!above->IsEnabled())
-                return false;
-            isRoot = false;
-        }
-    return IsEnabled() && (isRoot || hasOwnOrder);
+    for (const Canvas* above = Outer(); above; above = above->Outer())
+        if (!above->IsEnabled())
+            return false;
+    return IsEnabled() && (IsRoot() || hasOwnOrder);
 }
 
 void Canvas::NoteChange(const SceneObject& element)
@@ -71,8 +67,7 @@ void Canvas::NoteChange(const SceneObject& element)
 
 int Canvas::EffectiveOrder() const
 {
-    const SceneObject* parent = Object().Parent();
-    const Canvas* above = parent ? Of(*parent) : nullptr;
+    const Canvas* above = Outer();
     return above && !hasOwnOrder ? above->EffectiveOrder() : order;
 }
 

@@ -26,7 +26,7 @@ public:
     bool takesTouches = true;
 
     static Canvas* Of(const SceneObject& element); // none outside of any
-    bool IsRoot() const;
+    bool IsRoot() const { return !Outer(); }
     Canvas& Root();
     // Whether it is drawn, and asked for touches, in its own turn or together with what surrounds it. A
     // canvas that is off is neither, with all that it holds.
@@ -54,7 +54,12 @@ protected:
     void OnDisabled() override;
 
 private:
+    Canvas* Outer() const; // the nearest around it
     void FitScreen();
 
     uint32_t changes = 0;
+
+    // Asked for in each frame, of each car's price board too.
+    mutable Ref<Canvas> outer;
+    mutable uint32_t outerFoundAt = 0; // after so many changes of the tree
 };

@@ -42,8 +42,7 @@ Parts PartsOf(const SceneObject& object)
 
 float CanvasMesh::AlphaAround() const
 {
-    const SceneObject* parent = canvas->Object().Parent();
-    return parent ? CanvasGroup::Of(*parent).alpha : 1;
+    return canvas->IsRoot() ? 1 : CanvasGroup::Of(*canvas->Object().Parent()).alpha;
 }
 
 bool CanvasMesh::IsUpToDate() const
