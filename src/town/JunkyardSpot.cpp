@@ -1,6 +1,7 @@
 #include "town/JunkyardSpot.h"
 
 #include "engine/core/Members.h"
+#include "trading/ShowroomParkingSpots.h"
 
 KIND(Hearthforge::JunkyardSpot, Component)
 {
@@ -14,3 +15,14 @@ KIND(Hearthforge::JunkyardSpot, Component)
 Ref<Hearthforge::JunkyardSpot> Hearthforge::JunkyardSpot::instance;
 
 void Hearthforge::JunkyardSpot::CheckStatus() {}
+
+void Hearthforge::JunkyardSpot::OnStarted()
+{
+    if (TowingTruck)
+        truckPlace = {TowingTruck->Position(), TowingTruck->Rotation()};
+}
+
+void Hearthforge::JunkyardSpot::BringTruckBack()
+{
+    ShowroomParkingSpots::instance->MoveCarTo(*TowingTruck, truckPlace.position, truckPlace.rotation);
+}

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 namespace Hearthforge {
 
@@ -18,9 +19,14 @@ public:
     Ref<SceneObject> TowingTruck;
 
     void CheckStatus(); // after a new level
+    void BringTruckBack();
 
 protected:
     void OnCreated() override { instance = this; }
+    void OnStarted() override;
+
+private:
+    Pose truckPlace;
 };
 
 }

@@ -116,6 +116,15 @@ TEST(CarPlaces, AreWatched)
     play.RunFor(2.1f);
     EXPECT_TRUE(log.Contains("CarSafety: OutOfMap -> car3"));
     EXPECT_NEAR(car.Position().x, 15, 0.01f);
+
+    // Those of others are taken away, unless the player sits in one.
+    const Ref<SceneObject> borrowed = &ParkedCar({-6, -500, 6}), lost = &ParkedCar({-6, -500, 12});
+    for (const Ref<SceneObject> each : {borrowed, lost})
+        each->Get<CarInfoRandomizer>()->isPurchased = false;
+    borrowed->Get<CarInfoRandomizer>()->isInCar = true;
+    play.RunFor(2.1f);
+    EXPECT_TRUE(borrowed && borrowed->Position().y > 0);
+    EXPECT_FALSE(lost);
 }
 
 TEST(CarPlaces, AreWalkedAround)

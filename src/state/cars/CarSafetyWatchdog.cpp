@@ -1,17 +1,18 @@
 #include "state/cars/CarSafetyWatchdog.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "state/cars/CarCustomization.h"
-#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
+#include "town/JunkyardSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <string_view>
 
 using Hearthforge::CarCustomization;
-using Hearthforge::CarInfoRandomizer;
+using Hearthforge::JunkyardSpot;
 
 KIND(CarSafetyWatchdog, Component) {}
 
@@ -37,6 +38,15 @@ static std::string_view WhatIsWrongWith(const SceneObject& car)
     return CarSafety::IsUpright(car, FlippedTilt) || isRolling ? "" : "Flipped";
 }
 
+// Nobody looks for a car that nobody owns, but without the truck the scrapyard would have none to rent out.
+static void TakeAway(SceneObject& car)
+{
+    if (JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car)
+        JunkyardSpot::instance->BringTruckBack();
+    else
+        car.Destroy();
+}
+
 void CarSafetyWatchdog::OnStarted()
 {
     StartRoutine(Watch());
@@ -44,29 +54,37 @@ void CarSafetyWatchdog::OnStarted()
 
 Routine CarSafetyWatchdog::Watch()
 {
+    constexpr size_t CarsAFrame = 8;
     for (;;) {
         co_await Wait::Seconds(CheckInterval);
-        if (ShowroomParkingSpots::instance)
-            Guarded("CheckCars", [this] { CheckCars(); });
+        std::vector<Ref<SceneObject>> cars;
+        for (const CarCustomization* custom : Find::All<CarCustomization>())
+            cars.push_back(&custom->Object());
+        for (size_t i = 0; i < cars.size(); ++i) {
+            if (i > 0 && i % CarsAFrame == 0)
+                co_await Wait::Frame();
+            if (SceneObject* car = cars[i].Get(); car && ShowroomParkingSpots::instance)
+                Guarded("CheckCar", [this, car] { CheckCar(*car); });
+        }
     }
-}
-
-void CarSafetyWatchdog::CheckCars()
-{
-    for (SceneObject* car : ShowroomParkingSpots::instance->GetOwnedCars())
-        if (car->IsActive() && !car->Parent() && !car->Get<CarCustomization>()->isProgrammaticMove)
-            CheckCar(*car);
 }
 
 void CarSafetyWatchdog::CheckCar(SceneObject& car)
 {
+    if (!car.IsActive() || car.Parent() || car.Get<CarCustomization>()->isProgrammaticMove)
+        return;
+    const bool isOwned = ShowroomParkingSpots::IsEligible(car);
+    const bool isDriven = ShowroomParkingSpots::IsDriven(car);
     const bool wasSuspicious = std::erase(suspicious, Ref<SceneObject>(&car)) > 0;
     if (!CarSafety::IsInsideMap(car.Position())) {
         CarSafety::Report("OutOfMap", &car);
-        ShowroomParkingSpots::instance->RecoverCar(car);
+        if (isOwned || isDriven)
+            ShowroomParkingSpots::instance->RecoverCar(car);
+        else
+            TakeAway(car);
         return;
     }
-    if (car.Get<CarInfoRandomizer>()->isInCar || IsTowed(car))
+    if (!isOwned || isDriven || IsTowed(car))
         return;
     const std::string_view reason = WhatIsWrongWith(car);
     if (reason.empty())

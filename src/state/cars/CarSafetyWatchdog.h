@@ -1,4 +1,5 @@
-// Looks after the player's cars every two seconds, and puts those right that he can't reach any more.
+// Looks after all cars every two seconds, and puts those of the player's right that he can't reach any more.
+// What leaves the world is fetched back for him, or taken away.
 //
 // A car has to look wrong twice in a row: it may just be landing, or on its way somewhere.
 #pragma once
@@ -15,7 +16,6 @@ protected:
 
 private:
     Routine Watch();
-    void CheckCars();
     void CheckCar(SceneObject& car);
 
     std::vector<Ref<SceneObject>> suspicious; // looked wrong the last time

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
 #include "state/cars/CarCustomization.h"
@@ -32,6 +33,7 @@ void CarWear::OnStarted()
     custom = Get<Hearthforge::CarCustomization>();
     info = Get<Hearthforge::CarInfoRandomizer>();
     Check();
+    nextCheck = Clock::RealTime() + CheckEvery * Random::Shared().Value(); // not all cars in one frame
 }
 
 void CarWear::OnFrame()
