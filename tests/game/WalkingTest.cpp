@@ -117,6 +117,16 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
     EXPECT_NEAR(top, 1.2f, 0.02f);
     EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f);
 
+    PutPlayer(play, {0, 20, -6}, 0); // in the air there is nothing to jump from
+    play.RunFor(0.4f);
+    Input::FeedKey(Key::Space, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::Space, false);
+    const float falling = Player().Position().y;
+    play.RunFor(0.2f);
+    EXPECT_LT(Player().Position().y, falling - 0.5f);
+    play.RunFor(2);
+
     const SceneObject* crate = Find::Object("Crate");
     PutPlayer(play, crate->Position() + Vec3(0, -0.4f, -2), 0);
     const float before = crate->Position().z;
