@@ -53,17 +53,15 @@ bool Till::HasEnough(const Price& price, const EconReason& reason)
 
 bool Till::Sell(const Price& price, const EconReason& reason, const Give& give)
 {
-    return Redeem(
-        [&] {
-            if (!HasEnough(price, reason))
-                return false;
-            if (price.isInGems)
-                AdvancedGameManager::SpendGems(price.amount, reason);
-            else
-                AdvancedGameManager::Spend(price.amount, reason);
-            return true;
-        },
-        give);
+    const auto charge = price.isInGems ? AdvancedGameManager::SpendGems : AdvancedGameManager::Spend;
+    const auto take = [&] {
+        if (!HasEnough(price, reason))
+            return false;
+        if (price.amount > 0)
+            charge(price.amount, reason);
+        return true;
+    };
+    return Redeem(take, give);
 }
 
 bool Till::Redeem(const std::function<bool()>& take, const Give& give)

@@ -297,6 +297,10 @@ TEST_F(ShowroomYard, SellsAnotherSpot)
     EXPECT_EQ(yard.UnlockedParkingNbr, 4);
     EXPECT_FALSE(yard.ParkingBuyPopup.activeInHierarchy());
 
+    Prefs::SetInt("Money", 5000);
+    yard.BuyParkingSpot();
+    EXPECT_EQ(Prefs::GetInt("Money"), 5000) << "it is his already";
+    Prefs::SetInt("Money", 0);
     yard.CheckAvailableParkingSpotToBuy();
     yard.BuyParkingSpot();
     EXPECT_EQ(yard.UnlockedParkingNbr, 4) << "no money is left";
