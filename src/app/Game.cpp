@@ -57,6 +57,7 @@ void Game::ShowTown()
 void Game::End()
 {
     Loop::Shutdown();
+    Prefs::Store().Close();
 }
 
 std::filesystem::path Game::SaveOfPlayer()

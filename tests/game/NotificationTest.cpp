@@ -18,6 +18,8 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <filesystem>
+#include <fstream>
 #include <sys/resource.h>
 
 using Hearthforge::GameCanvas;
@@ -118,6 +120,19 @@ TEST_F(Band, TellsThatTheGameCantBeSaved)
     setrlimit(RLIMIT_FSIZE, &former);
     EXPECT_TRUE(Prefs::Store().CommitNow());
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved again"; }, 5));
+}
+
+TEST_F(Band, TellsWhatHasBecomeOfADamagedSave)
+{
+    std::string name = std::filesystem::temp_directory_path() / "damaged-XXXXXX";
+    const std::filesystem::path folder = mkdtemp(name.data());
+    std::ofstream(folder / "save.db") << "no save at all";
+    ASSERT_EQ(Prefs::Store().Open(folder / "save.db"), PrefOpening::Ready);
+    Prefs::SetText("DealershipName", "Sunny Motors"); // or he is asked for it first
+    EXPECT_TRUE(play.WaitUntil(
+        [this] { return Title() == "Your save was damaged beyond repair: this is a new game"; }, 5));
+    Prefs::Store().Close();
+    std::filesystem::remove_all(folder);
 }
 
 TEST(NotificationCatalog, KnowsMessagesInTheCurrentLanguage)

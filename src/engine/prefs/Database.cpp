@@ -67,6 +67,13 @@ void Database::Run(const char* statement)
         Throw(handle.get(), result);
 }
 
+bool Database::HasMoved() const
+{
+    int hasMoved = 0;
+    sqlite3_file_control(handle.get(), nullptr, SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved != 0;
+}
+
 void Statement::Finalize::operator()(sqlite3_stmt* statement) const
 {
     sqlite3_finalize(statement);

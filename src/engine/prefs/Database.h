@@ -24,6 +24,7 @@ public:
 
     Database(const std::filesystem::path& file, Access access);
     void Run(const char* statement);
+    bool HasMoved() const; // somebody has deleted, renamed or replaced the file since
 
 private:
     friend class Statement;

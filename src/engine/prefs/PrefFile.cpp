@@ -2,14 +2,14 @@
 
 #include "engine/core/Log.h"
 #include "engine/prefs/Database.h"
+#include "engine/prefs/PrefReader.h"
+#include "engine/prefs/PrefSalvage.h"
+#include "engine/prefs/PrefSeal.h"
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <cerrno>
 #include <fcntl.h>
-#include <limits>
-#include <sqlite3.h>
 #include <sys/file.h>
 #include <system_error>
 #include <unistd.h>
@@ -18,94 +18,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Kept in the file's header. Raise it when an older game would lose or misread what is written now.
-constexpr int Format = 1;
+constexpr std::chrono::minutes CopyEvery(1);
 
-enum class Finding { Whole, Missing, Damaged, TooNew, Refused };
-
-struct Reading {
-    Finding finding;
-    std::string reason;
-    PrefValues values;
-};
-
-bool MeansDamage(const DatabaseError& error, const fs::path& file)
+void FlushToDisk(const fs::path& file)
 {
-    switch (error.code) {
-    case SQLITE_IOERR_READ:
-    case SQLITE_IOERR_CORRUPTFS:
-        return true;
-    case SQLITE_READONLY: // the disk would allow it, so it is the file that says so
-        return access(file.c_str(), W_OK) == 0;
-    default:
-        const int kind = error.code & 0xff;
-        return kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
-    }
-}
-
-// SQLite has no NaN: it is stored as null.
-PrefValue ReadValue(const Statement& row, int column)
-{
-    switch (row.Type(column)) {
-    case SQLITE_INTEGER:
-        if (const int64_t value = row.Int(column); value == int32_t(value))
-            return int32_t(value);
-        return {};
-    case SQLITE_FLOAT:
-        return float(row.Float(column));
-    case SQLITE_TEXT:
-        return std::string(row.Text(column));
-    case SQLITE_NULL:
-        return std::numeric_limits<float>::quiet_NaN();
-    default:
-        return {};
-    }
-}
-
-Reading ReadRows(const fs::path& file)
-{
-    Database database(file, Database::Access::Read);
-    Statement format(database, "PRAGMA user_version");
-    if (format.Step() && format.Int(0) > Format)
-        return {Finding::TooNew, {}, {}};
-    Statement check(database, "PRAGMA integrity_check(1)");
-    check.Step();
-    if (std::string fault(check.Text(0)); fault != "ok") {
-        std::ranges::replace(fault, '\n', ' ');
-        return {Finding::Damaged, std::move(fault), {}};
-    }
-    Statement table(database, "SELECT 1 FROM sqlite_schema WHERE name = 'prefs'");
-    if (!table.Step())
-        return {Finding::Missing, {}, {}};
-
-    Reading reading{Finding::Whole, {}, {}};
-    Statement rows(database, "SELECT key, value FROM prefs");
-    while (rows.Step()) {
-        PrefValue value = ReadValue(rows, 1);
-        if (value.index() == 0)
-            Log::Warning("The save's value of \"{}\" is of no known type", rows.Text(0));
-        else
-            reading.values.emplace(rows.Text(0), std::move(value));
-    }
-    return reading;
-}
-
-Reading Read(const fs::path& file)
-{
-    std::error_code failure;
-    if (!fs::exists(file, failure))
-        return {failure ? Finding::Refused : Finding::Missing, failure.message(), {}};
-    try {
-        return ReadRows(file);
-    } catch (const DatabaseError& error) {
-        const bool isDamaged = MeansDamage(error, file) || error.code == SQLITE_ERROR;
-        return {isDamaged ? Finding::Damaged : Finding::Refused, error.what(), {}};
-    }
-}
-
-void FlushToDisk(const fs::path& fileOrFolder)
-{
-    const int opened = open(fileOrFolder.c_str(), O_RDONLY | O_CLOEXEC);
+    const int opened = open(file.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isFlushed = opened >= 0 && fsync(opened) == 0;
     const int reason = errno;
     if (opened >= 0)
@@ -116,24 +33,53 @@ void FlushToDisk(const fs::path& fileOrFolder)
 
 }
 
-// Starts inside a transaction, so that a new table never exists without its first rows.
 struct PrefFile::Connection {
-    explicit Connection(const fs::path& file)
+    Connection(const fs::path& file, const char* journal)
         : database(file, Database::Access::Write),
-          put(Prepare(), "INSERT OR REPLACE INTO prefs VALUES (?1, ?2)"),
+          put(Prepare(journal), "INSERT OR REPLACE INTO prefs VALUES (?1, ?2)"),
           remove(database, "DELETE FROM prefs WHERE key = ?1")
     {
     }
 
-    Database& Prepare()
+    // Whoever else changes a row breaks no seal but takes it off.
+    Database& Prepare(const char* journal)
     {
-        database.Run("PRAGMA journal_mode = WAL");
+        database.Run(fmt::format("PRAGMA journal_mode = {}", journal).c_str());
         database.Run("PRAGMA synchronous = NORMAL");
         database.Run("BEGIN IMMEDIATE");
         database.Run(
             "CREATE TABLE IF NOT EXISTS prefs (key TEXT PRIMARY KEY, value ANY) STRICT, WITHOUT ROWID");
-        database.Run(fmt::format("PRAGMA user_version = {}", Format).c_str());
+        for (const auto& [change, row] : {std::pair("INSERT", "new"), {"UPDATE", "new"}, {"DELETE", "old"}})
+            database.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS unsealBy{0} AFTER {0} ON prefs "
+                                     "WHEN {1}.key <> '{2}' BEGIN DELETE FROM prefs WHERE key = '{2}'; END",
+                                     change, row, PrefSeal::Key)
+                             .c_str());
+        database.Run(fmt::format("PRAGMA user_version = {}", PrefReader::Format).c_str());
+        database.Run("COMMIT");
         return database;
+    }
+
+    void Write(const PrefValues& changes, int32_t seal)
+    {
+        database.Run("BEGIN IMMEDIATE");
+        for (const auto& [key, value] : changes)
+            WriteRow(key, value);
+        WriteRow(PrefSeal::Key, seal);
+        database.Run("COMMIT");
+    }
+
+    void WriteRow(const std::string& key, const PrefValue& value)
+    {
+        Statement& statement = value.index() == 0 ? remove : put;
+        statement.Bind(1, key);
+        if (const auto* whole = std::get_if<int32_t>(&value))
+            statement.Bind(2, *whole);
+        else if (const auto* single = std::get_if<float>(&value))
+            statement.Bind(2, double(*single));
+        else if (const auto* text = std::get_if<std::string>(&value))
+            statement.Bind(2, *text);
+        statement.Step();
+        statement.Rewind();
     }
 
     Database database;
@@ -145,6 +91,8 @@ PrefFile::PrefFile(fs::path file) : path(std::move(file)) {}
 
 PrefFile::~PrefFile()
 {
+    if (isInPlace && !isCopied)
+        KeepGoodCopy();
     connection.reset();
     if (lock >= 0)
         close(lock);
@@ -152,68 +100,65 @@ PrefFile::~PrefFile()
 
 PrefOpening PrefFile::Open()
 {
-    std::error_code ignored; // the first write will tell
-    fs::create_directories(path.parent_path(), ignored);
     if (!Lock()) {
         Log::Error("Another process plays the save {}", path.string());
         return PrefOpening::InUse;
     }
 
-    Reading reading = Read(path);
-    if (reading.finding == Finding::TooNew) {
+    PrefReading reading = PrefReader::Read(path);
+    switch (reading.finding) {
+    case PrefReading::Finding::TooNew:
         Log::Error("The save {} was written by a newer game and stays as it is", path.string());
         return PrefOpening::TooNew;
-    }
-    if (reading.finding == Finding::Refused) {
+    case PrefReading::Finding::Refused:
         Log::Error("The save {} can't be read: {}", path.string(), reading.reason);
         return PrefOpening::Unreadable;
-    }
-    if (reading.finding == Finding::Whole) {
-        contents = std::move(reading.values);
+    case PrefReading::Finding::Whole:
+        contents = std::move(reading.rows);
+        isInPlace = true;
         KeepGoodCopy();
         return PrefOpening::Ready;
-    }
-    if (reading.finding == Finding::Damaged)
+    case PrefReading::Finding::Damaged:
         Log::Error("The save {} is damaged and will be set aside: {}", path.string(), reading.reason);
-    isDamaged = true;
-    isNew = true;
-    return ReadGoodCopy();
-}
-
-PrefOpening PrefFile::ReadGoodCopy()
-{
-    const fs::path copy = Beside(".good");
-    Reading reading = Read(copy);
-    switch (reading.finding) {
-    case Finding::Whole:
-        Log::Warning("The last good copy takes the place of the save {}", path.string());
-        contents = std::move(reading.values);
+        Rescue(std::move(reading.rows));
         break;
-    case Finding::Missing:
+    case PrefReading::Finding::Missing:
         break;
-    case Finding::Damaged:
-        Log::Error("The last good copy {} is damaged too: {}", copy.string(), reading.reason);
-        break;
-    case Finding::TooNew:
-        Log::Error("The last good copy {} was written by a newer game and stays as it is", copy.string());
-        return PrefOpening::TooNew;
-    case Finding::Refused:
-        Log::Error("The last good copy {} can't be read: {}", copy.string(), reading.reason);
-        return PrefOpening::Unreadable;
     }
     try {
-        if (reading.finding == Finding::Damaged)
-            SetAside(copy);
-        Write({});
+        if (damage > PrefDamage::Repaired)
+            SetAside(Beside(".good"));
+        PutInPlace();
     } catch (const std::exception& error) {
         Log::Error("The save {} can't be written yet: {}", path.string(), error.what());
     }
     return PrefOpening::Ready;
 }
 
+// The first whole one of these is also the newest. Without any, each row comes from the first that has it.
+void PrefFile::Rescue(PrefValues readable)
+{
+    PrefValues sources[]{SalvageRows(path), std::move(readable), SalvageRows(Beside(".good"))};
+    damage = PrefDamage::Repaired;
+    for (PrefValues& rows : sources) {
+        if (PrefSeal::TakeFrom(rows) == PrefSeal::State::Whole) {
+            contents = std::move(rows);
+            return;
+        }
+    }
+    for (PrefValues& rows : sources)
+        contents.merge(rows);
+    if (contents.empty())
+        damage = fs::is_empty(path) ? PrefDamage::None : PrefDamage::Lost;
+    else
+        damage = PrefDamage::Partly;
+}
+
 // The system drops the lock when the process ends, however it ends.
 bool PrefFile::Lock()
 {
+    std::error_code ignored; // the first write will tell
+    fs::create_directories(path.parent_path(), ignored);
     if (lock < 0)
         lock = open(Beside(".lock").c_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
     if (lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
@@ -221,40 +166,6 @@ bool PrefFile::Lock()
     close(lock);
     lock = -1;
     return false;
-}
-
-void PrefFile::KeepGoodCopy()
-{
-    const fs::path fresh = Beside(".good.new");
-    try {
-        fs::remove(fresh);
-        {
-            Database database(path, Database::Access::Read);
-            Statement copy(database, "VACUUM INTO ?1");
-            const std::string target = fresh.string();
-            copy.Bind(1, target);
-            copy.Step();
-        }
-        FlushToDisk(fresh);
-        fs::rename(fresh, Beside(".good"));
-    } catch (const std::exception& error) {
-        Log::Warning("The save {} has no fresh copy: {}", path.string(), error.what());
-        std::error_code ignored;
-        fs::remove(fresh, ignored); // half a copy only takes room
-    }
-}
-
-void PrefFile::SetAside(const fs::path& damaged)
-{
-    int number = 1;
-    while (fs::exists(Beside(".damaged" + std::to_string(number))))
-        ++number;
-    const std::string target = Beside(".damaged" + std::to_string(number)).string();
-    for (const char* part : {"", "-wal", "-journal"}) {
-        if (fs::exists(damaged.string() + part))
-            fs::rename(damaged.string() + part, target + part);
-    }
-    fs::remove(damaged.string() + "-shm"); // an index that SQLite makes anew
 }
 
 void PrefFile::Write(const PrefValues& changes)
@@ -265,50 +176,96 @@ void PrefFile::Write(const PrefValues& changes)
         else
             contents.insert_or_assign(key, value);
     }
-    if (!isNew) {
-        try {
-            return Commit(changes);
-        } catch (const DatabaseError& error) {
-            if (!MeansDamage(error, path))
-                throw;
-            Log::Error("The save {} was damaged meanwhile and is written anew: {}", path.string(),
-                       error.what());
-            isDamaged = true;
-            isNew = true;
-        }
+    isCopied = isCopied && changes.empty();
+    if (isInPlace && IsGone()) {
+        Log::Warning("Somebody has taken the save {} away: it is written anew", path.string());
+        isInPlace = false;
+        close(std::exchange(lock, -1)); // it may be gone too
     }
-    if (isDamaged) {
-        SetAside(path);
-        isDamaged = false;
-    }
-    Commit(contents);
-    isNew = false;
+    if (lock < 0 && !Lock())
+        throw std::runtime_error("another process plays it");
+    if (isInPlace && !changes.empty())
+        Commit(changes);
+    if (!isInPlace)
+        PutInPlace();
+    if (!isCopied && std::chrono::steady_clock::now() >= nextCopy)
+        KeepGoodCopy();
+}
+
+bool PrefFile::IsGone() const
+{
+    std::error_code unknown;
+    return connection ? connection->database.HasMoved() : !fs::exists(path, unknown) && !unknown;
 }
 
 void PrefFile::Commit(const PrefValues& changes)
 {
-    if (lock < 0 && !Lock())
-        throw std::runtime_error("another process plays it");
     try {
-        if (connection)
-            connection->database.Run("BEGIN IMMEDIATE");
-        else
-            connection = std::make_unique<Connection>(path);
-        for (const auto& [key, value] : changes) {
-            Statement& statement = value.index() == 0 ? connection->remove : connection->put;
-            statement.Bind(1, key);
-            if (const auto* whole = std::get_if<int32_t>(&value))
-                statement.Bind(2, *whole);
-            else if (const auto* single = std::get_if<float>(&value))
-                statement.Bind(2, double(*single));
-            else if (const auto* text = std::get_if<std::string>(&value))
-                statement.Bind(2, *text);
-            statement.Step();
-            statement.Rewind();
-        }
-        connection->database.Run("COMMIT");
-    } catch (...) {
+        if (!connection)
+            connection = std::make_unique<Connection>(path, "WAL");
+        connection->Write(changes, PrefSeal::SumOf(contents));
+    } catch (const DatabaseError& error) {
         connection.reset(); // takes the transaction back, and the next try starts afresh
+        if (!PrefReader::MeansDamage(error, path))
+            throw;
+        Log::Error("The save {} was damaged meanwhile and is written anew: {}", path.string(), error.what());
+        isInPlace = false;
+    }
+}
+
+void PrefFile::PutInPlace()
+{
+    connection.reset();
+    const fs::path fresh = WriteAnew(path);
+    SetAside(path);
+    fs::rename(fresh, path);
+    isInPlace = true;
+}
+
+void PrefFile::KeepGoodCopy()
+{
+    nextCopy = std::chrono::steady_clock::now() + CopyEvery;
+    connection.reset(); // brings the log into the file, so that a damaged log costs no more than a minute
+    try {
+        fs::rename(WriteAnew(Beside(".good")), Beside(".good"));
+        isCopied = true;
+    } catch (const std::exception& error) {
+        Log::Warning("The save {} has no fresh copy: {}", path.string(), error.what());
+    }
+}
+
+// Under another name, for nobody may ever find half a save.
+fs::path PrefFile::WriteAnew(const fs::path& target) const
+{
+    const fs::path fresh = target.string() + ".new";
+    fs::remove(fresh);
+    try {
+        Connection(fresh, "OFF").Write(contents, PrefSeal::SumOf(contents));
+        FlushToDisk(fresh);
+    } catch (...) {
+        std::error_code ignored;
+        fs::remove(fresh, ignored); // it would only take room
         throw;
     }
+    return fresh;
+}
+
+// Its place is never empty meanwhile: that would mean that the player wants a new game.
+void PrefFile::SetAside(const fs::path& file) const
+{
+    const auto beside = [this](int number) { return Beside(".damaged" + std::to_string(number)).string(); };
+    int number = 1;
+    while (fs::exists(beside(number)))
+        ++number;
+    const bool isWorthKeeping = fs::exists(file) && !fs::is_empty(file);
+    if (isWorthKeeping)
+        fs::copy_file(file, beside(number));
+    for (const char* part : {"-wal", "-journal"}) {
+        const std::string log = file.string() + part;
+        if (isWorthKeeping && fs::exists(log))
+            fs::rename(log, beside(number) + part);
+        else
+            fs::remove(log);
+    }
+    fs::remove(file.string() + "-shm"); // an index that SQLite makes anew
 }

@@ -18,11 +18,6 @@ bool IsSame(const PrefValue& left, const PrefValue& right)
 
 }
 
-PrefStore::~PrefStore()
-{
-    HandOver();
-}
-
 PrefOpening PrefStore::Open(const std::filesystem::path& path)
 {
     auto file = std::make_unique<PrefFile>(path);
@@ -35,8 +30,15 @@ PrefOpening PrefStore::Open(const std::filesystem::path& path)
     entries.clear();
     for (const auto& [key, value] : file->Contents())
         entries[key].value = value;
+    damage = file->Damage();
     writer = std::make_unique<PrefWriter>(std::move(file));
     return opening;
+}
+
+void PrefStore::Close()
+{
+    HandOver();
+    writer.reset();
 }
 
 template <class T>

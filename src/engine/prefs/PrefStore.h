@@ -19,12 +19,14 @@
 class PrefStore {
 public:
     PrefStore() = default;
-    ~PrefStore();
+    ~PrefStore() { Close(); }
     PrefStore(const PrefStore&) = delete;
     PrefStore& operator=(const PrefStore&) = delete;
 
     // Reads the file, in place of what is in memory. Unless the answer is Ready, nothing has changed.
     PrefOpening Open(const std::filesystem::path& file);
+    void Close(); // writes what is left, and goes on in memory alone
+    PrefDamage TakeDamage() { return std::exchange(damage, PrefDamage::None); } // to be told once
 
     bool Has(std::string_view key) const;
 
@@ -69,5 +71,6 @@ private:
     std::vector<std::pair<Entries::value_type*, PrefValue>> replaced; // while something may be taken back
     int openScopes = 0;
     bool isSaveAsked = false;
+    PrefDamage damage = PrefDamage::None;
     std::unique_ptr<PrefWriter> writer;
 };

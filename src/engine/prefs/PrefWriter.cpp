@@ -61,20 +61,18 @@ void PrefWriter::Run()
             wake.wait(guard, isWanted);
         isLast = isEnding;
         const uint64_t current = asked;
-        if (!waiting.empty()) {
-            PrefValues changes;
-            changes.swap(waiting);
-            guard.unlock();
-            const std::string refusal = Write(changes);
-            guard.lock();
-            if (!refusal.empty())
-                waiting.merge(changes); // newer values stay
-            if (!refusal.empty() && !isRefused)
-                Log::Error("The save can't be written, and the game goes on without: {}", refusal);
-            if (refusal.empty() && isRefused)
-                Log::Info("The save is written again");
-            isRefused = !refusal.empty();
-        }
+        PrefValues changes; // also without any, for somebody may have taken the file away
+        changes.swap(waiting);
+        guard.unlock();
+        const std::string refusal = Write(changes);
+        guard.lock();
+        if (!refusal.empty())
+            waiting.merge(changes); // newer values stay
+        if (!refusal.empty() && !isRefused)
+            Log::Error("The save can't be written, and the game goes on without: {}", refusal);
+        if (refusal.empty() && isRefused)
+            Log::Info("The save is written again");
+        isRefused = !refusal.empty();
         answered = current;
         answer.notify_all();
     }

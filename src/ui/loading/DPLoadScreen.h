@@ -30,7 +30,8 @@ public:
     void LoadLevel(const std::string& levelName, bool isAsked, const std::string& customLoadScene);
     void LoadLevelAddictive(const std::string& name); // beside the others, without a loading scene
 
-    int32_t Progress() const { return progress; } // 0 to 100
+    int32_t Progress() const { return progress; }                         // 0 to 100
+    static bool IsBeforeScene() { return instance && instance->carried; } // nobody sees it yet
 
     LoadEvent OnStartWaitingEventToActivateScene; // once a load, when the scene has been read
     LoadEvent OnStartLoadEventAddictive;

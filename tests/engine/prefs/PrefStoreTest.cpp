@@ -182,7 +182,7 @@ TEST_F(Saves, ASecondPlayerOfOneSaveIsTurnedAway)
 TEST_F(Saves, AnOlderGameLeavesANewerSaveAlone)
 {
     StoreMoney(100);
-    Database(file, Database::Access::Write).Run("PRAGMA user_version = 1000; DROP TABLE prefs");
+    Database(file, Database::Access::Write).Run("PRAGMA user_version = 2; DROP TABLE prefs");
     const auto written = fs::last_write_time(file);
     PrefStore store;
     store.SetInt("Money", 5);
@@ -192,48 +192,108 @@ TEST_F(Saves, AnOlderGameLeavesANewerSaveAlone)
     EXPECT_EQ(fs::last_write_time(file), written);
     EXPECT_FALSE(fs::exists(file.string() + ".damaged1"));
     EXPECT_TRUE(log.Contains("written by a newer game"));
-
-    fs::rename(file, file.string() + ".good");
-    EXPECT_EQ(store.Open(file), PrefOpening::TooNew);
-    EXPECT_FALSE(fs::exists(file));
 }
 
-TEST_F(Saves, TheLastGoodCopyReplacesADamagedSave)
+TEST_F(Saves, TheGoodCopyReplacesADamagedSave)
 {
-    struct {
-        const char* name;
-        std::function<void()> spoil;
-        bool isSetAside;
-    } const cases[] = {
-        {"rows overwritten", [this] { Damage(file); }, true},
-        {"cut off", [this] { fs::resize_file(file, 5000); }, true},
-        {"no database at all", [this] { std::ofstream(file) << "<html>404</html>"; }, true},
-        {"empty", [this] { fs::resize_file(file, 0); }, true},
-        {"away, as after a crash between set-aside and replacement", [this] { fs::remove(file); }, false},
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"rows overwritten", [this] { Damage(file); }},
+        {"cut off", [this] { fs::resize_file(file, 5000); }},
+        {"no database at all", [this] { std::ofstream(file) << "<html>404</html>"; }},
+        {"empty", [this] { fs::resize_file(file, 0); }},
     };
-    for (const auto& example : cases) {
-        SCOPED_TRACE(example.name);
+    for (const auto& [name, spoil] : cases) {
+        SCOPED_TRACE(name);
         fs::remove_all(folder);
-        StoreMoney(100);
-        EXPECT_EQ(StoredMoney(), 100); // this start makes the copy
-        StoreMoney(50);                // and this one too, before the write
-        example.spoil();
-        EXPECT_EQ(StoredMoney(), 100);
-        EXPECT_EQ(fs::exists(file.string() + ".damaged1"), example.isSetAside);
-        EXPECT_TRUE(log.Contains("last good copy takes the place"));
-        EXPECT_EQ(StoredMoney(), 100); // and stays in place
+        StoreMoney(100); // a first session has a copy too
+        spoil();
+        {
+            PrefStore store;
+            EXPECT_EQ(store.Open(file), PrefOpening::Ready);
+            EXPECT_EQ(store.GetInt("Money"), 100);
+            EXPECT_EQ(store.TakeDamage(), PrefDamage::Repaired);
+        }
+        PrefStore store;
+        EXPECT_EQ(store.Open(file), PrefOpening::Ready);
+        EXPECT_EQ(store.GetInt("Money"), 100);
+        EXPECT_EQ(store.TakeDamage(), PrefDamage::None); // it is told once
     }
 }
 
-TEST_F(Saves, WithoutAGoodCopyTheGameStartsAnewAndDeletesNothing)
+TEST_F(Saves, WhatCantBeReadAnyMoreIsKeptAndTold)
 {
     StoreMoney(100);
-    StoreMoney(50);
     Damage(file);
     Damage(file.string() + ".good");
-    EXPECT_EQ(StoredMoney(), -1);
+    PrefStore store;
+    EXPECT_EQ(store.Open(file), PrefOpening::Ready);
+    EXPECT_FALSE(store.Has("Money"));
+    EXPECT_EQ(store.TakeDamage(), PrefDamage::Lost);
     EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
     EXPECT_TRUE(fs::exists(file.string() + ".damaged2"));
+}
+
+TEST_F(Saves, WhoeverDeletesTheSaveBetweenSessionsGetsANewGame)
+{
+    StoreMoney(100);
+    fs::remove(file);
+    PrefStore store;
+    EXPECT_EQ(store.Open(file), PrefOpening::Ready);
+    EXPECT_FALSE(store.Has("Money"));
+    EXPECT_EQ(store.TakeDamage(), PrefDamage::None);
+}
+
+TEST_F(Saves, ASaveThatGoesWhileItIsPlayedIsWrittenAnew)
+{
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"deleted", [this] { fs::remove(file); }},
+        {"with all that lies beside it", [this] { fs::remove_all(folder); }},
+        {"replaced",
+         [this] {
+             fs::rename(file, folder / "mine.db");
+             std::ofstream(file) << "another";
+         }},
+    };
+    for (const auto& [name, takeAway] : cases) {
+        for (const bool isChanged : {false, true}) {
+            SCOPED_TRACE(testing::Message() << name << (isChanged ? ", then changed" : ""));
+            fs::remove_all(folder);
+            {
+                PrefStore store;
+                ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+                store.SetInt("Money", 100);
+                store.CommitNow();
+                store.SetInt("Gems", 3); // with a log, which SQLite would apply to whatever lies there
+                store.CommitNow();
+                takeAway();
+                if (isChanged)
+                    store.SetInt("Money", 50);
+                EXPECT_TRUE(store.CommitNow());
+                EXPECT_TRUE(fs::exists(file));
+                PrefStore second;
+                EXPECT_EQ(second.Open(file), PrefOpening::InUse);
+            }
+            PrefStore store;
+            ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+            EXPECT_EQ(store.GetInt("Money"), isChanged ? 50 : 100);
+            EXPECT_EQ(store.GetInt("Gems"), 3);
+            EXPECT_EQ(store.TakeDamage(), PrefDamage::None);
+        }
+    }
+}
+
+TEST_F(Saves, AnotherProgramMayChangeRows)
+{
+    for (const auto& [change, money] : {std::pair("UPDATE prefs SET value = 70 WHERE key = 'Money'", 70),
+                                        {"INSERT OR REPLACE INTO prefs VALUES ('Money', 70)", 70},
+                                        {"DELETE FROM prefs WHERE key = 'Money'", -1}}) {
+        StoreMoney(100);
+        Database(file, Database::Access::Write).Run(change);
+        PrefStore store;
+        ASSERT_EQ(store.Open(file), PrefOpening::Ready);
+        EXPECT_EQ(store.GetInt("Money", -1), money) << change;
+        EXPECT_EQ(store.TakeDamage(), PrefDamage::None) << change;
+    }
 }
 
 TEST_F(Saves, AValueThatNoKeyCanHoldReadsAsAbsent)
@@ -272,6 +332,8 @@ TEST_F(Saves, AFullDiskIsReportedAndTheChangesAreKept)
     ASSERT_EQ(store.Open(file), PrefOpening::Ready);
     store.SetInt("Money", 100);
     ASSERT_TRUE(store.CommitNow());
+    store.SetInt("Money", 90);
+    ASSERT_TRUE(store.CommitNow()); // the first commit makes the file, and this one its log
 
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit former;
