@@ -86,8 +86,10 @@ const Move ToAutomaticWash{
     .Go = &GameCanvas::TeleportToAutoCarWash,
 };
 
-bool IsFree(GameCanvas& hud, const Move& move)
+bool CanGo(GameCanvas& hud, const Move& move)
 {
+    if (ServiceBay::TellIfHeld(hud.CurrentSelectedCar.Get()))
+        return false;
     if (move.FreeBay())
         return true;
     hud.Show_Warning_Not(TravelCard::Tr(move.occupied, move.occupied), false);
@@ -99,7 +101,7 @@ void Pay(GameCanvas& hud, const Move& move)
     if (!hud.CurrentSelectedCar)
         return;
     if (EconomyService::IsV2() && move.isTowInV2) {
-        if (IsFree(hud, move))
+        if (CanGo(hud, move))
             Till::Redeem([&] { return hud.PayTowV2(true); }, [&] { (hud.*move.Go)(); });
         return AudioManager::Click();
     }
@@ -108,7 +110,7 @@ void Pay(GameCanvas& hud, const Move& move)
     const EconReason reason{"teleport", move.item, GameCanvas::TelemetryCarKey(car)};
     if (!Till::HasEnough(price, reason))
         return;
-    if (IsFree(hud, move))
+    if (CanGo(hud, move))
         Till::Sell(price, reason, [&] {
             GameCanvas::TelemetryService(move.service, "gems", price.amount, "gems", car);
             (hud.*move.Go)();
@@ -119,10 +121,10 @@ void Pay(GameCanvas& hud, const Move& move)
 void WatchAdvert(GameCanvas& hud, const Move& move)
 {
     AudioManager::Click();
-    if (!hud.CurrentSelectedCar || !IsFree(hud, move))
+    if (!hud.CurrentSelectedCar || !CanGo(hud, move))
         return;
     Till::SellForAdvert(hud, move.placement, [&move](GameCanvas& here) {
-        if (!here.CurrentSelectedCar || !IsFree(here, move))
+        if (!here.CurrentSelectedCar || !CanGo(here, move))
             return;
         GameCanvas::TelemetryService(move.service, "rewarded_ad", move.Gems(), "gems",
                                      here.CurrentSelectedCar.Get());

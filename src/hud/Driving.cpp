@@ -51,7 +51,7 @@ void GameCanvas::EnterCar()
 {
     SceneObject* car = CurrentSelectedCar.Get();
     CarController* controller = car ? car->Get<CarController>() : nullptr;
-    if (!controller)
+    if (!controller || ServiceBay::TellIfHeld(car))
         return;
     Hide_Warning();
     if (HeroPlayerScript::Instance)

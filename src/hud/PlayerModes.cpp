@@ -21,6 +21,7 @@
 #include "player/furniture/InventoryManager.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
+#include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "trading/CarSellerScript.h"
@@ -151,6 +152,8 @@ void GameCanvas::Hide_Inventory()
 
 void GameCanvas::Show_Panel_PutOnSale()
 {
+    if (ServiceBay::TellIfHeld(CurrentSelectedCar.Get()))
+        return;
     const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
     const bool isOpen = ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen;
     if (isOpen || (TutorialV2::Active() && !isDark))

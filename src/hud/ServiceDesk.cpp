@@ -398,7 +398,7 @@ void PayForNegotiation(GameCanvas& hud)
         Pay(hud, SellerNegotiation);
 }
 
-// The car may have left before the advert ends: then nothing is given for it.
+// The car may have left before the advert ends, or another stand there: then nothing is given for it.
 void Grant(GameCanvas& hud, const Service& service)
 {
     if (!CanServe(hud, service))
@@ -410,7 +410,11 @@ void Grant(GameCanvas& hud, const Service& service)
 void WatchAdvert(GameCanvas& hud, const Service& service)
 {
     if (CanServe(hud, service))
-        Till::SellForAdvert(hud, service.placement, [&service](GameCanvas& here) { Grant(here, service); });
+        Till::SellForAdvert(hud, service.placement,
+                            [&service, car = Ref<SceneObject>(CarOf(hud, service))](GameCanvas& here) {
+                                if (CarOf(here, service) == car.Get())
+                                    Grant(here, service);
+                            });
     AudioManager::Click();
 }
 

@@ -181,6 +181,12 @@ void GameCanvas::TowButtonV2()
     HidePrices(*TowCarBtn);
 }
 
+static SceneObject* CarToTow(const GameCanvas& hud)
+{
+    SceneObject* car = hud.CurrentSelectedCar.Get();
+    return ServiceBay::TellIfHeld(car) ? nullptr : car;
+}
+
 static void Tow(GameCanvas& hud, const char* payMethod)
 {
     GameCanvas::TelemetryService("tow", payMethod, GlobalFunctions::carTowingPrice(), "gems",
@@ -199,7 +205,7 @@ void GameCanvas::TowToLiftV2()
             "The Lift Station is currently occupied! Please remove the current car first.";
         return Show_Warning_Not(TravelCard::Tr(occupied, occupied), false);
     }
-    if (CurrentSelectedCar)
+    if (CarToTow(*this))
         Till::Redeem([this] { return PayTowV2(true); },
                      [this] {
                          HudPart::Show(Panel_CarTowing, false);
@@ -212,7 +218,7 @@ static void PayTow(GameCanvas& hud)
 {
     if (EconomyService::IsV2())
         return hud.TowToLiftV2();
-    const SceneObject* car = hud.CurrentSelectedCar.Get();
+    const SceneObject* car = CarToTow(hud);
     if (car && Till::Sell(Gems(GlobalFunctions::carTowingPrice()),
                           {"service", "tow", GameCanvas::TelemetryCarKey(car)}, [&] { Tow(hud, "gems"); }))
         AudioManager::Click();
@@ -220,7 +226,7 @@ static void PayTow(GameCanvas& hud)
 
 static void UseFreeTow(GameCanvas& hud)
 {
-    if (hud.CurrentSelectedCar &&
+    if (CarToTow(hud) &&
         Till::Redeem([] { return FreeRewards::TryUse(FreeKind::Towing); }, [&] { Tow(hud, "free_pass"); }))
         AudioManager::Click();
     else
@@ -238,13 +244,14 @@ static void BuyTow(GameCanvas& hud)
 static void GrantTow(GameCanvas& hud)
 {
     GameCanvas::RememberAdvert();
-    if (hud.CurrentSelectedCar)
+    if (CarToTow(hud))
         Tow(hud, "rewarded_ad");
 }
 
 static void WatchTowAdvert(GameCanvas& hud)
 {
-    Till::SellForAdvert(hud, "svc_tow", GrantTow);
+    if (CarToTow(hud))
+        Till::SellForAdvert(hud, "svc_tow", GrantTow);
     AudioManager::Click();
 }
 

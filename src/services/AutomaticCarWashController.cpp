@@ -17,6 +17,7 @@ namespace Hearthforge {
 
 static constexpr TimedJob::Terms washing{
     .title = "Automatic Wash..",
+    .held = "carAutomaticWash",
     .isUnderIt = &CarInfoRandomizer::isUnderAutomaticWash,
     .ShowButtons = &GameCanvas::Show_AutomaticWashInstantBtns,
     .HideButtons = &GameCanvas::Hide_AutomaticWashInstantBtns,

@@ -1,6 +1,7 @@
 #include "services/CarDetailingTrigger.h"
 
 #include "engine/core/Members.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
 {
@@ -10,3 +11,8 @@ KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
 }
 
 Ref<Hearthforge::CarDetailingTrigger> Hearthforge::CarDetailingTrigger::instance;
+
+const char* Hearthforge::CarDetailingTrigger::WhyItStays(const CarInfoRandomizer& car) const
+{
+    return car.isUnderDetailing ? "carUnderDetailing" : nullptr;
+}

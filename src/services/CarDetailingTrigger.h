@@ -23,6 +23,8 @@ public:
                 .besideTruckPlace = {5.5f, 0, 0}};
     }
 
+    const char* WhyItStays(const CarInfoRandomizer& car) const override;
+
 protected:
     void OnCreated() override { instance = this; }
 };

@@ -21,6 +21,7 @@ namespace Hearthforge {
 
 static constexpr TimedJob::Terms tuning{
     .title = "Car Tuning..",
+    .held = "carUnderTuning",
     .isUnderIt = &CarInfoRandomizer::isUnderTuning,
     .ShowButtons = &GameCanvas::Show_CarTuningInstantBtns,
     .HideButtons = &GameCanvas::Hide_CarTuningInstantBtns,

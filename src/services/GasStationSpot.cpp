@@ -1,6 +1,7 @@
 #include "services/GasStationSpot.h"
 
 #include "engine/core/Members.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "world/OutlineEffectBuyer.h"
 
 KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
@@ -13,6 +14,13 @@ KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
 }
 
 Ref<Hearthforge::GasStationSpot> Hearthforge::GasStationSpot::instance;
+
+const char* Hearthforge::GasStationSpot::WhyItStays(const CarInfoRandomizer& car) const
+{
+    return car.isRefuelling                                ? "carRefuelling"
+           : car.refuellingComplete && !car.hasPaidForFuel ? "fuel2"
+                                                           : nullptr;
+}
 
 void Hearthforge::GasStationSpot::ShowPaymentHint(bool show)
 {

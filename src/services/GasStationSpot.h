@@ -19,6 +19,8 @@ public:
 
     void ShowPaymentHint(bool show); // where to pay, and the cashier
 
+    const char* WhyItStays(const CarInfoRandomizer& car) const override;
+
     Plan GetPlan() const override
     {
         return {.car = CarSpot, .owner = CharacterExitSpot, .worker = GasStationLady};

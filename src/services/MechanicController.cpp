@@ -20,6 +20,7 @@ namespace Hearthforge {
 
 static constexpr TimedJob::Terms repair{
     .title = "Car Repairing..",
+    .held = "carUnderRepair",
     .isUnderIt = &CarInfoRandomizer::isUnderRepair,
     .ShowButtons = &GameCanvas::Show_CarRepairInstantBtns,
     .HideButtons = &GameCanvas::Hide_CarRepairInstantBtns,

@@ -19,6 +19,7 @@ namespace Hearthforge {
 
 static constexpr TimedJob::Terms painting{
     .title = "Car Painting..",
+    .held = "carUnderPaint",
     .isUnderIt = &CarInfoRandomizer::isUnderPaint,
     .ShowButtons = &GameCanvas::Show_CarPaintInstantBtns,
     .HideButtons = &GameCanvas::Hide_CarPaintInstantBtns,
@@ -45,6 +46,12 @@ void PaintShopController::OnDone(bool isEarly)
 {
     if (!isEarly)
         GameCanvas::Instance->Show_Warning_Not("Car Paint Finished! You can pickup your car!", true);
+}
+
+void PaintShopController::OnFreed(SceneObject* car)
+{
+    if (CarInfoRandomizer* info = ServicePrices::Info(car))
+        info->v2PaintSecondsPaid = 0;
 }
 
 }

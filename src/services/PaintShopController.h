@@ -22,6 +22,7 @@ public:
 protected:
     void OnWorked(float part) override;
     void OnDone(bool isEarly) override;
+    void OnFreed(SceneObject* car) override;
 };
 
 }

@@ -2,6 +2,8 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "services/ServiceWorker.h"
 #include "state/ServicePrices.h"
@@ -22,25 +24,22 @@ std::vector<ServiceBay*> ServiceBay::All()
 
 const char* ServiceBay::Holding(const SceneObject* car)
 {
-    struct Work {
-        bool CarInfoRandomizer::*isUnder;
-        const char* term;
-    };
-    static constexpr Work works[] = {{&CarInfoRandomizer::isRefuelling, "carRefuelling"},
-                                     {&CarInfoRandomizer::isUnderRepair, "carUnderRepair"},
-                                     {&CarInfoRandomizer::isUnderPaint, "carUnderPaint"},
-                                     {&CarInfoRandomizer::isUnderDetailing, "carUnderDetailing"},
-                                     {&CarInfoRandomizer::isUnderTuning, "carUnderTuning"},
-                                     {&CarInfoRandomizer::isUnderAutomaticWash, "carAutomaticWash"}};
     const CarInfoRandomizer* info = ServicePrices::Info(car);
-    if (!info)
-        return nullptr;
-    if (info->refuellingComplete && !info->hasPaidForFuel)
-        return "fuel2";
-    for (const Work& work : works)
-        if (info->*work.isUnder)
-            return work.term;
+    for (ServiceBay* bay : info ? All() : std::vector<ServiceBay*>()) {
+        if (const TimedJob* job = bay->Job(); job && job->HeldCar() == car)
+            return job->WhyHeld();
+        if (const char* reason = bay->currentCar == car ? bay->WhyItStays(*info) : nullptr)
+            return reason;
+    }
     return nullptr;
+}
+
+bool ServiceBay::TellIfHeld(const SceneObject* car)
+{
+    const char* reason = Holding(car);
+    if (reason && GameCanvas::Instance)
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm(reason), false);
+    return reason;
 }
 
 static void SetDown(SceneObject& car, const Vec3& position, const Quat& rotation)

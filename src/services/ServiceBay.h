@@ -18,9 +18,10 @@ class ServiceBay : public Component {
 public:
     static std::vector<ServiceBay*> All(); // closed ones too
 
-    // What is being done with the car, as a term that tells the player so, or null. As long as that lasts
-    // nobody drives, lists, sells, moves, tows or scraps it.
+    // What is being done with the car, as a term that tells the player so, or null. As long as that lasts he
+    // doesn't drive, list, sell, move, tow or scrap it.
     static const char* Holding(const SceneObject* car);
+    static bool TellIfHeld(const SceneObject* car); // false: nothing holds it
 
     Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> TowingCar;  // a tow truck in the same building
@@ -37,6 +38,9 @@ public:
     void HideCountdown();
 
     virtual void CheckStatus() {} // after a new level
+
+    // What keeps a car here that no job holds, such as fuel to be paid: a term, or null.
+    virtual const char* WhyItStays(const CarInfoRandomizer& /*car*/) const { return nullptr; }
 
 protected:
     ServiceBay() = default;

@@ -21,6 +21,7 @@ public:
     // What tells one kind from another.
     struct Terms {
         const char* title; // on the progress bar
+        const char* held;  // the term that tells why the car can't be used
         bool CarInfoRandomizer::*isUnderIt;
         void (GameCanvas::*ShowButtons)(); // that finish it at once
         void (GameCanvas::*HideButtons)();
@@ -30,6 +31,7 @@ public:
     virtual float JobTotal() const = 0; // seconds, fixed when it is paid
 
     SceneObject* HeldCar() const { return heldCar.Get(); }
+    const char* WhyHeld() const { return terms.held; }
     bool IsUnderWay() const { return phase == Phase::Paid || phase == Phase::Working; }
     void ForceGoHome(); // the job is done at once
 

@@ -133,6 +133,8 @@ float PaintSeconds(const SceneObject* car)
 {
     if (!IsV2(car))
         return GlobalFunctions::ServiceSeconds(Prefs::Has("carpainttime"));
+    if (Info(car)->v2PaintSecondsPaid > 0)
+        return Info(car)->v2PaintSecondsPaid;
     if (Info(car)->v2IsWreck)
         return float(P().rust.sec);
     return float(NextPaintIsTouchUp ? ServicesV2::TouchUpSeconds(P(), TouchUpParts) : P().repaint.sec);

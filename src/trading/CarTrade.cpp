@@ -10,6 +10,7 @@
 #include "meta/CountersV2.h"
 #include "meta/XpV2.h"
 #include "packages/vehicle/CarController.h"
+#include "services/ServiceBay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryState.h"
 #include "startup/FirebaseDispatch.h"
@@ -159,11 +160,11 @@ static int32_t GemsForSale()
     return level < 6 ? row[level] : option == 0 ? 3 : 5;
 }
 
-// None once it isn't the player's any more: two may want it at once.
+// None when he can't part with it: two may want it at once, and somebody may work on it.
 static std::string IdOf(const SceneObject& car)
 {
     const std::string& id = car.Get<CarCustomization>()->CarPrefId;
-    return OwnedCars::Has(id) ? id : "";
+    return OwnedCars::Has(id) && !ServiceBay::TellIfHeld(&car) ? id : "";
 }
 
 std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& terms)

@@ -50,7 +50,7 @@ struct Sale {
     int32_t price = 0, paid = 0, invested = 0; // coins
     int32_t xp = 0, gems = 0;
 };
-std::optional<Sale> Sell(SceneObject& car, const SaleTerms& terms); // none: it isn't his any more
+std::optional<Sale> Sell(SceneObject& car, const SaleTerms& terms); // none: he can't part with it
 
 std::optional<int32_t> Scrap(SceneObject& car); // what he got
 

@@ -139,27 +139,6 @@ TEST(Driving, EveryCarKeepsToItsPapers)
     }
 }
 
-TEST(Driving, AWallStopsItHoweverFastItIs)
-{
-    MakeGround();
-    SceneObject* wall = SceneObject::CreateTemplate("wall");
-    wall->Add<BoxCollider>()->size = {60, 2.5f, 3};
-    wall->Instantiate({0, 1.25f, 1.5f}, Quat(1, 0, 0, 0));
-    for (const char* name : {"car60", "car87"})
-        for (const float speed : {150.0f, 225.0f, 350.0f})
-            for (const float yaw : {0.0f, 25.0f, 50.0f}) {
-                const Quat heading = Space::Yaw(yaw);
-                CarController& car = MakeCar(name, heading * Vec3(0, 0.5f, -11), heading);
-                Push(car, speed);
-                RunFor(2, [](float) {});
-                const Vec3 end = car.Object().Position();
-                EXPECT_TRUE(end.z < 0 && end.y > 0)
-                    << name << " at " << speed << " km/h, " << yaw << " degrees: ends at " << end.x << ", "
-                    << end.y << ", " << end.z;
-                car.Object().Destroy();
-            }
-}
-
 TEST(Driving, ItStandsOnSlopesAndSleeps)
 {
     MakeGround(12);

@@ -104,6 +104,10 @@ TEST_F(DrivingWear, BurnsFuelUntilTheCarStops)
     play.RunFor(0.1f);
     EXPECT_GT(controller.maxEngineTorque, torque);
     info.refuellingComplete = true;
+    info.hasPaidForFuel = false;
+    Move(40);
+    EXPECT_TRUE(info.refuellingComplete) << "he still has to pay";
+    info.hasPaidForFuel = true;
     Move(40);
     EXPECT_FALSE(info.refuellingComplete) << "it can be filled up again";
 }

@@ -5,20 +5,24 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
-#include "meta/CountersV2.h"
 #include "play/Play.h"
 #include "player/FPSHandRotator.h"
 #include "services/AutomaticCarWashController.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/CarDetailingTrigger.h"
 #include "services/CarWashSpot.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
 #include "services/PressureWasher.h"
-#include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
+#include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
 
 using namespace Hearthforge;
 
@@ -135,6 +139,48 @@ TEST_P(Bays, FinishAJobOnce)
     EXPECT_EQ(Prefs::GetInt("Experience"), experience);
 }
 
+TEST_P(Bays, LetNobodyTakeAwayACarThatIsWorkedOn)
+{
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    AutomaticCarWashController& wash = StartWash();
+    const Vec3 place = Car().Position();
+    const std::string id = GameCanvas::TelemetryCarKey(&Car());
+    struct Deed {
+        const char* name;
+        std::function<void()> attempt;
+        std::function<bool()> isDone;
+    };
+    const Deed deeds[] = {
+        {"entering", [&] { hud.EnterCar(); }, [&] { return Info().isInCar; }},
+        {"listing", [&] { hud.Show_Panel_PutOnSale(); }, [&] { return hud.PanelPutOnSale->IsActive(); }},
+        {"moving", [&] { Play::Call(hud, "checkToTeleportToRefuel"); },
+         [&] { return glm::distance(Car().Position(), place) > 5; }},
+        {"towing", [&] { Play::Call(hud, "PayTowCar"); },
+         [&] { return Prefs::GetInt("TaskCarTowing") == 1; }},
+        {"selling", [&] { CarTrade::Sell(Car(), {.price = 5000}); }, [&] { return !OwnedCars::Has(id); }},
+        {"scrapping", [&] { CarTrade::Scrap(Car()); }, [&] { return OwnedCars::Ids().empty(); }},
+    };
+    const int32_t money = Prefs::GetInt("Money"), gems = Prefs::GetInt("Gems");
+    for (const Deed& deed : deeds) {
+        hud.CurrentSelectedCar = &Car();
+        deed.attempt();
+        play.RunFor(0.1f);
+        EXPECT_FALSE(deed.isDone()) << deed.name;
+    }
+    EXPECT_EQ(Prefs::GetInt("Money"), money);
+    EXPECT_EQ(Prefs::GetInt("Gems"), gems);
+
+    wash.ForceGoHome();
+    for (const Deed& deed : deeds) {
+        hud.CurrentSelectedCar = &Car();
+        deed.attempt();
+        play.RunFor(0.1f);
+        EXPECT_TRUE(deed.isDone()) << deed.name;
+        hud.ExitCar();
+        hud.Hide_Panel_PutOnSale();
+    }
+}
+
 // The car that was paid for is served and freed, whatever stands in the bay by then.
 TEST_P(Bays, RememberWhoseJobItIs)
 {
@@ -189,3 +235,43 @@ TEST_P(Bays, ShareTheProgressBar)
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Bays, testing::Values("v1", "v2"));
+
+TEST(PaidWork, OutlivesARestart)
+{
+    for (const char* economy : {"v1", "v2"}) {
+        std::string folder = std::filesystem::temp_directory_path() / "bays-XXXXXX";
+        ASSERT_TRUE(mkdtemp(folder.data()));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", With(economy), false, folder);
+            play.RunFor(1);
+            GameCanvas& hud = *GameCanvas::Instance;
+            AutomaticCarWashTrigger::instance->currentCar = &Car(0);
+            Play::Call(hud, "BuyAutomaticCarWashing");
+            CarWashSpot::instance->currentCar = CarDetailingTrigger::instance->currentCar = &Car(1);
+            play.RunFor(0.1f);
+            Play::Call(hud, "BuyCarWashing");
+            play.RunFor(0.1f);
+            Play::Call(hud, "PayCarDetailing");
+            play.RunFor(0.1f);
+            EXPECT_FALSE(Info(0).fullycarclean);
+            EXPECT_STREQ(ServiceBay::Holding(&Car(1)), "carUnderDetailing");
+        }));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", {}, false, folder);
+            play.RunFor(1);
+            EXPECT_TRUE(Info(0).fullycarclean) << economy;
+            EXPECT_TRUE(Info(1).hasPaidForCarCleaning && Info(1).isUnderDetailing) << economy;
+            EXPECT_FALSE(ServiceBay::Holding(&Car(0)) || ServiceBay::Holding(&Car(1)))
+                << "he can drive it back to the polisher";
+            Info(1).SaveCarClean();
+            Info(1).SaveCarPolish();
+            play.RunFor(0.1f);
+        }));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", {}, false, folder);
+            play.RunFor(1);
+            EXPECT_FALSE(Info(1).hasPaidForCarCleaning || Info(1).isUnderDetailing) << economy;
+        }));
+        std::filesystem::remove_all(folder);
+    }
+}

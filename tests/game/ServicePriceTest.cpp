@@ -94,6 +94,9 @@ TEST_F(Services, CostByTheModelInTheSecondEconomy)
     EXPECT_EQ(ServicePrices::RepairSeconds(car), 45);
     info->SaveRepair();
     EXPECT_EQ(info->v2RepairSecondsPaid, 30) << "not those of the repair before";
+    info->v2IsWreck = true;
+    info->SaveCarPaintAndRust();
+    EXPECT_EQ(ServicePrices::PaintSeconds(car), 240) << "of a wreck, though it is none any more";
 
     EXPECT_EQ(ServicePrices::Tow(car), 280);
     EXPECT_FALSE(ServicePrices::TowInGems(car));

@@ -5,7 +5,6 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/ColliderTree.h"
-#include "engine/physics/FastBodies.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/Simulation.h"
 
@@ -296,7 +295,7 @@ void Body::FollowWay(double time)
 void Body::TakeStep()
 {
     const btTransform& transform = body->getWorldTransform();
-    Stance next{FromBullet(transform.getOrigin()), FromBullet(transform.getRotation())};
+    const Stance next{FromBullet(transform.getOrigin()), FromBullet(transform.getRotation())};
     if (!Space::IsFinite(next.position) || !Space::IsFinite(next.rotation)) {
         Log::Error("{} was thrown out of the world: it is put back", Object().Path());
         body->clearForces();
@@ -304,12 +303,6 @@ void Body::TakeStep()
         body->setAngularVelocity({0, 0, 0});
         Stand(previous);
         return;
-    }
-    const Vec3 way = next.position - current.position;
-    if (const Vec3 free = FastBodies::FreeWay(*this, way); free != way) {
-        next.position = current.position + free;
-        body->setWorldTransform(ToBullet(next.position, next.rotation));
-        body->setInterpolationWorldTransform(body->getWorldTransform());
     }
     previous = current;
     current = next;

@@ -99,7 +99,8 @@ void CarInfoRandomizer::MirrorV2State()
     fullydamagerepair = wasRepaired && v2State.Damage() == 0;
     fullycarclean = wasCleaned && v2State.dirt < P().wash.dirtMin;
     fullycarPaintAndRustFree = wasPainted && v2State.Paint() == 0;
-    refuellingComplete = refuellingComplete && v2State.fuel == 0;
+    if (hasPaidForFuel && v2State.fuel > 0)
+        refuellingComplete = false;
     if (v2State.Damage() > 0)
         v2RepairSecondsPaid = 0; // the next repair takes its own time
 }

@@ -112,6 +112,7 @@ void CarInfoRandomizer::LoadServices()
     }
     fullcarpolish = owned.Has(CarKeys::PolishPaid);
     hasPaidForCarCleaning = owned.Has(CarKeys::HasWashTicket);
+    isUnderDetailing = owned.Has(CarKeys::HasPolishTicket);
     carHasBeenInspected = owned.Has(CarKeys::IsInspected);
 }
 
@@ -246,6 +247,8 @@ void CarInfoRandomizer::SaveCarPolish()
 
 void CarInfoRandomizer::SaveCarPaintAndRust()
 {
+    v2PaintSecondsPaid = 0; // those of the job before
+    const float secondsPaid = ServicePrices::IsV2(&Object()) ? ServicePrices::PaintSeconds(&Object()) : 0;
     ChangeWhole([this] {
         Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
         const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
@@ -260,6 +263,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     });
     paintAndRust = 0;
     fullycarPaintAndRustFree = true;
+    v2PaintSecondsPaid = secondsPaid;
     RefreshV1Value();
     RefreshPaint();
 }

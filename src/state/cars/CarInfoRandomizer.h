@@ -80,6 +80,7 @@ public:
     bool v2IsWreck = false;
     double v2DirtAtMinute = 0;     // when `dirt` was right
     float v2RepairSecondsPaid = 0; // of the last repair
+    float v2PaintSecondsPaid = 0;  // of the last paint job
 
     int32_t CatalogPrice() const; // of its model in the first economy
     void CalculateCarPrice();
