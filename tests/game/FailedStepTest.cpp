@@ -24,6 +24,7 @@
 #include "state/cars/OwnedCarsV2.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/BuyerPanelStatsChat.h"
+#include "trading/CarTrade.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -186,6 +187,7 @@ TEST_F(FailedStep, OfAPayment)
 TEST_F(FailedStep, OfASale)
 {
     FailAtEachStep([this] { SaleV2::Complete(*car, 5000, "seller"); });
+    FailAtEachStep([this] { CarTrade::Scrap(*car); });
 }
 
 TEST_F(FailedStep, OfAPurchaseFromASeller)
