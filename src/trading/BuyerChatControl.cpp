@@ -110,19 +110,14 @@ void BuyerChatControl::AddBuyerBubble(std::string_view line)
     AddBubble(buyerBubblePrefab, "BUYER", line);
 }
 
-BuyerPanelStatsChat& BuyerChatControl::Panel() const
-{
-    return *Object().GetAbove<BuyerPanelStatsChat>(true);
-}
-
 CarDeal& BuyerChatControl::Deal() const
 {
-    return Panel().deal;
+    return Object().GetAbove<BuyerPanelStatsChat>(true)->deal;
 }
 
 BuyerController* BuyerChatControl::Buyer() const
 {
-    const SceneObject* buyer = Panel().currentBuyer.Get();
+    const SceneObject* buyer = Object().GetAbove<BuyerPanelStatsChat>(true)->currentBuyer.Get();
     return buyer ? buyer->Get<BuyerController>().Get() : nullptr;
 }
 

@@ -7,7 +7,6 @@
 #include <climits>
 #include <functional>
 
-class BuyerPanelStatsChat;
 struct CarDeal;
 
 namespace Hearthforge {
@@ -60,7 +59,6 @@ protected:
     void OnDisabled() override;
 
 private:
-    BuyerPanelStatsChat& Panel() const;
     CarDeal& Deal() const;
     void AddBuyerBubble(std::string_view line);
     void SellLabelV2();

@@ -201,10 +201,8 @@ void CarSelection::ShowCarInfo()
 
 void CarSelection::TellNoMoney(int32_t price)
 {
-    const std::string model = CarLoader::KeyFor(MenuCurrentCar);
-    Telemetry::InsufficientFunds("coins", price, Prefs::GetInt("Money"), {"car_purchase", model});
-    Telemetry::NextStoreSource = "insufficient_coins";
-    Telemetry::NextStoreCtxItem = model;
+    Telemetry::ShortOf("coins", price, Prefs::GetInt("Money"),
+                       {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
     NotEnoughCoinsPopup.SetActive(true);
     if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>())
         store->ShowIapPopup();
