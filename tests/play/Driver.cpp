@@ -26,6 +26,11 @@ static float Apart(const Vec3& a, const Vec3& b)
     return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
 }
 
+static bool IsPerson(const Collider* collider)
+{
+    return collider->IsCharacter() || Layers::NameOf(collider->Object().Layer()) == "Character";
+}
+
 Driver::Driver(Play& newPlay, CarController& newCar)
     : play(newPlay), car(newCar), roads(Content::Load<RoadNetwork>("RoadNetwork"))
 {
@@ -118,20 +123,26 @@ void Driver::SlowDownForBends()
         speeds[i] = std::min(speeds[i], std::sqrt(speeds[i + 1] * speeds[i + 1] + 2 * Braking * Step));
 }
 
-// Cars and people on his way.
+// Cars on his way, and people, who step aside for whoever comes slowly.
 float Driver::SpeedBehindOthers(size_t at, float speed) const
 {
+    constexpr float AmongPeople = 4;
     const Body* own = car.Get<Body>().Get();
+    const auto isCar = [](const Collider* each) { return each->AttachedBody() && !IsPerson(each); };
     const size_t end = std::min(at + size_t((speed * speed / 5 + 14) / Step), way.size());
+    float most = 100;
     for (size_t ahead = at + 1; ahead < end; ++ahead) {
         std::array<Collider*, 8> found;
         const size_t count =
             Physics::OverlapSphere(way[ahead] + Vec3(0, 1.2f, 0), 1.1f, found, {.except = own});
-        if (std::any_of(found.begin(), found.begin() + count,
-                        [](const Collider* each) { return each->AttachedBody() || each->IsCharacter(); }))
-            return std::max(float(ahead - at) * Step - 7, 0.0f) * 0.5f;
+        const auto others = std::span(found).first(count);
+        const float wanted = std::max(float(ahead - at) * Step - 7, 0.0f) * 0.5f;
+        if (std::ranges::any_of(others, isCar))
+            return std::min(most, wanted);
+        if (std::ranges::any_of(others, &IsPerson))
+            most = std::min(most, std::max(wanted, AmongPeople));
     }
-    return 100;
+    return most;
 }
 
 // He waits for lights, and for those who are on the crossing or about to be. After a while he takes his turn.

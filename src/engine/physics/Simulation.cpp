@@ -11,7 +11,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/TriggerVisits.h"
 
-#include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 
 #include <algorithm>
 #include <vector>
@@ -45,11 +45,13 @@ struct LibraryWorld {
     {
         world.setGravity(ToBullet(Physics::Gravity));
         world.setForceUpdateAllAabbs(false);
-        gCompoundChildShapePairCallback = [](const btCollisionShape* one, const btCollisionShape* other) {
-            return ignoredPairs.empty() ||
-                   !Simulation::IsIgnored(*static_cast<Collider*>(one->getUserPointer()),
-                                          *static_cast<Collider*>(other->getUserPointer()));
-        };
+        // The one for a body and what stands still, the other for two bodies.
+        gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback =
+            [](const btCollisionShape* one, const btCollisionShape* other) {
+                return ignoredPairs.empty() ||
+                       !Simulation::IsIgnored(*static_cast<Collider*>(one->getUserPointer()),
+                                              *static_cast<Collider*>(other->getUserPointer()));
+            };
     }
 };
 

@@ -5,6 +5,7 @@
 // friction says.
 #pragma once
 
+#include "engine/core/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Tyre.h"
 
@@ -19,6 +20,7 @@ public:
     float damper = 4000;              // newtons for a metre a second
     float grip = 1.1f;                // of the tyre, in parts of what it carries
     float inertia = 1.2f;             // kg m², of all that turns with it
+    uint32_t groundLayers = Layers::ForRays;
 
     // Of the grip. Code that lowers them does so for each step anew.
     float forwardStiffness = 1;

@@ -7,6 +7,7 @@
 #include "engine/physics/Joint.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/WheelCollider.h"
+#include "packages/people/Bystander.h"
 #include "packages/vehicle/CarFigures.h"
 #include "packages/vehicle/CarWheel.h"
 #include "packages/vehicle/DriverHands.h"
@@ -101,6 +102,7 @@ void CarController::SetUpWheels()
         collider.spring = collider.load / 0.075f;
         collider.damper = 0.9f * std::sqrt(collider.spring * carried);
         collider.grip = train.grip;
+        collider.groundLayers = Layers::ForRays & ~Layers::Mask({"Character"}); // it climbs nobody
     }
     // At each speed as much as the front tyres can hold, and the angle at which they hold it.
     for (const float at : {0, 10, 20, 30, 45, 60, 80, 110, 150, 200, 300, 400}) {
@@ -277,6 +279,8 @@ void CarController::OnPhysicsStep()
     if (body->IsKinematic())
         return;
     PlaceCenterOfMass(*body);
+    if (body->IsAwake())
+        Bystander::MakeWayFor(*body);
     if (Get<Joint>()) { // on somebody's hook it only rolls
         LetRoll();
         return;

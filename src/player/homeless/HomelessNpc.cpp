@@ -13,6 +13,7 @@
 #include "engine/render/Drawable.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
+#include "packages/people/Bystander.h"
 #include "player/HeroPlayerScript.h"
 #include "player/homeless/HomelessJob.h"
 #include "player/homeless/HomelessPopup.h"
@@ -302,6 +303,14 @@ Routine HomelessNpc::GetUp()
     posture = Posture::Standing;
 }
 
+// Before a car. When his day goes on he walks back.
+void HomelessNpc::JumpUp()
+{
+    begging = false;
+    posture = Posture::Standing;
+    animator->CrossFade("Locomotion", Fade);
+}
+
 // Until it has nearly been played.
 Routine HomelessNpc::PlayState(const char* state)
 {
@@ -327,11 +336,15 @@ void HomelessNpc::OnFrame()
 {
     if (!visible)
         return;
+    const bool makesWay = Bystander::IsMakingWay(Object());
+    if (makesWay && posture != Posture::Standing)
+        JumpUp();
     if (agent->IsEnabled() && agent->IsOnMesh()) {
-        FollowAgent();
+        if (!makesWay)
+            FollowAgent();
         ShowWalk(glm::length(agent->Velocity()));
     } else {
-        ShowWalk(stepSpeed);
+        ShowWalk(makesWay ? walkSpeed : stepSpeed);
     }
     const HeroPlayerScript* player = HeroPlayerScript::Instance.Get();
     const float distance = player ? glm::distance(player->Object().Position(), Object().Position())

@@ -81,6 +81,7 @@ private:
     Routine SitOnSpot();
     Routine GoToSleep();
     Routine GetUp();
+    void JumpUp();
     Routine PlayState(const char* state);
     void Say(const std::vector<std::shared_ptr<AudioClip>>& lines);
     void ShowWalk(float speed);

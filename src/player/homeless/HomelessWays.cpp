@@ -2,6 +2,7 @@
 #include "engine/core/Clock.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/Navigation.h"
+#include "packages/people/Bystander.h"
 #include "player/homeless/HomelessNpc.h"
 #include "state/Ground.h"
 
@@ -25,6 +26,8 @@ std::optional<float> HomelessNpc::GroundHeight(const Vec3& point)
 Routine HomelessNpc::GoToSpot()
 {
     const Vec3 spot = SpotPosition();
+    while (Bystander::IsTaken(spot))
+        co_await Wait::Seconds(1);
     if (DistanceOnGround(Object().Position(), spot) > 0.15f) {
         if (const auto nearby = Navigation::NearestPoint(spot, MeshRange))
             co_await WalkTo(*nearby, 0.1f, false);
