@@ -25,6 +25,7 @@
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/CarTrade.h"
+#include "trading/DealView.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -150,6 +151,7 @@ void GameCanvas::Show_Panel_CarOptions()
         return;
     ServicePrices::TowFromListCar = {};
     OpenOptions();
+    DealView::Show(car->Object());
     if (car->CurrentCarSeller)
         CurrentCarSeller = car->CurrentCarSeller;
     const Options options = OptionsOf(*car, CurrentCarSeller.Get());

@@ -92,6 +92,15 @@ float CameraScript::LevelPitch(const Aim& aim) const
     return HeldPitch(std::clamp(-aim.elevation / 2, -10.0f, 15.0f));
 }
 
+// Whatever he was turning to.
+void CameraScript::Show(float yaw, float pitch)
+{
+    turnDuration = 0;
+    h = yaw;
+    v = pitch;
+    ShowAtOnce();
+}
+
 void CameraScript::ShowAtOnce()
 {
     newRotation = smoothRotation = Looking(h, v);
@@ -104,25 +113,19 @@ void CameraScript::LookAt(const Vec3& worldPoint)
     Aim aim;
     if (!AimAt(worldPoint, aim))
         return;
-    h = aim.yaw;
-    v = LevelPitch(aim);
-    ShowAtOnce();
+    Show(aim.yaw, LevelPitch(aim));
 }
 
 void CameraScript::SnapYawTo(const SceneObject& target)
 {
     FindCamera();
-    h = Space::ToEuler(target.Rotation()).y;
-    v = HeldPitch(v);
-    ShowAtOnce();
+    Show(Space::ToEuler(target.Rotation()).y, HeldPitch(v));
 }
 
 void CameraScript::SetYawPitch(float yawDeg, float pitchDeg)
 {
     FindCamera();
-    h = yawDeg;
-    v = HeldPitch(pitchDeg);
-    ShowAtOnce();
+    Show(yawDeg, HeldPitch(pitchDeg));
 }
 
 void CameraScript::StartTurn(float yaw, float pitch, float duration)
@@ -151,6 +154,13 @@ void CameraScript::TurnTowards(const Vec3& worldPoint, float duration)
     FindCamera();
     if (Aim aim; AimAt(worldPoint, aim))
         StartTurn(aim.yaw, LevelPitch(aim), duration);
+}
+
+void CameraScript::TurnFrom(const Vec3& feet, const Vec3& worldPoint, float duration)
+{
+    FindCamera();
+    if (Aim aim; AimFrom(feet + Vec3(0, height, 0), worldPoint, aim))
+        StartTurn(aim.yaw, HeldPitch(-aim.elevation), duration);
 }
 
 void CameraScript::TurnToShow(const Vec3& worldPoint, float screenHeight, float duration)

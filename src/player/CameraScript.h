@@ -41,6 +41,7 @@ public:
     // Within so many seconds, also while a panel has taken his eyes from the player; the second one until the
     // point stands at that part of the picture's height.
     void TurnTowards(const Vec3& worldPoint, float duration);
+    void TurnFrom(const Vec3& feet, const Vec3& worldPoint, float duration); // where he will stand by then
     void TurnToShow(const Vec3& worldPoint, float screenHeight, float duration);
 
     void HoldLook(const Vec3& worldPoint); // the player can't look away until he is released
@@ -66,6 +67,7 @@ private:
     float HeldPitch(float pitch) const;
     void StartTurn(float yaw, float pitch, float duration);
     Routine TurnWhileOff();
+    void Show(float yaw, float pitch);
     void ShowAtOnce();
 
     void TakeInput();

@@ -52,6 +52,8 @@ public:
 
     void StandAt(const Vec3& feet, float yaw); // at once, and looks there
     void StandAt(const SceneObject& place);
+    Vec3 WhereHeWillStand() const { return glide ? glideTo : Object().Position(); }
+    void GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt); // while a panel holds him
     void DeactivatePlayer();
     void ActivatePlayer();
     void ActivatePlayerInputs();
@@ -117,8 +119,11 @@ private:
     void GrowHungry();
     void GrowThirsty();
     Routine RemovingBoxNow();
+    Routine Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt);
     void SetCollides(bool collides);
 
+    RoutineHandle glide;
+    Vec3 glideTo{0};
     bool isHeroBusy = false;
     bool isAsleep = false;
 };

@@ -3,12 +3,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
-#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
+#include "trading/DealView.h"
 
 KIND(Hearthforge::CarBuyerScript, Component)
 {
@@ -21,10 +21,6 @@ namespace Hearthforge {
 
 static constexpr float TurnSeconds = 1;
 
-// Of the player's eyes, until he sees the buyer between chat and car.
-static constexpr Vec3 Face{0, 1.55f, 0};
-static constexpr float FaceHeight = 0.66f, EyesTurnSeconds = 0.6f;
-
 static const ItemUse buyers(ItemType::CarBuyer, [](ItemScript& item) {
     BuyerController& buyer = *item.Get<BuyerController>();
     buyer.Talk();
@@ -36,13 +32,12 @@ static const ItemUse buyers(ItemType::CarBuyer, [](ItemScript& item) {
 
 void CarBuyerScript::Talk()
 {
-    StartRotation();
     GameCanvas& hud = *GameCanvas::Instance;
     hud.CurrentCarToSell = Get<BuyerController>()->CarToBuy;
     hud.Panel_CarBuyer->GetBelow<BuyerPanelStatsChat>(true)->currentBuyer = &Object();
     hud.Show_Panel_CarBuyer();
-    if (CameraScript::Instance)
-        CameraScript::Instance->TurnToShow(Object().PointToWorld(Face), FaceHeight, EyesTurnSeconds);
+    DealView::ShowWith(Object(), *hud.CurrentCarToSell);
+    StartRotation();
 }
 
 void CarBuyerScript::StartRotation()
@@ -51,7 +46,7 @@ void CarBuyerScript::StartRotation()
     targetRotation = startRotation;
     if (const HeroPlayerScript* player = HeroPlayerScript::Instance.Get()) {
         // Level: he turns on his feet, and only his eyes look up or down.
-        Vec3 toPlayer = player->Object().Position() - Object().Position();
+        Vec3 toPlayer = player->WhereHeWillStand() - Object().Position();
         toPlayer.y = 0;
         targetRotation = Space::LookAlong(toPlayer);
     }

@@ -10,6 +10,7 @@
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "state/EconomyService.h"
+#include "trading/DealView.h"
 #include "trading/SellerCarSpawn.h"
 
 #include <algorithm>
@@ -43,11 +44,14 @@ void CarSellerScript::OnEnabled()
 
 void CarSellerScript::Talk()
 {
-    StartRotation();
     if (GameCanvas* hud = GameCanvas::Instance.Get()) {
         hud->CurrentCarSeller = &Object();
         hud->Show_Panel_CarSale();
     }
+    const SellerCarSpawn* spot = Get<SellerCarSpawn>();
+    if (spot && spot->car_container)
+        DealView::ShowWith(Object(), *spot->car_container);
+    StartRotation();
     if (animator)
         animator->SetTrigger(Random::Shared().Below(2) == 0 ? "Talk0" : "Talk1");
 }
@@ -65,8 +69,8 @@ void CarSellerScript::RememberFacing()
 
 void CarSellerScript::StartRotation()
 {
-    if (HeroPlayerScript::Instance)
-        TurnTo(Space::LookAlong(HeroPlayerScript::Instance->Object().Position() - Object().Position()));
+    if (const HeroPlayerScript* player = HeroPlayerScript::Instance.Get())
+        TurnTo(Space::LookAlong(player->WhereHeWillStand() - Object().Position()));
 }
 
 void CarSellerScript::ResetToInitialRotation()

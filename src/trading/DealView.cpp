@@ -1,0 +1,104 @@
+#include "trading/DealView.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "state/Ground.h"
+#include "state/cars/CarFootprint.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+using Hearthforge::CameraScript;
+using Hearthforge::HeroPlayerScript;
+
+static constexpr float Ahead = 2, Beside = 2.2f; // of the person, away from his car
+static constexpr float TowardsCar = 0.6f;        // where the player looks, from the person...
+static constexpr float LookHeight = 1.25f;       // ...and above his feet
+static constexpr float OffTheCorner = 4.5f;      // of a car alone
+static constexpr float Reach = 8;                // whose car is farther off chose it from a list
+static constexpr Vec3 Face{0, 1.55f, 0};
+static constexpr float FaceHeight = 0.66f; // part of the picture's
+static constexpr float EyesTurnSeconds = 0.6f;
+static constexpr float BodyWidth = 0.3f, EyeHeight = 1.5f;
+
+static Vec3 Level(Vec3 way)
+{
+    way.y = 0;
+    return glm::dot(way, way) > 0.0001f ? glm::normalize(way) : Space::Forward;
+}
+
+static bool IsPlayer(const Collider& collider)
+{
+    return collider.Object().IsBelow(HeroPlayerScript::Instance->Object());
+}
+
+static bool IsFree(const Vec3& center)
+{
+    std::array<Collider*, 8> found;
+    const size_t count = Physics::OverlapSphere(center, BodyWidth, found);
+    return std::all_of(found.begin(), found.begin() + count,
+                       [](const Collider* met) { return IsPlayer(*met); });
+}
+
+// Nothing stands between but who and what are shown.
+static bool Sees(const Vec3& eyes, const Vec3& point, const SceneObject& person, const SceneObject& car)
+{
+    std::array<RayHit, 8> hits;
+    const Vec3 way = point - eyes;
+    const size_t count = Physics::RayAll(eyes, glm::normalize(way), glm::length(way), hits);
+    return std::all_of(hits.begin(), hits.begin() + count, [&](const RayHit& hit) {
+        return IsPlayer(*hit.collider) || hit.collider->Object().IsBelow(person) ||
+               hit.collider->Object().IsBelow(car);
+    });
+}
+
+// The ground there, when somebody can stand on it and sees the point.
+static std::optional<Vec3> Standing(const Vec3& place, const Vec3& seen, const SceneObject& person,
+                                    const SceneObject& car)
+{
+    const std::optional<Vec3> feet = Ground::Below(place + Vec3(0, 0.6f, 0), 1.6f);
+    if (!feet)
+        return {};
+    const Vec3 eyes = *feet + Vec3(0, EyeHeight, 0);
+    return IsFree(*feet + Vec3(0, 0.8f, 0)) && IsFree(eyes) && Sees(eyes, seen, person, car) ? feet
+                                                                                             : std::nullopt;
+}
+
+void DealView::ShowWith(const SceneObject& person, const SceneObject& car)
+{
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const Vec3 feet = person.Position(), toCar = Level(car.Position() - feet);
+    if (!hero || glm::distance(hero->Object().Position(), feet) > Reach)
+        return;
+    const Vec3 seen = feet + toCar * TowardsCar + Vec3(0, LookHeight, 0);
+    const Vec3 across = Space::Yaw(90) * toCar * Ahead;
+    // The car on the left of the picture first: on the right stands its card.
+    for (const Vec3& place : {feet - across - toCar * Beside, feet + across - toCar * Beside})
+        if (const std::optional<Vec3> spot = Standing(place, seen, person, car))
+            return hero->GlideRound(feet, *spot, seen);
+    if (CameraScript::Instance) // there is no room: then at least his face is
+        CameraScript::Instance->TurnToShow(person.PointToWorld(Face), FaceHeight, EyesTurnSeconds);
+}
+
+void DealView::Show(const SceneObject& car)
+{
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const Vec3 middle = car.Position();
+    if (!hero || glm::distance(hero->Object().Position(), middle) > Reach)
+        return;
+    const Bounds body = CarFootprint::GetLocalBounds(car);
+    const Vec3 seen = middle + Vec3(0, 0.7f, 0);
+    const float side = car.PointToLocal(hero->Object().Position()).x < 0 ? -1.0f : 1.0f;
+    for (const float distance : {OffTheCorner, OffTheCorner * 0.75f})
+        for (const float end : {1.0f, -1.0f})
+            for (const float to : {side, -side}) {
+                const Vec3 corner = car.PointToWorld({to * body.max.x, 0, end > 0 ? body.max.z : body.min.z});
+                const Vec3 place = corner + Level(corner - middle) * distance;
+                if (const std::optional<Vec3> spot = Standing(place, seen, car, car))
+                    return hero->GlideRound(middle, *spot, seen);
+            }
+}
