@@ -18,6 +18,8 @@ SELLERS = {
     "market": "bruno gina otto edith frank nora yuna kofi pia hugo dan ines".split(),
     "scrapyard": "otto frank kofi gina bruno ines hugo stan".split(),
 }
+# In the first economy each offers cars of one class only, those at the scrapyard of all: by their order above.
+CLASSES = {"village": "FFFFEFFEFEED", "market": "FEDFECDEBDCA"}
 WOMEN = {"anna", "celeste", "cleo", "edith", "gina", "greta", "hanna", "ines", "ingrid", "margot", "mila", "nina", "nora",
          "pia", "rosa", "yuna"}
 # Groups of sellers: the object that holds them, and which of the plan's places they belong to. The game tells the
@@ -69,7 +71,8 @@ def sellers(high):
                % (root, pose(high, at["x"], at["z"]), spots))
         base = at["x"], high(at["x"], at["z"]), at["z"]
         yield '  <object name="Arrival" %s/>' % inner(base, high, arrival["x"], arrival["z"], arrival["yaw"])
-        for (name, x, yaw, z), person in zip(group["slots"], SELLERS[key]):
+        for k, ((name, x, yaw, z), person) in enumerate(zip(group["slots"], SELLERS[key])):
+            offers = ' ShowAllCars="false" selectedTier="%s"' % CLASSES[key][k] if key in CLASSES else ' isJunkYard="true"'
             sx, sz = town.shifted({"x": x, "z": z, "yaw": yaw}, AHEAD, -BESIDE)
             yield ('  <object name="Seller %s" template="townspeople/%s" tag="Character" %s>'
                    '<SellerCarSpawn CarSpawnLocation="Car" PickupSpawnPosition="Car" CarPickupSpot="Car"%s/>'
@@ -77,7 +80,7 @@ def sellers(high):
                    ' interactionType="CarBuying"/>'
                    '<BoxCollider isTrigger="true" center="0 0.9 0" size="0.8 1.8 0.8"/>'
                    '<object name="Car" position="%g %g %g"/></object>'
-                   % (name, person, inner(base, high, sx, sz, yaw), ' isJunkYard="true"' if key == "scrapyard" else "",
+                   % (name, person, inner(base, high, sx, sz, yaw), offers,
                       person.capitalize(), ' isFemale="true"' if person in WOMEN else "", person.capitalize(),
                       BESIDE, high(x, z) - high(sx, sz), -AHEAD))
         yield "</object>"

@@ -137,12 +137,13 @@ void HeroPlayerScript::Rest()
 
 void HeroPlayerScript::GetDamage(int32_t Damage)
 {
+    const bool wasDown = Health <= 0; // then he has closed the panel, and looks for food
     Health = std::max(Health - float(Damage), 0.0f);
     Show(&GameCanvas::Show_Blood_Effect);
     Show(&GameCanvas::UpdateHealth);
     if (CameraScript::Instance)
         CameraScript::Instance->fCamShakeImpulse = 0.2f;
-    if (Health <= 0)
+    if (Health <= 0 && !wasDown)
         Show(&GameCanvas::Show_GameOverPanel);
 }
 

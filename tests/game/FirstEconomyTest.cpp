@@ -161,14 +161,9 @@ public:
             return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown;
         };
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
-        ASSERT_TRUE(play.Press("showBuyerPreBargain"));
-        play.RunFor(0.5f);
-        talk.BargainSlider->SetValue(11600);
-        ASSERT_TRUE(play.Press("SaveBargainPrice"));
-        ASSERT_TRUE(WaitInLuck(hasAnswered));
-        ASSERT_EQ(talk.deal.askingPrice, 11600);
+        ASSERT_EQ(talk.deal.askingPrice, 11000) << "a cheap car is taken without a word";
         ASSERT_TRUE(play.Press("SellCar"));
-        EXPECT_EQ(Prefs::GetInt("Money"), 38000);
+        EXPECT_EQ(Prefs::GetInt("Money"), 37400);
         EXPECT_FALSE(car);
         play.RunFor(1);
         ASSERT_TRUE(play.Press("SetActive"));
@@ -221,7 +216,7 @@ TEST(FirstEconomy, BeginsWithAProfit)
         PrefFile save(folder / "save.db");
         ASSERT_EQ(save.Open(), PrefOpening::Ready);
         const PrefValues& left = save.Contents();
-        EXPECT_EQ(left.at("Money"), PrefValue(38000));
+        EXPECT_EQ(left.at("Money"), PrefValue(37400));
         EXPECT_EQ(left.at("Gems"), PrefValue(GemsAtFirst + 20));
         EXPECT_EQ(left.at("Experience"), PrefValue(20));
         constexpr std::string_view Price = "carSalePrice_";

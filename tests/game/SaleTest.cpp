@@ -224,6 +224,8 @@ TEST_F(Sale, IsNoMoreTalkedAboutOnceTheCarIsGone)
 TEST_F(Sale, IsBargainedFor)
 {
     info->SaveCarSalePrice(10000);
+    hud.Panel_CarBuyer->GetBelow<BuyerChatControl>(true)->defaultBuyerMaxPrice =
+        9000; // or he takes it at once
     BuyerPanelStatsChat& talk = Talk();
     BuyerChatControl& chat = talk.BuyerChat();
     const auto hasAnswered = [&chat] { return chat.step == BuyerChatControl::Step::OptionsShown; };

@@ -14,6 +14,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
+#include "state/cars/CarsInfo.h"
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
 #include "trading/SellerCarSpawn.h"
@@ -178,7 +179,7 @@ TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
     for (const Ref<SellerCarSpawn>& seller : village.characters) {
         ASSERT_TRUE(seller->car_container);
         const CarInfoRandomizer& info = InfoOf(*seller);
-        EXPECT_LE(seller->carId, 9) << "for beginners";
+        EXPECT_EQ(CarsInfo::Row(seller->carId)->carTier, seller->selectedTier);
         EXPECT_TRUE(info.damage >= 1 && info.damage <= 3 && info.carFuel >= 70 && info.carMileage <= 50000);
         EXPECT_FALSE(info.rustEnable);
         EXPECT_TRUE(seller->car_container->Get<Body>()->IsKinematic());
