@@ -43,14 +43,28 @@ Vec3 At(const float* values)
     return {values[0], values[1], values[2]};
 }
 
-// The walkable mesh is only right to a hand's breadth; feet stand on what is there.
-Vec3 OnGround(Vec3 position)
+// To get past others is by far the dearest part of a step. Who goes alone, or leaves them behind, needs none
+// of it.
+bool IsMeetingSomebody(const dtCrowdAgent& agent)
 {
-    constexpr float Reach = 0.4f;
-    RayHit ground;
-    if (Physics::Ray(position + Vec3(0, Reach, 0), {0, -1, 0}, 2 * Reach, ground))
-        position.y = ground.point.y;
-    return position;
+    constexpr float TooNear = 1.2f;
+    return std::any_of(agent.neis, agent.neis + agent.nneis, [&agent](const dtCrowdNeighbour& neighbour) {
+        const dtCrowdAgent& other = *Navigation::Crowd()->getAgent(neighbour.idx);
+        const Vec3 way = At(other.npos) - At(agent.npos);
+        return glm::length(way) < TooNear || glm::dot(way, At(other.vel) - At(agent.vel)) < 0;
+    });
+}
+
+// What the crowd does for an agent in this frame.
+uint8_t CareFor(int number)
+{
+    constexpr int Glances = 8; // a look ahead for a shorter way in every so many frames
+    uint8_t care = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
+    if ((Clock::FrameCount() + number) % Glances == 0)
+        care |= DT_CROWD_OPTIMIZE_VIS;
+    if (IsMeetingSomebody(*InCrowd(number)))
+        care |= DT_CROWD_OBSTACLE_AVOIDANCE;
+    return care;
 }
 
 bool IsThere(dtPolyRef polygon)
@@ -114,8 +128,8 @@ void NavAgent::OnDisabled()
 
 void NavAgent::Join()
 {
-    const std::optional<Vec3> ground = Navigation::NearestPoint(Object().Position(), 2);
-    if (!ground)
+    const std::optional<Vec3> start = Navigation::NearestPoint(Object().Position(), 2);
+    if (!start)
         return;
     dtCrowdAgentParams params{};
     params.radius = radius;
@@ -125,15 +139,14 @@ void NavAgent::Join()
     params.collisionQueryRange = radius * 10;
     params.pathOptimizationRange = radius * 30;
     params.separationWeight = 0.3f; // with more they leave the pavement to pass each other
-    params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
-                         DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
-    number = Navigation::Crowd()->addAgent(&ground->x, &params);
+    number = Navigation::Crowd()->addAgent(&start->x, &params);
     if (number < 0) {
         Navigation::EnlargeCrowd(); // where everybody joins, this one too
         return;
     }
     if (movesObject && !isLed)
-        Object().SetPosition(*ground);
+        Object().SetPosition(*start);
+    ground.isFelt = false;
     ledTo = Object().Position();
     followedVersion = Object().PoseVersion();
     if (hasDestination)
@@ -184,11 +197,14 @@ void NavAgent::ApplySettings()
     blockedFor = wanted > 0 && glm::length(Velocity()) < 0.2f * speed ? blockedFor + seconds : 0;
     squeezesFor = blockedFor > 1 ? 3 : squeezesFor - seconds;
     const float room = squeezesFor > 0 ? radius * 0.4f : radius;
-    if (params.maxSpeed == wanted && params.maxAcceleration == acceleration && params.radius == room)
+    const uint8_t care = CareFor(number);
+    if (params.maxSpeed == wanted && params.maxAcceleration == acceleration && params.radius == room &&
+        params.updateFlags == care)
         return;
     params.maxSpeed = wanted;
     params.maxAcceleration = acceleration;
     params.radius = room;
+    params.updateFlags = care;
     Navigation::Crowd()->updateAgentParameters(number, &params);
 }
 
@@ -381,6 +397,23 @@ bool NavAgent::Warp(const Vec3& point)
     Leave();
     Join();
     return IsOnMesh();
+}
+
+// The walkable mesh is only right to a hand's breadth; feet stand on what is there. That is felt a few times
+// in each step, and taken as even in between.
+Vec3 NavAgent::OnGround(Vec3 position)
+{
+    constexpr float Even = 0.15f, Reach = 0.4f, Steepest = 0.7f;
+    Vec3 gone = position - ground.point;
+    if (!ground.isFelt || glm::length(Vec2(gone.x, gone.z)) > Even) {
+        RayHit hit;
+        const bool isThere = Physics::Ray(position + Vec3(0, Reach, 0), {0, -1, 0}, 2 * Reach, hit);
+        ground = {isThere ? hit.point : position, isThere && hit.normal.y > Steepest ? hit.normal : Space::Up,
+                  true};
+        gone = position - ground.point;
+    }
+    position.y = ground.point.y - (gone.x * ground.normal.x + gone.z * ground.normal.z) / ground.normal.y;
+    return position;
 }
 
 void NavAgent::TellWhereItIs()

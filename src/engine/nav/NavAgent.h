@@ -60,6 +60,7 @@ private:
     void HandOverWay();
     void ApplySettings();
     void Follow();
+    Vec3 OnGround(Vec3 position);
     void TellWhereItIs();
 
     int number = -1; // in the crowd
@@ -76,6 +77,11 @@ private:
     bool goesOnFromEnd = false; // the way was too long to be found at once
     std::vector<uint32_t> way;  // polygons to the target
     size_t handedOver = 0;      // so many of them; the crowd has room for a stretch only
-    float outsideFor = 0;       // seconds since it last tried to join
+    struct {
+        Vec3 point{0};
+        Vec3 normal{0, 1, 0};
+        bool isFelt = false;
+    } ground;
+    float outsideFor = 0; // seconds since it last tried to join
     uint32_t followedVersion = 0;
 };
