@@ -9,6 +9,8 @@
 #include "engine/render/SkinnedRenderer.h"
 
 #include <algorithm>
+#include <iterator>
+#include <limits>
 
 KIND(Animator, Component)
 {
@@ -28,10 +30,13 @@ StateMachinePlayer* Animator::Player()
         return player.get();
     madeFor = states;
     player.reset();
-    tree = std::make_unique<PosedTree>(Object(), rest);
     skins.clear();
-    for (SkinnedRenderer* skin : Object().GetAllBelow<SkinnedRenderer>(true))
+    std::vector<Ref<SceneObject>> details;
+    for (SkinnedRenderer* skin : Object().GetAllBelow<SkinnedRenderer>(true)) {
         skins.push_back(skin);
+        std::ranges::copy(skin->DetailBones(), std::back_inserter(details));
+    }
+    tree = std::make_unique<PosedTree>(Object(), rest, details);
     for (size_t part = 0; part < BodyPartCount; ++part)
         bones[part] = tree->Nodes().Find(BoneName(BodyPart(part)));
     if (states) {
@@ -122,36 +127,57 @@ float Animator::NormalizedTime(int layer)
 
 void Animator::OnEnabled()
 {
-    Advance(0, true); // it may be drawn before its first frame
+    if (Player())
+        Advance(0, tree->Nodes().nodes.size()); // it may be drawn before its first frame
+}
+
+void Animator::OnDisabled()
+{
+    KeepShape(false);
 }
 
 void Animator::OnLateFrame()
 {
-    Advance(Clock::GameFrame() * speed, !IsOutOfSight());
+    if (Player())
+        Advance(Clock::GameFrame() * speed, NodesDue());
 }
 
 void Animator::Rewind()
 {
     if (Player()) {
         player->Rewind();
-        Advance(0, true);
+        Advance(0, tree->Nodes().nodes.size());
     }
 }
 
-bool Animator::IsOutOfSight() const
+// Far off nobody sees a leg that is a little late, and out of sight nobody sees a leg.
+size_t Animator::NodesDue()
 {
-    return !skins.empty() && Renderer::DrewLatestFrame() &&
-           std::ranges::none_of(skins,
-                                [](const Ref<SkinnedRenderer>& skin) { return skin && skin->IsVisible(); });
+    constexpr float Unseen = 0.001f; // seconds for each metre: a walker's foot is off by about a pixel
+    poseAge += Clock::GameFrame();
+    const size_t all = tree->Nodes().nodes.size();
+    if (skins.empty() || !Renderer::DrewLatestFrame())
+        return all;
+    SkinnedRenderer::Sight sight;
+    for (const Ref<SkinnedRenderer>& skin : skins)
+        if (skin) {
+            const SkinnedRenderer::Sight more = skin->LatestSight();
+            sight.distance = std::min(sight.distance, more.distance);
+            sight.hasDetails |= more.hasDetails;
+        }
+    if (poseAge < sight.distance * Unseen)
+        return 0;
+    return sight.hasDetails ? all : tree->CountFromAfar();
 }
 
-void Animator::Advance(float seconds, bool poses)
+void Animator::Advance(float seconds, size_t posedNodes)
 {
-    if (!Player())
-        return;
     player->Advance(seconds);
-    if (poses)
-        tree->Apply(player->CurrentPose(), moves);
+    if (posedNodes > 0) {
+        tree->Apply(player->CurrentPose(posedNodes), moves);
+        poseAge = 0;
+    }
+    KeepShape(posedNodes == 0);
     const LayerPlayer::Outcome& outcome = player->Outcome();
     if (appliesRootMotion && outcome.movement != Pose()) {
         const Pose& now = Object().LocalPose();
@@ -166,6 +192,13 @@ void Animator::Advance(float seconds, bool poses)
     events->assign(outcome.events.begin(), outcome.events.end());
     for (const std::string_view operation : events)
         Call(operation);
+}
+
+void Animator::KeepShape(bool keeps)
+{
+    for (const Ref<SkinnedRenderer>& skin : skins)
+        if (skin)
+            skin->KeepShape(keeps);
 }
 
 void Animator::Call(std::string_view operation)
@@ -187,6 +220,13 @@ void Animator::Sample(const BoundClip& clip, float seconds)
     std::vector<Pose> pose = rest;
     clip.Sample(seconds, pose);
     tree->Apply(pose, moves);
+    ExpectTurnedBones();
+}
+
+void Animator::ExpectTurnedBones()
+{
+    KeepShape(false);
+    poseAge = std::numeric_limits<float>::infinity();
 }
 
 SceneObject* Animator::Bone(BodyPart part)
@@ -221,6 +261,7 @@ void Animator::TurnTowards(const Vec3& point, float widest, BodyPart seeing,
     for (const BodyPart part : turned)
         if (SceneObject* bone = Bone(part))
             found->push_back(bone);
+    ExpectTurnedBones();
     const Quat atRest = tree->Nodes().RestRotation(bones[size_t(seeing)]);
     BonePosing::TurnTowards(*found, eye->Rotation() * glm::inverse(atRest) * Space::Forward, wanted, weight);
 }
@@ -233,6 +274,7 @@ void Animator::ReachFor(BodyPart hand, const Vec3& point, float weight)
     SceneObject* end = Bone(hand);
     if (!upper || !lower || !end)
         return;
+    ExpectTurnedBones();
     const Vec3 elbowSide = Object().Right() * (isLeft ? -0.6f : 0.6f) - Object().Up() * 0.8f;
     BonePosing::Reach(*upper, *lower, *end, point, elbowSide, weight);
 }

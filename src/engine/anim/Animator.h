@@ -1,9 +1,11 @@
 // Plays a state machine on its object and all below it, people and machines alike.
 //
 // It poses before all other components get their OnLateFrame: that is the moment in which code may move
-// bones. People out of sight live on, but aren't posed. Its clips never pose the object itself; they carry it
-// along where root motion is wanted. Without a machine, and for states, parameters and bones that don't
-// exist, every call does nothing.
+// bones. People far off are posed less often and without their fingers and faces, and out of sight not at
+// all; but they live on: what they do, where it carries them and what it calls is the same near and far.
+//
+// Its clips never pose the object itself; they carry it along where root motion is wanted. Without a machine,
+// and for states, parameters and bones that don't exist, every call does nothing.
 #pragma once
 
 #include "engine/anim/BodyPart.h"
@@ -57,13 +59,16 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnLateFrame() override;
 
 private:
     StateMachinePlayer* Player(); // made at the first need, so that neighbours can ask before OnCreated
     LayerPlayer* Layer(int number);
-    void Advance(float seconds, bool poses);
-    bool IsOutOfSight() const;
+    void Advance(float seconds, size_t posedNodes);
+    size_t NodesDue(); // that this frame has to pose
+    void KeepShape(bool keeps);
+    void ExpectTurnedBones(); // beside what clips do: the next frame poses them afresh, however far off
     void Call(std::string_view operation);
     void TurnTowards(const Vec3& point, float widest, BodyPart seeing, std::initializer_list<BodyPart> turned,
                      float weight);
@@ -74,5 +79,6 @@ private:
     std::unique_ptr<StateMachinePlayer> player;
     std::vector<BoundClip::Moves> moves;
     std::vector<Ref<SkinnedRenderer>> skins;
+    float poseAge = 0;                      // seconds
     std::array<int, BodyPartCount> bones{}; // their numbers in the tree, or -1
 };

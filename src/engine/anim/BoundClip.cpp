@@ -1,5 +1,7 @@
 #include "engine/anim/BoundClip.h"
 
+#include <algorithm>
+
 namespace {
 
 int FindNode(const Skeleton& skeleton, const std::string& path)
@@ -62,6 +64,7 @@ BoundClip::BoundClip(const Clip& source, const Skeleton& skeleton) : clip(&sourc
             topRest = skeleton.nodes[0].rest;
         }
     }
+    std::ranges::sort(tracks, {}, &Track::node);
 }
 
 void BoundClip::Sample(const Track& track, float seconds, Pose& pose)
@@ -77,8 +80,11 @@ void BoundClip::Sample(const Track& track, float seconds, Pose& pose)
 
 void BoundClip::Sample(float seconds, std::span<Pose> pose) const
 {
-    for (const Track& track : tracks)
+    for (const Track& track : tracks) {
+        if (track.node >= pose.size())
+            break;
         Sample(track, seconds, pose[track.node]);
+    }
     if (top)
         pose[0] = SampleTop(seconds);
 }

@@ -18,7 +18,8 @@ public:
     const std::string& Name() const { return clip->name; }
     float Length() const { return clip->length; }
 
-    // Changes only what the clip decides. A time outside the clip is held to its ends.
+    // Changes only what the clip decides, of as many nodes as are given. A time outside the clip is held to
+    // its ends.
     void Sample(float seconds, std::span<Pose> pose) const;
     bool MovesTop() const { return top != nullptr; }
     Pose SampleTop(float seconds) const;
@@ -34,7 +35,7 @@ private:
     static void Sample(const Track& track, float seconds, Pose& pose);
 
     const Clip* clip;
-    std::vector<Track> tracks; // of all but the top
+    std::vector<Track> tracks; // of all but the top, in the order of their nodes
     const ClipTrack* top = nullptr;
     Pose topRest;
 };

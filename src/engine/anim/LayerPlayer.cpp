@@ -225,6 +225,7 @@ void LayerPlayer::PoseState(const Playing& playing, std::span<const float> value
     const bool loops = playing.state->data->loops;
     const auto sample = [&](const Part& part, std::span<Pose> to) {
         std::ranges::copy(below, to.begin());
+        to = to.first(below.size());
         if (!part.motion)
             return;
         const float length = part.motion->clip->Length();
@@ -232,10 +233,13 @@ void LayerPlayer::PoseState(const Playing& playing, std::span<const float> value
         part.motion->clip->Sample(PartOf(time, loops) * length, to);
     };
     const Mix mix = MixOf(*playing.state, values);
-    sample(mix.parts[0], result);
-    if (mix.parts[1].motion) {
+    // A value that glides to its end never quite gets there, and a second clip is dear.
+    constexpr float Unseen = 0.01f;
+    const float second = mix.parts[1].share;
+    sample(mix.parts[second > 1 - Unseen ? 1 : 0], result);
+    if (second > Unseen && second <= 1 - Unseen) {
         sample(mix.parts[1], secondPose);
-        BlendPose(result, secondPose, mix.parts[1].share);
+        BlendPose(result, secondPose, second);
     }
 }
 
@@ -243,16 +247,17 @@ void LayerPlayer::AddTo(std::span<Pose> result, std::span<const float> values)
 {
     if (!current.state || (current.state->motions.empty() && !next.state))
         return;
+    const std::span<Pose> own = std::span(pose).first(result.size());
     if (isCut)
-        pose = cut;
+        std::copy_n(cut.begin(), own.size(), own.begin());
     else
-        PoseState(current, values, result, pose);
+        PoseState(current, values, result, own);
     if (next.state) {
         PoseState(next, values, result, nextPose);
-        BlendPose(pose, nextPose, fade / fadeLength);
+        BlendPose(own, nextPose, fade / fadeLength);
     }
     if (mask.empty() && data.weight == 1)
-        std::ranges::copy(pose, result.begin());
+        std::ranges::copy(own, result.begin());
     else
-        BlendPose(result, pose, data.weight, mask.empty() ? nullptr : &mask);
+        BlendPose(result, own, data.weight, mask.empty() ? nullptr : &mask);
 }

@@ -59,17 +59,19 @@ void StateMachinePlayer::Advance(float seconds)
     outcome.events.clear();
     for (LayerPlayer& layer : layers)
         layer.Advance(seconds, machine, values, outcome);
-    isPosed = false;
+    posedNodes = 0;
 }
 
-std::span<const Pose> StateMachinePlayer::CurrentPose()
+std::span<const Pose> StateMachinePlayer::CurrentPose(size_t nodes)
 {
-    if (std::exchange(isPosed, true))
-        return pose;
-    pose = rest;
+    nodes = std::min(nodes, pose.size());
+    const std::span<Pose> posed = std::span(pose).first(nodes);
+    if (posedNodes >= nodes)
+        return posed;
+    posedNodes = nodes;
+    std::copy_n(rest.begin(), nodes, posed.begin());
     for (LayerPlayer& layer : layers)
-        layer.AddTo(pose, values);
-    if (!pose.empty())
-        pose[0] = rest[0];
-    return pose;
+        layer.AddTo(posed, values);
+    posed[0] = rest[0];
+    return posed;
 }

@@ -27,8 +27,9 @@ public:
 
     void Advance(float seconds);
 
-    // What the last step led to. Poses are made for those who ask: nobody does for a body out of sight.
-    std::span<const Pose> CurrentPose();
+    // What the last step led to, of the first so many nodes. Poses are made for those who ask: nobody does
+    // for a body out of sight.
+    std::span<const Pose> CurrentPose(size_t nodes = SIZE_MAX);
     const LayerPlayer::Outcome& Outcome() const { return outcome; }
     std::span<const BoundClip> Clips() const { return clips; }        // those that its states use
     std::span<const BoundClip::Moves> Moves() const { return moves; } // what any state may change
@@ -41,7 +42,7 @@ private:
     std::vector<LayerPlayer> layers;
     std::vector<float> values; // of the parameters
     std::vector<Pose> rest, pose;
-    bool isPosed = true;
+    size_t posedNodes = 0;
     std::vector<BoundClip::Moves> moves;
     LayerPlayer::Outcome outcome;
 };

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <limits>
 #include <numeric>
+#include <set>
 #include <stdexcept>
 
 namespace {
@@ -113,6 +114,8 @@ public:
             ReadSkin(skin);
         for (size_t i = 0; i < model.nodes.size(); ++i)
             ReadNode(List("nodes")[fileNumbers[i]], model.nodes[i]);
+        for (size_t i = 0; i < model.skins.size(); ++i)
+            OrderJoints(int(i));
         for (const Json& animation : List("animations"))
             ReadClip(animation);
         return std::move(model);
@@ -304,6 +307,42 @@ private:
         for (const auto& joints : model.meshes[size_t(node.mesh)].joints)
             if (std::ranges::any_of(joints, [&](uint8_t joint) { return joint >= jointCount; }))
                 Refuse("the mesh of \"{}\" hangs on a bone that its skin hasn't", node.name);
+    }
+
+    // Bones that only the finest mesh needs come last, so that simpler levels are drawn with the first few.
+    // The first of all stays: it carries the others.
+    void OrderJoints(int skinNumber)
+    {
+        SkinData& skin = model.skins[size_t(skinNumber)];
+        std::set<MeshData*> meshes;
+        for (const ModelNode& node : model.nodes)
+            if (node.mesh != -1 && node.skin == skinNumber)
+                meshes.insert(&model.meshes[size_t(node.mesh)]);
+        std::vector<int> uses(skin.joints.size());
+        for (const MeshData* mesh : meshes) {
+            std::set<uint8_t> used;
+            for (const std::array<uint8_t, 4>& joints : mesh->joints)
+                used.insert(joints.begin(), joints.end());
+            for (const uint8_t joint : used)
+                ++uses[joint];
+        }
+        std::vector<size_t> order(skin.joints.size());
+        std::iota(order.begin(), order.end(), size_t(0));
+        if (order.size() > 1)
+            std::stable_sort(order.begin() + 1, order.end(),
+                             [&uses](size_t left, size_t right) { return uses[left] > uses[right]; });
+
+        const SkinData before = skin;
+        std::vector<uint8_t> places(order.size());
+        for (size_t i = 0; i < order.size(); ++i) {
+            skin.joints[i] = before.joints[order[i]];
+            skin.inverseBindPoses[i] = before.inverseBindPoses[order[i]];
+            places[order[i]] = uint8_t(i);
+        }
+        for (MeshData* mesh : meshes)
+            for (std::array<uint8_t, 4>& joints : mesh->joints)
+                for (uint8_t& joint : joints)
+                    joint = places[joint];
     }
 
     std::string PathOf(int number) const

@@ -40,16 +40,15 @@ bool Collector::MaySee(const Vec4& ball, const Drawable& drawable) const
     });
 }
 
-bool Collector::Add(Drawable& drawable, const Shape& shape)
+const Mesh* Collector::Add(Drawable& drawable, const Shape& shape)
 {
     if (!Shows(drawable.Object().Layer()))
-        return false;
+        return nullptr;
     const bool throwsShadow = AddShadows(drawable, shape);
     if (drawable.shadowMode == ShadowMode::ShadowsOnly || !shape.mesh->IsReady() ||
         !frustum.Sees(shape.bounds, !drawable.isBackdrop))
-        return throwsShadow;
+        return throwsShadow ? shape.shadow : nullptr;
 
-    drawable.MarkVisible();
     DrawList::Item item{.mesh = shape.mesh,
                         .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
                         .matrices = {shape.toWorld, 1},
@@ -61,7 +60,7 @@ bool Collector::Add(Drawable& drawable, const Shape& shape)
         if (item.material && shape.mesh->Parts()[item.part].indexCount > 0)
             AddVisible(item);
     }
-    return true;
+    return shape.mesh;
 }
 
 // The whole mesh is one draw, unless some of it is glass.
@@ -128,7 +127,6 @@ void Collector::AddSquares(Drawable& drawable, std::span<const Mat4> places, std
     const Bounds bounds = drawable.WorldBounds();
     if (!square.IsReady() || !Shows(drawable.Object().Layer()) || !frustum.Sees(bounds))
         return;
-    drawable.MarkVisible();
     AddVisible({.mesh = &square,
                 .material = drawable.materials.At(0).get(),
                 .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,

@@ -35,7 +35,8 @@ public:
     // Whether any of it can be seen or throw a shadow, judged by a ball around it.
     bool MaySee(const Vec4& ball, const Drawable& drawable) const;
 
-    // A whole object: culled, and one draw for each part of the mesh. False: nothing of it is seen.
+    // A whole object: culled, and one draw for each part of the mesh. Returns the finest mesh of which
+    // anything is seen, if only its shadow; or none.
     struct Shape {
         const Mesh* mesh;
         const Mesh* shadow; // none: throws none
@@ -43,7 +44,7 @@ public:
         Bounds bounds;
         KeywordSet keywords = 0;
     };
-    bool Add(Drawable& drawable, const Shape& shape);
+    const Mesh* Add(Drawable& drawable, const Shape& shape);
 
     void Add(const InstancedDraw& draw); // known to be seen; only its shadows are culled
 

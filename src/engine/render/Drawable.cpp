@@ -1,6 +1,5 @@
 #include "engine/render/Drawable.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Mesh.h"
@@ -71,14 +70,4 @@ void Drawable::OnDisabled()
     balls.pop_back();
     sources[place] = sources.back();
     sources.pop_back();
-}
-
-void Drawable::MarkVisible()
-{
-    seenInFrame = Clock::FrameCount();
-}
-
-bool Drawable::IsVisible() const
-{
-    return seenInFrame >= Clock::FrameCount() - 1;
 }

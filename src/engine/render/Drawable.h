@@ -29,9 +29,6 @@ public:
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(Collector& collector) = 0; // adds what it shows to a camera's lists
 
-    bool IsVisible() const; // to some camera, in the latest frame
-    void MarkVisible();
-
     static const std::vector<Drawable*>& All(); // that are alive
 
     // Around each of them, with the radius in w: most are left out without a look at the thing itself. The
@@ -46,6 +43,5 @@ protected:
     void OnDisabled() override;
 
 private:
-    int64_t seenInFrame = -1;
     size_t place = 0; // in the list of all
 };

@@ -11,23 +11,23 @@ void InstanceData::Begin(const Vec3& newEye)
     values.Clear();
 }
 
-static std::array<Vec4, 3> RowsOf(const Mat4& toWorld, const Vec3& eye)
+static Vec4 RowOf(const Mat4& toWorld, int row, const Vec3& eye)
 {
-    std::array<Vec4, 3> rows;
-    for (int row = 0; row < 3; ++row)
-        rows[size_t(row)] = {toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row] - eye[row]};
-    return rows;
+    return {toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row] - eye[row]};
 }
 
-void InstanceData::AddBone(const Mat4& toWorld)
+void InstanceData::AddBones(std::span<const Mat4> toWorld)
 {
-    bones.Add(RowsOf(toWorld, eye));
+    Vec4* vector = bones.Add(toWorld.size() * 3).data();
+    for (const Mat4& bone : toWorld)
+        for (int row = 0; row < 3; ++row)
+            *vector++ = RowOf(bone, row, eye);
 }
 
 void InstanceData::Add(const Mat4& toWorld, const Shader& shader, std::span<const Vec4> materialValues)
 {
-    const std::array<Vec4, 3> rows = RowsOf(toWorld, eye);
-    vectors.insert(vectors.end(), rows.begin(), rows.end());
+    for (int row = 0; row < 3; ++row)
+        vectors.push_back(RowOf(toWorld, row, eye));
     if (shader.ReadsValuesFromTexture()) {
         vectors.emplace_back(float(values.Count()), 0, 0, 0);
         values.Add(materialValues);

@@ -14,7 +14,7 @@ public:
     void Upload();
 
     uint32_t BoneCount() const { return bones.Count() / 3; }
-    void AddBone(const Mat4& toWorld);
+    void AddBones(std::span<const Mat4> toWorld);
     void Add(const Mat4& toWorld, const Shader& shader, std::span<const Vec4> materialValues);
 
     // Draws of the same look, whose meshes share a buffer. Their instances follow each other.

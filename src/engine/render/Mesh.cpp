@@ -1,5 +1,6 @@
 #include "engine/render/Mesh.h"
 
+#include <algorithm>
 #include <atomic>
 
 namespace {
@@ -69,6 +70,9 @@ void Mesh::Take(const MeshData& data)
     parts = data.parts;
     corners = PackCorners(data);
     bones = PackBones(data);
+    boneCount = 0;
+    for (const std::array<uint8_t, 4>& joints : data.joints)
+        boneCount = std::max<size_t>(boneCount, *std::ranges::max_element(joints) + 1);
     indices = data.indices;
     bounds = Bounds::Around(data.positions);
     number = NewNumber();

@@ -26,6 +26,7 @@ public:
     const std::vector<MeshPart>& Parts() const { return parts; }
     void SetParts(std::vector<MeshPart> newParts) { parts = std::move(newParts); }
     const std::vector<Mat4>& BindPoses() const { return bindPoses; } // from the mesh to each bone at rest
+    size_t BoneCount() const { return boneCount; } // that move its corners: the first so many of its skeleton
     uint32_t Number() const { return number; } // no two meshes share one, and a changed mesh gets a new one
 
     // For meshes made at run time: shows the new corners at once.
@@ -52,6 +53,7 @@ private:
     std::vector<PackedBones> bones;
     std::vector<uint32_t> indices;
     std::vector<Mat4> bindPoses;
+    size_t boneCount = 0;
     Bounds bounds;
     uint32_t number = 0;
     bool isReady = false;

@@ -40,14 +40,14 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
     return level;
 }
 
-bool MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords)
+const Mesh* MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords)
 {
     const MeshRenderer* whole = detailOf.Get();
     if (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get())
-        return false;
+        return nullptr;
     const Mesh* level = LevelFor(collector.GetView());
     if (!level)
-        return false;
+        return nullptr;
     const Mesh* shadow = whole ? nullptr : levels.empty() ? mesh.get() : levels.front().mesh.get();
     return collector.Add(*this, {level, shadow, &toWorld, WorldBounds(), keywords});
 }

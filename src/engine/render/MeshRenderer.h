@@ -28,7 +28,8 @@ public:
     void Collect(Collector& collector) override;
 
 protected:
-    bool CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords); // false: not seen
+    const Mesh* CollectShape(Collector& collector, const Mat4& toWorld,
+                             KeywordSet keywords); // as Collector::Add
 
 private:
     const Mesh* LevelFor(const View& view) const; // none where it has vanished

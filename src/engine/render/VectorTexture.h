@@ -5,6 +5,7 @@
 #include "engine/render/ShaderValues.h"
 #include "engine/render/Texture.h"
 
+#include <algorithm>
 #include <span>
 #include <vector>
 
@@ -14,14 +15,16 @@ public:
 
     explicit VectorTexture(std::string_view nameInShaders) : name(nameInShaders) {}
 
-    void Clear() { vectors.clear(); }
-    uint32_t Count() const { return uint32_t(vectors.size()); }
-    void Add(std::span<const Vec4> more) { vectors.insert(vectors.end(), more.begin(), more.end()); }
+    void Clear() { used = 0; }
+    uint32_t Count() const { return uint32_t(used); }
+    void Add(std::span<const Vec4> more) { std::ranges::copy(more, Add(more.size()).begin()); }
+    std::span<Vec4> Add(size_t count); // to be filled
     void Upload();
     void Show() const; // to all shaders
 
 private:
     PropertyId name;
-    std::vector<Vec4> vectors;
+    std::vector<Vec4> vectors; // whole rows of the texture
+    size_t used = 0;
     std::shared_ptr<Texture> texture;
 };

@@ -177,7 +177,7 @@ TEST(RendererFeatures, DrawAtTheirPointsForGameCamerasOnly)
     Renderer::RemoveFeature(feature);
 }
 
-TEST(Cameras, LeaveBodiesOutOfSightUnposed)
+TEST(Cameras, HaveBodiesPosedAsOftenAsOneSees)
 {
     const OffscreenContext context;
     Renderer::Start();
@@ -188,18 +188,25 @@ TEST(Cameras, LeaveBodiesOutOfSightUnposed)
     animator.states = Content::Load<StateMachine>("person");
     animator.SetFloat("Speed", 1);
     Uploads::Finish();
-    const auto turnsAnArm = [&] {
-        const Quat before = animator.Bone(BodyPart::LeftUpperArm)->LocalRotation();
-        const float time = animator.NormalizedTime();
-        Loop::RunFrame(0.1);
-        EXPECT_GT(animator.NormalizedTime(), time);
-        return animator.Bone(BodyPart::LeftUpperArm)->LocalRotation() != before;
+    const auto poses = [&](BodyPart part, const Vec3& from, float yaw, bool isReaching = false) {
+        camera.Object().SetPositionAndRotation(from, Space::Yaw(yaw));
+        Loop::RunFrame(1 / 60.0);
+        int count = 0;
+        for (int i = 0; i < 60; ++i) {
+            const Quat before = animator.Bone(part)->LocalRotation();
+            const float time = animator.NormalizedTime();
+            if (isReaching)
+                animator.ReachFor(BodyPart::RightHand, {0, 0, 5}, 0.5f);
+            Loop::RunFrame(1 / 60.0);
+            EXPECT_GT(animator.NormalizedTime(), time); // it lives on all the same
+            count += animator.Bone(part)->LocalRotation() != before;
+        }
+        return count;
     };
-    Loop::RunFrame(0.1);
-    EXPECT_TRUE(turnsAnArm());
-    camera.Object().SetRotation(Space::Yaw(180));
-    Loop::RunFrame(0.1);
-    EXPECT_FALSE(turnsAnArm());
+    EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, 0}, 0), 60);
+    EXPECT_NEAR(poses(BodyPart::LeftUpperArm, {0, 0, -56}, 0), 15, 1);
+    EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, -56}, 0, true), 60);
+    EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, 0}, 180), 0);
 }
 
 // Low quality brings the far clip near, and hills must stay.
