@@ -9,6 +9,7 @@
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarExhaust.h"
 #include "packages/vehicle/CarLight.h"
+#include "packages/vehicle/PlayerCar.h"
 #include "play/Play.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarFootprint.h"
@@ -122,8 +123,11 @@ TEST(CarPlaces, AreWatched)
     for (const Ref<SceneObject> each : {borrowed, lost})
         each->Get<CarInfoRandomizer>()->isPurchased = false;
     borrowed->Get<CarInfoRandomizer>()->isInCar = true;
-    play.RunFor(2.1f);
-    EXPECT_TRUE(borrowed && borrowed->Position().y > 0);
+    PlayerCar::Register(*borrowed->Get<CarController>());
+    play.RunFor(0.2f);
+    EXPECT_TRUE(borrowed && borrowed->Position().y > 0) << "he looks at the town from below";
+    play.RunFor(2);
+    EXPECT_TRUE(borrowed);
     EXPECT_FALSE(lost);
 }
 

@@ -52,6 +52,11 @@ bool IsInsideMap(const Vec3& position)
            position.z >= map.min.z && position.z <= map.max.z && position.y >= map.min.y;
 }
 
+bool IsBelowAllGround(const Vec3& position)
+{
+    return position.y < MapBounds().min.y + MapDepth;
+}
+
 bool IsUpright(const SceneObject& car, float maxTilt)
 {
     return Space::AngleBetween(Space::Up, car.Up()) <= maxTilt;

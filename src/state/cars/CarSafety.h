@@ -11,7 +11,8 @@ class SceneObject;
 namespace CarSafety {
 
 Bounds MapBounds(); // of the active scene, from what stood there when it was first asked for
-bool IsInsideMap(const Vec3& position);                // however high
+bool IsInsideMap(const Vec3& position); // however high
+bool IsBelowAllGround(const Vec3& position);
 bool IsUpright(const SceneObject& car, float maxTilt); // degrees
 
 float RestHeight(const SceneObject& car); // of its origin above its lowest point

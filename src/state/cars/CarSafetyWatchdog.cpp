@@ -3,6 +3,8 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
+#include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarSafety.h"
@@ -12,6 +14,7 @@
 #include <string_view>
 
 using Hearthforge::CarCustomization;
+using Hearthforge::GameCanvas;
 using Hearthforge::JunkyardSpot;
 
 KIND(CarSafetyWatchdog, Component) {}
@@ -38,10 +41,14 @@ static std::string_view WhatIsWrongWith(const SceneObject& car)
     return CarSafety::IsUpright(car, FlippedTilt) || isRolling ? "" : "Flipped";
 }
 
-// Nobody looks for a car that nobody owns, but without the truck the scrapyard would have none to rent out.
-static void TakeAway(SceneObject& car)
+// Out of the world. Nobody looks for a car that nobody owns, but without its truck the scrapyard would have
+// none to rent out.
+static void FetchOrTakeAway(SceneObject& car)
 {
-    if (JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car)
+    CarSafety::Report("OutOfMap", &car);
+    if (ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car))
+        ShowroomParkingSpots::instance->RecoverCar(car);
+    else if (JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car)
         JunkyardSpot::instance->BringTruckBack();
     else
         car.Destroy();
@@ -50,6 +57,22 @@ static void TakeAway(SceneObject& car)
 void CarSafetyWatchdog::OnStarted()
 {
     StartRoutine(Watch());
+    StartRoutine(WatchDriver());
+}
+
+// Into the sea, which has no floor: he sees no more of it than the water closing over him.
+Routine CarSafetyWatchdog::WatchDriver()
+{
+    for (;;) {
+        co_await Wait::Seconds(0.1f);
+        const CarController* driven = CarController::ActivePlayerCar.Get();
+        if (!driven || !ShowroomParkingSpots::instance || !ShowroomParkingSpots::IsDriven(driven->Object()) ||
+            !CarSafety::IsBelowAllGround(driven->Object().Position()))
+            continue;
+        if (GameCanvas::Instance)
+            GameCanvas::Instance->Blink();
+        Guarded("FetchDriver", [driven] { FetchOrTakeAway(driven->Object()); });
+    }
 }
 
 Routine CarSafetyWatchdog::Watch()
@@ -73,18 +96,10 @@ void CarSafetyWatchdog::CheckCar(SceneObject& car)
 {
     if (!car.IsActive() || car.Parent() || car.Get<CarCustomization>()->isProgrammaticMove)
         return;
-    const bool isOwned = ShowroomParkingSpots::IsEligible(car);
-    const bool isDriven = ShowroomParkingSpots::IsDriven(car);
     const bool wasSuspicious = std::erase(suspicious, Ref<SceneObject>(&car)) > 0;
-    if (!CarSafety::IsInsideMap(car.Position())) {
-        CarSafety::Report("OutOfMap", &car);
-        if (isOwned || isDriven)
-            ShowroomParkingSpots::instance->RecoverCar(car);
-        else
-            TakeAway(car);
-        return;
-    }
-    if (!isOwned || isDriven || IsTowed(car))
+    if (!CarSafety::IsInsideMap(car.Position()))
+        return FetchOrTakeAway(car);
+    if (!ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car) || IsTowed(car))
         return;
     const std::string_view reason = WhatIsWrongWith(car);
     if (reason.empty())

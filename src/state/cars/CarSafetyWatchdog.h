@@ -16,6 +16,7 @@ protected:
 
 private:
     Routine Watch();
+    Routine WatchDriver();
     void CheckCar(SceneObject& car);
 
     std::vector<Ref<SceneObject>> suspicious; // looked wrong the last time
