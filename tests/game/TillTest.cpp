@@ -90,10 +90,11 @@ TEST(PaymentWithAnAdvert, KeepsTheTillClosedOnlyUntilItEnds)
         play.RunFor(0.1f);
         return Till::Sell(Coins(1), {"test"}, GiveChair);
     };
-    const auto watch = [&play](const Service::Answer& answer, float seconds) {
+    const auto watch = [&play](const Service::Answer& answer, float seconds,
+                               const Till::Give& give = GiveChair) {
         Service::SetAnswer("adverts.show", answer);
         play.RunFor(0.1f);
-        Till::SellForAdvert("test", GiveChair);
+        Till::SellForAdvert("test", give);
         play.RunFor(seconds);
     };
     const auto close = [&play] {
@@ -115,8 +116,12 @@ TEST(PaymentWithAnAdvert, KeepsTheTillClosedOnlyUntilItEnds)
     EXPECT_TRUE(close());
     EXPECT_TRUE(pay()) << "he didn't watch to the end";
 
+    watch({}, 8, [] { Till::Sell(Coins(1), {"test"}, GiveChair); }); // as after an advert for a lower price
+    EXPECT_EQ(Prefs::GetInt("Chair"), 4);
+    EXPECT_TRUE(close());
+
     watch({.outcome = Service::Outcome::Silence}, 1);
     EXPECT_TRUE(pay());
-    EXPECT_EQ(Prefs::GetInt("Chair"), 4);
-    EXPECT_EQ(Prefs::GetInt("Money"), 6);
+    EXPECT_EQ(Prefs::GetInt("Chair"), 5);
+    EXPECT_EQ(Prefs::GetInt("Money"), 5);
 }
