@@ -206,3 +206,41 @@ TEST(Traffic, KeepsRoundThePlayerWithItsBodiesOnTheRoad)
         EXPECT_GE(near, 8);
     }
 }
+
+TEST(Traffic, ThatGetsNowhereGoesWhenNobodyLooks)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(20)).vehicle != nullptr; }, 60));
+    const SceneObject& stuck = found.vehicle->Object();
+    SceneObject& player = *Find::Tagged("Player");
+    const auto standAt = [&](const Vec3& place) {
+        player.Get<CharacterMover>()->SetEnabled(false);
+        player.SetPosition(place);
+        play.LookAt(stuck.Position());
+    };
+    SceneObject* post = SceneObject::Create("Post"); // drivers don't see what stands still beside the road
+    post->SetPositionAndRotation(stuck.Position() + stuck.Forward() * 5.0f, stuck.Rotation());
+    post->Add<BoxCollider>()->size = {6, 3, 0.5f};
+    standAt(stuck.Position() + stuck.Right() * 3.0f + stuck.Forward() * 10.0f);
+    play.RunFor(20);
+    EXPECT_TRUE(stuck.IsActive()) << "it vanished before his eyes";
+    standAt(stuck.Position() + Vec3(0, 81, 0));
+    EXPECT_TRUE(play.WaitUntil([&] { return !stuck.IsActive(); }, 3));
+}
+
+TEST(Traffic, ThatCameInsideAnotherCarGoesAtOnce)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    DrivingCar found;
+    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(20)).vehicle != nullptr; }, 60));
+    TrafficManager& traffic = *TrafficManager::Instance;
+    const auto other = std::ranges::find_if(traffic.vehicles, [&](const Ref<TrafficVehicle>& each) {
+        return each.Get() != found.vehicle && each->Object().IsActive();
+    });
+    (*other)->Object().SetPosition(found.vehicle->Object().Position() + Vec3(0.5f, 0, 0.5f));
+    traffic.onVehicleAdded.Raise((*other)->index);
+    play.RunFor(Play::Frame / 2);
+    EXPECT_FALSE((*other)->Object().IsActive());
+    EXPECT_TRUE(found.vehicle->Object().IsActive());
+}

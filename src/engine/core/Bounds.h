@@ -19,6 +19,10 @@ struct Bounds {
     Vec3 HalfSize() const { return (max - min) * 0.5f; }
     Vec3 Size() const { return max - min; }
     bool Contains(const Vec3& point) const { return SquareDistance(point) == 0; }
+    bool Touches(const Bounds& other) const
+    {
+        return glm::all(glm::lessThanEqual(min, other.max)) && glm::all(glm::lessThanEqual(other.min, max));
+    }
     Bounds Joined(const Bounds& other) const { return {glm::min(min, other.min), glm::max(max, other.max)}; }
     Bounds Moved(const Mat4& matrix) const; // the box around the moved box
     float SquareDistance(const Vec3& point) const;

@@ -28,8 +28,7 @@ namespace {
 
 constexpr float Nearest = 45, Farthest = 240; // metres from a camera where cars come
 constexpr float Gone = 290;                   // and from where on they go
-constexpr float StuckSeconds = 40;            // after which one that stands goes...
-constexpr float NearestStuck = 12;            // ...from as near as that
+constexpr float Noticed = 12;                 // metres from a camera within which one hears them vanish
 constexpr float MetresEach = 95;              // of lane for each car
 constexpr double FirstSeconds = 4;            // of a scene, in which nobody wonders where cars come from
 
@@ -111,7 +110,7 @@ bool TrafficManager::IsHidden(const Vec3& position) const
 bool TrafficManager::MayRemove(const TrafficVehicle& vehicle) const
 {
     const Vec3 position = vehicle.Object().Position();
-    return MetresToCamera(position) > Nearest && IsHidden(position);
+    return MetresToCamera(position) > Noticed && IsHidden(position);
 }
 
 void TrafficManager::RemoveVehicle(SceneObject& vehicle)
@@ -131,8 +130,7 @@ void TrafficManager::LookAround()
 {
     for (size_t i = 0; i < vehicles.size(); ++i) {
         const Vec3 position = vehicles[i]->Object().Position();
-        const bool isStuck = flow->cars[i].standing > StuckSeconds && MetresToCamera(position) > NearestStuck;
-        if (flow->cars[i].isOn && (isStuck || MetresToCamera(position) > Gone) && IsHidden(position))
+        if (flow->cars[i].isOn && MetresToCamera(position) > Gone && IsHidden(position))
             TakeOff(i);
     }
     float lanes = 0;

@@ -34,6 +34,7 @@ public:
     TrafficManager();
     ~TrafficManager() override;
 
+    float MetresToCamera(const Vec3& position) const; // to the nearest in use
     TrafficAction ActionOf(const TrafficVehicle& vehicle) const;
     bool MayRemove(const TrafficVehicle& vehicle) const; // nobody would see it vanish
     void RemoveVehicle(SceneObject& vehicle);
@@ -70,7 +71,6 @@ private:
     void BackOff(size_t index);
 
     void ShowVehicle(size_t index);
-    float MetresToCamera(const Vec3& position) const;
     bool IsHidden(const Vec3& position) const;
 
     std::unique_ptr<TrafficFlow> flow;
