@@ -175,8 +175,8 @@ SpritePtr FindIcon(const Ref<SceneObject>& panel, std::string_view start)
 
 void GameCanvas::OpenMovePanel(PanelHandle panel)
 {
-    HudPart::Show(Panel_CarOptions, false);
     panel.SetActive(true);
+    HudPart::Show(Panel_CarOptions, false);
 }
 
 void GameCanvas::Show_Panel_TeleportToRepair()

@@ -141,7 +141,6 @@ void GameCanvas::OpenOptions()
 {
     HudPart::Show(Panel_CarOptions, true);
     Hide_Warning();
-    SuspendPlay();
 }
 
 void GameCanvas::Show_Panel_CarOptions()
@@ -242,7 +241,6 @@ void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
 void GameCanvas::Show_Panel_CarBuyer()
 {
     HudPart::Show(Panel_CarBuyer, true);
-    SuspendPlay();
     Hide_BuyerSpawnInstantBtns();
     AudioManager::Click();
 }
@@ -250,7 +248,6 @@ void GameCanvas::Show_Panel_CarBuyer()
 void GameCanvas::Hide_Panel_CarBuyer()
 {
     HudPart::Show(Panel_CarBuyer, false);
-    ResumePlay();
     const BuyerPanelStatsChat* talk = BuyerTalk();
     if (BuyerController* buyer =
             talk && talk->currentBuyer ? talk->currentBuyer->Get<BuyerController>() : nullptr)
@@ -262,14 +259,16 @@ void GameCanvas::Hide_Panel_CarBuyer()
 
 // --- the tuning garage -------------------------------------------------------------------------------------
 
+static constexpr std::string_view Tuning = "Tuning"; // suspends play
+
 void GameCanvas::Show_Panel_GarageTuning()
 {
     SceneObject* car = TelemetryGarageCar();
     if (!car)
         return;
     Blink();
+    SuspendPlay(Tuning);
     HudPart::Show(GarageCameras, true);
-    HudPart::Show(MiniMap, false);
     HudPart::Show(CarSelectTuningType, true);
     if (CarController* controller = car->Get<CarController>()) {
         controller->KillEngine();
@@ -284,13 +283,13 @@ void GameCanvas::Show_Panel_GarageTuning()
     GarageSpot::instance->HideCountdown();
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
-    HudPart::Show(Panel_GameUI, false);
     SetTuningHudHidden(true);
     AudioManager::Click();
 }
 
 void GameCanvas::Hide_Panel_GarageTuning()
 {
+    ResumePlay(Tuning);
     HudPart::Show(GarageCameras, false);
     HudPart::Show(CarSelectTuningType, false);
     if (SceneObject* car = TelemetryGarageCar()) {
@@ -307,7 +306,6 @@ void GameCanvas::Hide_Panel_GarageTuning()
 
 void GameCanvas::DriveOnUntuned(SceneObject& car)
 {
-    HudPart::Show(MiniMap, true);
     if (CarController* controller = car.Get<CarController>()) {
         controller->canControl = true;
         controller->SetEnabled(true);

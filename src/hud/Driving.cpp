@@ -35,6 +35,8 @@ MEMBERS(Hearthforge::GameCanvas)
 
 namespace Hearthforge {
 
+static constexpr std::string_view Wheel = "Wheel"; // suspends play
+
 static bool IsRentedTruck(const SceneObject& car)
 {
     return JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car &&
@@ -56,7 +58,7 @@ void GameCanvas::EnterCar()
     Hide_Warning();
     if (HeroPlayerScript::Instance)
         HeroPlayerScript::Instance->ForgetAim();
-    SuspendPlay();
+    SuspendPlay(Wheel, HudBehind::Map);
     if (AdvancedGameManager::Instance)
         HudPart::Show(AdvancedGameManager::Instance->CameraMain, false);
     HudPart::Show(RccCamObj, true);
@@ -92,7 +94,6 @@ void GameCanvas::EnterCar()
     ShowMarker(info && !info->isInDealershipArea);
     if (InsideDealershipCollider::instance)
         InsideDealershipCollider::instance->isPlayerInside = false;
-    HudPart::Show(MiniMap, true);
     if (WorldMap::instance)
         WorldMap::instance->SetTarget(*car);
     HudPart::Show(Panel_CarOptions, false);
@@ -138,7 +139,7 @@ void GameCanvas::ExitCar()
     if (!controller && !isAtTheWheel)
         return;
     HudPart::Show(HeroPlayer, true);
-    ResumePlay();
+    ResumePlay(Wheel);
     if (AdvancedGameManager::Instance)
         HudPart::Show(AdvancedGameManager::Instance->CameraMain, true);
     if (FPSHandRotator::Instance)

@@ -9,10 +9,12 @@
 #include "engine/core/Math.h"
 #include "engine/core/Routine.h"
 #include "engine/ui/Sprite.h"
+#include "hud/HudBehind.h"
 #include "hud/ShowsProgress.h"
 #include "startup/Analytics/EconReason.h"
 #include "ui/panels/PanelHandle.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -126,8 +128,10 @@ public:
     Ref<SceneObject> Panel_CarSeller, Panel_CarBuyer, PanelPutOnSale, PutCarOnSalePopup;
     Ref<SceneObject> OpenDoorArrows;
 
-    void SuspendPlay(); // a panel has the whole screen, or a car the player
-    void ResumePlay();
+    // Whoever stops the player says who he is: he goes on when the last one lets go. Panels have SuspendsPlay
+    // for it, and can't forget him.
+    void SuspendPlay(std::string_view who, HudBehind left = HudBehind::Nothing);
+    void ResumePlay(std::string_view who);
 
     void Show_Panel_SellerShop();
     void Hide_Panel_SellerShop();
@@ -432,6 +436,9 @@ protected:
     void OnFrame() override;
 
 private:
+    void ShowHudBehind();
+    void GoOn();
+
     void ShowControls();
     void WelcomeNewcomer();
     void ShowSessionOffers();
@@ -473,6 +480,7 @@ private:
     void DriveOnUntuned(SceneObject& car);
     void LeaveCarForTuning(SceneObject& car);
 
+    std::map<std::string, HudBehind, std::less<>> suspendedBy;
     double lastTabClick = 0;
     RoutineHandle blinkHold;
     bool towButtonRewiredV2 = false, towCloseFixedV2 = false;

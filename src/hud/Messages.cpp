@@ -250,7 +250,6 @@ Routine GameCanvas::Note(std::string text)
 {
     co_await Wait::Seconds(0.25f);
     Click_ShowNote();
-    HudPart::Show(Panel_Note, true);
     HudPart::Write(Panel_Note_Text, text);
     if (AudioManager::Instance)
         AudioManager::Instance->Play_Note_Reading();
@@ -258,7 +257,7 @@ Routine GameCanvas::Note(std::string text)
 
 void GameCanvas::Click_ShowNote()
 {
-    SuspendPlay();
+    HudPart::Show(Panel_Note, true);
     if (AdvancedGameManager::Instance)
         AdvancedGameManager::Instance->CurrentMode = AdvancedGameManager::Mode::ReadingNote;
 }

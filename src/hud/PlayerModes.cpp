@@ -31,6 +31,8 @@
 #include "ui/menus/TravelCard.h"
 #include "world/DayNightManager.h"
 
+#include <algorithm>
+
 MEMBERS(Hearthforge::GameCanvas)
 {
     FIELD(Panel_Pause);
@@ -90,29 +92,48 @@ static void SetWalks(bool walks)
     }
 }
 
-void GameCanvas::SuspendPlay()
+void GameCanvas::SuspendPlay(std::string_view who, HudBehind left)
 {
-    HudPart::Show(MiniMap, false);
-    HudPart::Show(Panel_GameUI, false);
+    suspendedBy.insert_or_assign(std::string(who), left);
+    ShowHudBehind();
     SetWalks(false);
-    SetMode(Mode::InCarSeller);
-    isPaused = true;
+    if (left != HudBehind::All)
+        SetMode(Mode::InCarSeller);
 }
 
-void GameCanvas::ResumePlay()
+void GameCanvas::ResumePlay(std::string_view who)
 {
-    HudPart::Show(MiniMap, true);
-    HudPart::Show(Panel_GameUI, true);
+    const auto hold = suspendedBy.find(who);
+    if (hold == suspendedBy.end() || Object().EndsWithScene())
+        return;
+    suspendedBy.erase(hold);
+    if (suspendedBy.empty())
+        GoOn();
+    else
+        ShowHudBehind();
+}
+
+void GameCanvas::GoOn()
+{
+    ShowHudBehind();
     SetWalks(true);
     SetMode(Mode::Free);
-    isPaused = false;
+}
+
+void GameCanvas::ShowHudBehind()
+{
+    HudBehind left = HudBehind::All;
+    for (const auto& [who, leaves] : suspendedBy)
+        left = std::min(left, leaves);
+    isPaused = left != HudBehind::All;
+    HudPart::Show(MiniMap, left != HudBehind::Nothing);
+    HudPart::Show(Panel_GameUI, left == HudBehind::All);
 }
 
 void GameCanvas::ResetPlayerTouch()
 {
     if (InventoryManager::Instance)
         InventoryManager::Instance->CancelLocating();
-    ResumePlay();
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
 }
@@ -121,9 +142,8 @@ void GameCanvas::ResetPlayerTouch()
 
 void GameCanvas::Show_Panel_SellerShop()
 {
-    SuspendPlay();
-    SetMode(Mode::InSellerList);
     HudPart::Show(Panel_Inventory, true);
+    SetMode(Mode::InSellerList);
     if (InventoryManager::Instance)
         InventoryManager::Instance->LoadAllObjects();
     AudioManager::Click();
@@ -131,8 +151,7 @@ void GameCanvas::Show_Panel_SellerShop()
 
 void GameCanvas::Hide_Panel_SellerShop()
 {
-    HudPart::Show(Panel_Inventory, false);
-    ResumePlay();
+    Hide_Inventory();
     AudioManager::Click();
 }
 
@@ -183,7 +202,6 @@ void GameCanvas::Hide_Panel_PutOnSale()
 
 void GameCanvas::Show_Panel_CarSale()
 {
-    SuspendPlay();
     HudPart::Show(Panel_CarSeller, true);
     AudioManager::Click();
 }
@@ -193,7 +211,6 @@ void GameCanvas::Hide_Panel_CarSale()
     if (PanelStatsChat* talk = SellerTalk())
         talk->OnPanelClosedV2();
     HudPart::Show(Panel_CarSeller, false);
-    ResumePlay();
     if (CarSellerScript* seller = CurrentCarSeller ? CurrentCarSeller->Get<CarSellerScript>() : nullptr)
         seller->ResetToInitialRotation();
     CurrentCarSeller = {};
@@ -212,7 +229,6 @@ void GameCanvas::Show_Panel_CarInfo()
 void GameCanvas::Hide_Panel_CarOptions()
 {
     HudPart::Show(Panel_CarOptions, false);
-    ResumePlay();
     AudioManager::Click();
     CurrentSelectedCar = {};
     if (SpawnBuyers::instance)
@@ -233,12 +249,11 @@ bool GameCanvas::ServiceClosedForNight()
 
 void GameCanvas::Click_Continue()
 {
-    SetWalks(true);
+    suspendedBy.clear();
+    GoOn();
     Clock::SetScale(1);
-    isPaused = false;
     HudPart::Show(Panel_Pause, false);
     HudPart::Show(Panel_Settings, false);
-    HudPart::Show(Panel_GameUI, true);
 }
 
 static void ShowSettings(GameCanvas& hud, bool areShown)
@@ -257,7 +272,10 @@ void GameCanvas::ToogleMap()
     HudPart::Show(MapPanel, opens);
     HudPart::Show(MapPanelCamera, opens);
     Environment::Current().hasFog = !opens; // seen from high above, it would hide the town
-    SetWalks(!opens);
+    if (opens)
+        SuspendPlay(MapPanel->Name(), HudBehind::All);
+    else
+        ResumePlay(MapPanel->Name());
 }
 
 void GameCanvas::Click_Tab()

@@ -541,7 +541,6 @@ void GameCanvas::CompleteRepairCar()
 void GameCanvas::Hide_Panel_CarRepair()
 {
     HudPart::Show(CarRepairPopup, false);
-    ResumePlay();
     AudioManager::Click();
 }
 
@@ -578,7 +577,6 @@ void GameCanvas::CompleteCarDetailing()
 void GameCanvas::Hide_Panel_CarDetailing()
 {
     HudPart::Show(CarDetailingPopup, false);
-    ResumePlay();
     AudioManager::Click();
 }
 

@@ -261,7 +261,6 @@ void GameCanvas::TowCar()
     SceneObject* car = CurrentSelectedCar.Get();
     const SellerCarSpawn* seller = CurrentCarSeller ? CurrentCarSeller->Get<SellerCarSpawn>() : nullptr;
     Blink();
-    SuspendPlay();
     HudPart::Show(Panel_CarOptions, false);
     HudPart::Show(Panel_CarTowing, false);
     HideNotification();
@@ -271,7 +270,7 @@ void GameCanvas::TowCar()
         if (ShowroomParkingSpots::instance)
             ShowroomParkingSpots::instance->ReturnCarToDealership(*car);
         CurrentSelectedCar = {};
-        return ResumePlay();
+        return;
     }
     if (towingProgress) {
         towingProgress->SetActive(true);
@@ -299,7 +298,6 @@ static void LetPlayerUse(SceneObject* truck, bool may)
 void GameCanvas::Show_Panel_JunkyardBuyCarTow()
 {
     HudPart::Show(Panel_JunkyardCarTowPurchase, true);
-    SuspendPlay();
     HudPart::Write(JunkyardRentTowingTxt, Utils::FormatPrice(RentTowPrice(), false));
     HudPart::Write(JunkyardBuyTowingCarTxt, Utils::FormatPrice(GlobalFunctions::CarTowingCostGold(), false));
     const bool isOwned = Prefs::Has(OwnsTruck);
@@ -322,7 +320,6 @@ void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
         Panel_CarOptions->SetActive(false);
         CurrentSelectedCar = {};
     }
-    ResumePlay();
     AudioManager::Click();
 }
 

@@ -6,9 +6,7 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
-#include "player/HeroPlayerScript.h"
 #include "player/furniture/EquipmentScript.h"
 #include "player/furniture/InventoryManager.h"
 #include "player/items/DrinkScript.h"
@@ -59,18 +57,6 @@ void MechanicSelectionManager::OnFrame()
 
 // --- the panel ---------------------------------------------------------------------------------------------
 
-static void Freeze(bool isFrozen)
-{
-    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
-        if (isFrozen)
-            hero->DeactivatePlayer();
-        else
-            hero->ActivatePlayer();
-    }
-    if (CameraScript::Instance)
-        CameraScript::Instance->SetEnabled(!isFrozen);
-}
-
 void MechanicSelectionManager::Toogle_Panel_MechanicSelection(std::optional<bool> Forceclose)
 {
     Update_FoodDrinkList();
@@ -85,7 +71,6 @@ void MechanicSelectionManager::Toogle_Panel_MechanicSelection(std::optional<bool
         if (InventoryManager::Instance)
             InventoryManager::Instance->CancelLocating();
         Open_Panel();
-        Freeze(true);
         mode = Mode::InMechanicSelecting;
     }
     Refresh_ButtonStates();
@@ -112,7 +97,6 @@ void MechanicSelectionManager::ClosePanel()
     Panel_MechanicSelection.SetActive(false);
     if (GameCanvas::Instance)
         GameCanvas::Instance->Hide_Inventory();
-    Freeze(false);
 }
 
 void MechanicSelectionManager::Refresh_PressureWasherPrice(const MechanicSelectionView& view) const

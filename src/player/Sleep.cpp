@@ -5,7 +5,6 @@
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "meta/FirstUseHint.h"
-#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -34,12 +33,6 @@ static void MoveLids(const char* clip)
     lids->Get<ElementClipPlayer>()->Play(clip);
 }
 
-static void SetLooks(bool looks)
-{
-    if (CameraScript::Instance)
-        CameraScript::Instance->SetEnabled(looks);
-}
-
 void HeroPlayerScript::Sleep()
 {
     if (!isAsleep)
@@ -50,6 +43,12 @@ void HeroPlayerScript::Sleep()
 void HeroPlayerScript::SetAsleep(bool asleep)
 {
     isAsleep = asleep;
+    if (GameCanvas* hud = GameCanvas::Instance.Get()) {
+        if (asleep)
+            hud->SuspendPlay("Sleep", HudBehind::All);
+        else
+            hud->ResumePlay("Sleep");
+    }
     if (const SceneObject* lids = Lids())
         lids->Get<Picture>()->takesTouches = asleep;
 }
@@ -57,8 +56,6 @@ void HeroPlayerScript::SetAsleep(bool asleep)
 Routine HeroPlayerScript::SleepUntilMorning()
 {
     SetAsleep(true);
-    DeactivatePlayer();
-    SetLooks(false);
     MoveLids("GotoSleep");
     co_await Wait::Seconds{2};
     Heal();
@@ -67,8 +64,6 @@ Routine HeroPlayerScript::SleepUntilMorning()
     Rest();
     MoveLids("Blink");
     co_await Wait::Seconds{2.5f};
-    ActivatePlayer();
-    SetLooks(true);
     SetAsleep(false);
 }
 

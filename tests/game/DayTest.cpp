@@ -300,6 +300,29 @@ TEST(WayOut, OfEveryPanelLeavesThePlayerFree)
     EXPECT_GT(opened, 40);
 }
 
+TEST(WayOut, OpensWhenTheLastOneLetsThePlayerGo)
+{
+    Play play("Gameplay", FirstEconomy);
+    play.RunFor(0.5f);
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.SuspendPlay("Test");
+    hud.Panel_CarOptions->SetActive(true);
+    hud.Panel_CarTowing->SetActive(true);
+    hud.Panel_CarOptions->SetActive(false);
+    EXPECT_FALSE(IsPlayerFree());
+    hud.ResumePlay("Test");
+    EXPECT_FALSE(IsPlayerFree());
+    hud.Panel_CarTowing->Destroy();
+    EXPECT_TRUE(IsPlayerFree());
+
+    hud.SuspendPlay("Test", HudBehind::Map);
+    hud.Panel_CarOptions->SetActive(true);
+    EXPECT_FALSE(hud.MiniMap->IsActive());
+    hud.Panel_CarOptions->SetActive(false);
+    EXPECT_TRUE(hud.MiniMap->IsActive()) << "he drives on, and sees where";
+    EXPECT_FALSE(hud.Panel_GameUI->IsActive());
+}
+
 TEST(WayOut, IsThereWhateverThePlayerPressesTwice)
 {
     Play play("Gameplay", FirstEconomy);

@@ -65,7 +65,6 @@ protected:
     void NamePrice(int32_t price)
     {
         hud.CurrentSelectedCar = car;
-        hud.SuspendPlay(); // the car's options have been open
         hud.Show_Panel_PutOnSale();
         hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider->SetValue(float(price));
         play.RunFor(0.3f);

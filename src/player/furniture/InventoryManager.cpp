@@ -206,8 +206,9 @@ void InventoryManager::Click_Button_Locate()
 
 void InventoryManager::CancelLocating()
 {
-    if (AdvancedGameManager::Instance)
-        AdvancedGameManager::Instance->CurrentMode = Mode::Free;
+    if (AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
+        game && game->CurrentMode == Mode::InInventoryLocating)
+        game->CurrentMode = Mode::Free;
     PutHologramAway();
 }
 

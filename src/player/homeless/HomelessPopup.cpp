@@ -46,7 +46,6 @@ void HomelessPopup::Open()
         return;
     popup->Refresh();
     PanelHandle(Panel).SetActive(true);
-    GameCanvas::Instance->SuspendPlay();
     AudioManager::Click();
 }
 
