@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
+#include "meta/Deeds.h"
 #include "player/furniture/InventoryManager.h"
 #include "player/homeless/HomelessNpc.h"
 #include "player/yard/DirtManager.h"
@@ -58,12 +59,6 @@ static void Build(Ref<SceneObject>& building, std::string_view templates, int32_
             building = model->Instantiate(place.Get());
 }
 
-static void CountUpgrade(std::string_view task, int32_t level)
-{
-    if (level > 0)
-        Prefs::SetInt(task, Prefs::GetInt(task) + 1);
-}
-
 void GameCanvas::LoadDealership()
 {
     const Ref<SceneObject> places[] = {Dealership0Position, Dealership1Position, Dealership2Position,
@@ -71,7 +66,8 @@ void GameCanvas::LoadDealership()
     const int32_t level = std::max(0, Prefs::GetInt("DealershipUpgradeLevel"));
     const bool isUpgrade = bool(DealershipInstance);
     Build(DealershipInstance, "dealerships/Dealership_level", level, places[std::min(level, HighestLevel)]);
-    CountUpgrade("TaskDealershipUpgrade", level);
+    if (level > 0)
+        Deeds::Count(Deeds::DealershipUpgrade);
 
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnDealershipLoaded(DealershipInstance.Get());
@@ -88,7 +84,8 @@ void GameCanvas::LoadHouse(bool isUpgrade)
     const Ref<SceneObject> places[] = {House0Position, House1Position, House2Position, House3Position};
     const int32_t level = std::max(0, Prefs::GetInt("HouseUpgradeLevel"));
     Build(HouseInstance, "houses/House_level", level, places[std::min(level, HighestLevel)]);
-    CountUpgrade("TaskHouseUpgrade", level);
+    if (level > 0)
+        Deeds::Count(Deeds::HouseUpgrade);
     if (HouseLayout* layout =
             isUpgrade && HouseInstance ? HouseInstance->GetBelow<HouseLayout>(true) : nullptr)
         layout->MoveOccupantsOut();

@@ -8,7 +8,7 @@
 #include "engine/ui/LayoutPass.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
@@ -126,7 +126,7 @@ void GameCanvas::ShowSleepingV2()
 
     const int32_t income = BillboardsV2::NightIncome();
     ShowIncome(income, {"banner_income", "banner"});
-    CountersV2::Add(CountersV2::BillboardIncome, income);
+    Deeds::Count(CountersV2::BillboardIncome, income);
     if (!TutorialV2::SkipsFirstNightSummary())
         PopupQueue::Show(SleepingPopup.Get());
     ShowDaySales();

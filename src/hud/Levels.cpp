@@ -11,6 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "market/AuctionSpot.h"
+#include "meta/Deeds.h"
 #include "meta/XpGainFxV2.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
@@ -183,7 +184,7 @@ void GameCanvas::checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints)
                                         LevelUpFreeFuel, LevelUpFreeTowing, LevelUpFreeRepair})
         HudPart::Show(row, false);
     CheckPlaces();
-    Add("TaskLevelUp", 1);
+    Deeds::Count(Deeds::LevelUp);
     Add("SkillPoints", skillPoints);
     ApplyMaxBargain();
     if (EconomyService::IsV2()) {

@@ -7,6 +7,7 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "player/FPSHandRotator.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -441,18 +442,13 @@ void GameCanvas::RefreshFreeOptions()
         view->Refresh();
 }
 
-static void Count(std::string_view task)
-{
-    Prefs::SetInt(task, Prefs::GetInt(task) + 1);
-}
-
 // --- refuelling --------------------------------------------------------------------------------------------
 
 void GameCanvas::CompleteFuelCar()
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(TelemetryGasStationCar()))
         car->SaveCarFuel();
-    Count("TaskCarRefuel");
+    Deeds::Count(Deeds::Refuelling);
     Show_Warning_Not("Succesfully purchased Car Fuel!", true);
     HudPart::Show(GasStationFuelPopup, false);
     if (GasStationSpot::instance)
@@ -465,7 +461,7 @@ void GameCanvas::CompleteCarWashing()
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(TelemetryCarWashCar()))
         car->SaveWashTicket();
-    Count("TaskCarWash");
+    Deeds::Count(Deeds::Wash);
     Show_Warning_Not("Succesfully purchased Car Washing Ticket!", true);
     HudPart::Show(WashingStationPopup, false);
     if (const CarWashSpot* bay = CarWashSpot::instance.Get()) {
@@ -493,7 +489,7 @@ void GameCanvas::showPanelAutomaticCarWash()
 
 void GameCanvas::CompleteAutomaticCarWashing()
 {
-    Count("TaskCarWash");
+    Deeds::Count(Deeds::Wash);
     Show_Warning_Not("Succesfully purchased Car Washing Ticket!", true);
     HudPart::Show(AutomaticCarWashPopup, false);
     AutomaticCarWashTrigger* wash = AutomaticCarWashTrigger::instance.Get();
@@ -527,7 +523,7 @@ void GameCanvas::CompleteRepairCar()
     LiftStationSpot& lift = *LiftStationSpot::instance;
     SceneObject& car = *lift.currentCar;
     car.Get<CarInfoRandomizer>()->SaveRepair();
-    Count("TaskRepair");
+    Deeds::Count(Deeds::Repair);
     car.SetPositionAndRotation(lift.Object().Position(), lift.Object().Rotation());
     lift.LiftUp();
     if (MechanicController* mechanic = lift.Mechanic())
@@ -566,7 +562,7 @@ void GameCanvas::CompleteCarDetailing()
     const CarDetailingTrigger& spot = *CarDetailingTrigger::instance;
     SceneObject& car = *spot.currentCar;
     car.Get<CarInfoRandomizer>()->SavePolishTicket();
-    Count("TaskCarDetailing");
+    Deeds::Count(Deeds::Detailing);
     car.SetPositionAndRotation(spot.Object().Position(), spot.Object().Rotation());
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher);
@@ -605,7 +601,7 @@ void GameCanvas::CompleteInspectionCar()
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(TelemetrySellerCar()))
         car->SaveCarInspection();
-    Count("TaskInspection");
+    Deeds::Count(Deeds::Inspection);
     Show_Warning_Not("Succesfully purchased Car Inspection!", true);
     HudPart::Show(CarInspectionPopup, false);
     if (PanelStatsChat* talk = SellerTalk())
@@ -630,7 +626,7 @@ void GameCanvas::BypassSellerNegociation()
         return;
     HudPart::Show(PreBargainPopup, false);
     SellerTalk()->OpenBargain();
-    Count("TaskNegociation");
+    Deeds::Count(Deeds::TalkToSeller);
 }
 
 void GameCanvas::CompleteNegociationCar()
@@ -644,7 +640,7 @@ void GameCanvas::BypassBuyerNegociation()
     HudPart::Show(BuyerPreBargainPopup, false);
     if (BuyerPanelStatsChat* talk = BuyerTalk())
         talk->OpenBargain();
-    Count("TaskNegociationBuyer");
+    Deeds::Count(Deeds::TalkToBuyer);
 }
 
 void GameCanvas::CompleteBuyerNegociationCar()

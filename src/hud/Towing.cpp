@@ -10,7 +10,7 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/WorkersV2.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
@@ -191,7 +191,7 @@ static void Tow(GameCanvas& hud, const char* payMethod)
 {
     GameCanvas::TelemetryService("tow", payMethod, GlobalFunctions::carTowingPrice(), "gems",
                                  hud.CurrentSelectedCar.Get());
-    Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
+    Deeds::Count(Deeds::Tow);
     hud.TowCar();
 }
 
@@ -210,7 +210,7 @@ void GameCanvas::TowToLiftV2()
                      [this] {
                          HudPart::Show(Panel_CarTowing, false);
                          TeleportToRepair();
-                         Prefs::SetInt("TaskCarTowing", Prefs::GetInt("TaskCarTowing") + 1);
+                         Deeds::Count(Deeds::Tow);
                      });
 }
 
@@ -335,7 +335,7 @@ static void RentTruck(GameCanvas& hud)
     if (Truck())
         Till::Sell(Coins(price), {"service", "tow_rent"}, [&] {
             Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
-            CountersV2::Add(CountersV2::TowTruckRents, 1);
+            Deeds::Count(CountersV2::TowTruckRents);
             hud.RentJunkyardTowingCar();
         });
 }

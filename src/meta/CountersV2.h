@@ -8,6 +8,8 @@
 
 namespace CountersV2 {
 
+inline constexpr std::string_view Prefix = "v2c_";
+
 inline constexpr std::string_view Spent = "v2c_spent"; // coins
 inline constexpr std::string_view Bus = "v2c_bus";
 inline constexpr std::string_view Taxi = "v2c_taxi";

@@ -4,7 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/XpV2.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
@@ -81,7 +81,7 @@ void AdvancedGameManager::DailyStart()
 void AdvancedGameManager::Spend(int32_t price, const EconReason& reason)
 {
     AllOrNothing payment;
-    CountersV2::Add(CountersV2::Spent, price);
+    Deeds::Count(CountersV2::Spent, price);
     const int32_t left = Move("Money", -price, Instance ? Instance->StartingMoneyAmount : 0);
     payment.Keep();
     Telemetry::EconomyTxn("coins", "sink", price, left, reason);

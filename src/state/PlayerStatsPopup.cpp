@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
+#include "meta/Deeds.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
@@ -39,9 +40,9 @@ KIND(PlayerStatsPopup, Component)
     OPERATION(Close);
 }
 
-static constexpr std::string_view ServiceKeys[] = {"TaskRepair",      "TaskCarWash",   "TaskInspection",
-                                                   "TaskNegociation", "TaskCarTowing", "TaskCarRefuel",
-                                                   "TaskCarDetailing"};
+static constexpr std::string_view ServiceKeys[] = {Deeds::Repair,       Deeds::Wash, Deeds::Inspection,
+                                                   Deeds::TalkToSeller, Deeds::Tow,  Deeds::Refuelling,
+                                                   Deeds::Detailing};
 
 static constexpr Color Gain{0.32f, 0.95f, 0.15f, 1}, Loss{1, 0.3f, 0.25f, 1};
 
@@ -74,9 +75,9 @@ void PlayerStatsPopup::Refresh()
         profitText->SetColor(profit < 0 ? Loss : Gain);
 
     for (size_t i = 0; i < std::min(servicesTexts.size(), std::size(ServiceKeys)); ++i) {
-        int64_t uses = Prefs::GetInt(ServiceKeys[i]);
-        if (ServiceKeys[i] == "TaskNegociation")
-            uses += Prefs::GetInt("TaskNegociationBuyer");
+        int64_t uses = Deeds::Done(ServiceKeys[i]);
+        if (ServiceKeys[i] == Deeds::TalkToSeller)
+            uses += Deeds::Done(Deeds::TalkToBuyer);
         Set(servicesTexts[i], Price(uses));
     }
     if (EconomyService::IsV2())

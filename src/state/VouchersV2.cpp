@@ -4,7 +4,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/ServicesV2.h"
 #include "engine/prefs/Prefs.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
@@ -78,7 +78,7 @@ bool TryUse(Kind kind, int32_t n, const EconReason& reason)
         return false;
     }
     Prefs::SetInt(key, count - n);
-    CountersV2::Add(CountersV2::VouchersUsed, n);
+    Deeds::Count(CountersV2::VouchersUsed, n);
     Prefs::Save();
     Telemetry::EconomyTxn(currency, "sink", n, count - n, reason);
     return true;

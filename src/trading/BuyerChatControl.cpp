@@ -10,7 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/PriceButtonV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
@@ -187,7 +187,7 @@ Routine BuyerChatControl::BuyerVerdictV2(int32_t price)
         ChancePercent(profile, v2FirstOffer, price, v2Refusals, ServicePrices::OfficeNegotiationPoints());
     step = Step::BuyerVerdictOnAsk;
     if (Accepts(chance, Random::Shared().Value())) {
-        CountersV2::Add(CountersV2::NegotiationsWon, 1);
+        Deeds::Count(CountersV2::NegotiationsWon);
         Accept(price);
         ShowOptions();
         co_return;

@@ -8,7 +8,7 @@
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/cars/CarCustomization.h"
@@ -87,9 +87,9 @@ void PanelStatsChat::NotePurchase()
     if (!IsV2Car() || !spot)
         return;
     if (spot->v2Location == Economy::MarketLocation::Main)
-        CountersV2::Add(CountersV2::BuysMain, 1);
+        Deeds::Count(CountersV2::BuysMain);
     if (spot->v2Location == Economy::MarketLocation::Scrapyard)
-        CountersV2::Add(CountersV2::BuysScrapyard, 1);
+        Deeds::Count(CountersV2::BuysScrapyard);
     Telemetry::NextCarMarket = Economy::MarketV2::MarketKey(spot->v2Location);
     spot->MarkBoughtV2();
 }

@@ -7,7 +7,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "meta/CollectionV2.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/XpV2.h"
 #include "packages/vehicle/CarController.h"
 #include "services/ServiceBay.h"
@@ -193,7 +193,7 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     CollectionV2::Sold(carId);
     CountersV2::Sale(carId, sale.price, sale.paid);
     PlayerStats::RecordSale(terms.price, sale.paid);
-    Raise("CarsSold", 1);
+    Deeds::Count(Deeds::CarSold);
     Raise("CarsSoldToday", 1);
     Raise("CarsTotalPriceToday", terms.price);
     if (Prefs::GetInt("CarsSoldToday") == 2 && Prefs::GetInt("PlayerLevel") == 0)

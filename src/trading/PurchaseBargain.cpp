@@ -14,7 +14,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "market/MarketServiceV2.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/SkillsV2.h"
 #include "meta/TutorialV2.h"
 #include "startup/Analytics/Telemetry.h"
@@ -381,7 +381,7 @@ void PanelStatsChat::TakeAnswerV2()
         return;
     const auto& [offer, accepted] = *answer;
     if (accepted) {
-        CountersV2::Add(CountersV2::NegotiationsWon, 1);
+        Deeds::Count(CountersV2::NegotiationsWon);
         spot->v2OfferAccepted = true;
         deal.askingPrice = offer;
         SetDiscountV2(true);

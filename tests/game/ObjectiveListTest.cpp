@@ -3,8 +3,10 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "meta/Deeds.h"
 #include "play/Play.h"
 #include "player/TargetPointer.h"
+#include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 
@@ -49,7 +51,7 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
     for (int report = 0; report < 3; ++report)
         list.CheckTask("Decoration");
     EXPECT_EQ(Prefs::GetInt("Task3"), 1);
-    EXPECT_EQ(Prefs::GetInt("Money"), 1000);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1300) << "also for who leaves the game now";
     EXPECT_TRUE(play.WaitUntil([] { return CountOf(3) == "-"; }, 3));
     EXPECT_EQ(Prefs::GetInt("Money"), 1300);
 
@@ -58,6 +60,23 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
     EXPECT_EQ(Prefs::GetInt("TaskAssigned5"), 1) << "or it would never come after a restart";
     EXPECT_FALSE(play.WaitUntil([] { return CountOf(5) != "-"; }, 5.5f));
     EXPECT_TRUE(play.WaitUntil([] { return CountOf(5) == "3"; }, 1));
+}
+
+TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
+{
+    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned1", 1}, {"CarsSold", 1}});
+    TaskItem& first = *TaskManager::Instance->Tasks.front();
+    first.ObjectiveName = Deeds::CarSold;
+    first.Amount = first.TotalAmount = 3;
+    play.RunFor(0.1f);
+    EXPECT_EQ(CountOf(1), "2");
+    Deeds::Count(Deeds::CarSold);
+    play.RunFor(0.1f);
+    EXPECT_EQ(CountOf(1), "1");
+    Deeds::Count(Deeds::CarSold);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Prefs::GetInt("Task1"), 1);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1200);
 }
 
 TEST(ObjectiveList, PointsToWhatIsBeyondTheEdgeOfTheScreen)

@@ -347,6 +347,13 @@ TEST(Walking, EscapePausesTheGameAndGoesOnWithIt)
     play.RunFor(0.5f);
     EXPECT_FALSE(isPaused());
     EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
+
+    play.PressKey(Key::Escape);
+    play.RunFor(0.3f);
+    play.PressKey(Key::Escape); // before there is a way back
+    play.RunFor(1.5f);
+    EXPECT_FALSE(isPaused());
+    EXPECT_EQ(Input::Cursor(), CursorMode::Locked);
 }
 
 TEST(Walking, EscapeFreesTheMouse)

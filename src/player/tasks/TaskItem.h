@@ -12,8 +12,8 @@ struct TaskItem {
     int32_t ID = 0; // they are done in this order
     std::string Description;
     SpritePtr Icon;
-    std::string ObjectiveName; // reports of this name count
-    int32_t TotalAmount = 1;   // of reports
+    std::string ObjectiveName; // reports of this name count, or the deeds of his life
+    int32_t TotalAmount = 1;   // of them
     int32_t CoinAmount = 0;    // as the first economy pays it
     int32_t NextTaskIDToAssign = 0;
 

@@ -2,9 +2,11 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "meta/Deeds.h"
 #include "player/TargetPointer.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
@@ -194,6 +196,18 @@ void TaskManager::ReverseCheckTask(const std::string& objectiveName)
     Report(objectiveName, &TaskManager::UnDoneTask);
 }
 
+// Deeds are counted all his life: one that he did early counts when its task comes.
+void TaskManager::OnFrame()
+{
+    for (const std::shared_ptr<TaskItem>& task : Tasks) {
+        const int32_t done = task->isAssigned && !task->isDone ? Deeds::Done(task->ObjectiveName) : 0;
+        if (done <= 0 || task->TotalAmount - done >= task->Amount || !MayProgress(*task))
+            continue;
+        task->Amount = std::max(task->TotalAmount - done, 0) + 1;
+        DoneTask(*task);
+    }
+}
+
 void TaskManager::DoneTask(TaskItem& task)
 {
     if (task.Amount > 1) {
@@ -203,12 +217,18 @@ void TaskManager::DoneTask(TaskItem& task)
         ShowCount(task);
         return;
     }
-    task.Amount = 0;
-    task.isDone = true;
+    // All of it at once: he may leave the game before he sees it.
+    AllOrNothing done;
     Prefs::SetInt(DoneKey(task), 1);
     if (const TaskItem* next = TaskOf(task.NextTaskIDToAssign))
-        Prefs::SetInt(AssignedKey(*next), 1); // also for who leaves the game before he sees it
+        Prefs::SetInt(AssignedKey(*next), 1);
+    if (task.CoinAmount > 0 && AdvancedGameManager::Instance)
+        AdvancedGameManager::Instance->Get(CollactableType::Money, GlobalFunctions::OurCoins(task.CoinAmount),
+                                           {"mission", fmt::format("task_{}", task.ID)});
+    done.Keep();
     Prefs::Save();
+    task.Amount = 0;
+    task.isDone = true;
     StartRoutine(Complete(task.ID));
 }
 
@@ -231,10 +251,6 @@ Routine TaskManager::Complete(int32_t taskID)
     RemoveTarget();
     co_await Wait::Seconds{TickShown};
 
-    if (task->CoinAmount > 0 && AdvancedGameManager::Instance)
-        AdvancedGameManager::Instance->Get(CollactableType::Money,
-                                           GlobalFunctions::OurCoins(task->CoinAmount),
-                                           {"mission", fmt::format("task_{}", taskID)});
     if (row)
         row->Object().SetActive(false);
     if (AudioManager::Instance)

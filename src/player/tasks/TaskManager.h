@@ -36,6 +36,7 @@ public:
 protected:
     void OnCreated() override { Instance = this; }
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     TaskItem* TaskOf(int32_t taskID) const;

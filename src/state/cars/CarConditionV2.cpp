@@ -11,7 +11,7 @@
 #include "economy/ServicesV2.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "market/MarketServiceV2.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "meta/XpV2.h"
 #include "state/AdvancedGameManager.h"
@@ -218,7 +218,7 @@ static void Reward(int32_t xp, const auto& counters)
     XpV2::Grant(xp);
     for (const auto& counter : counters)
         if (!counter.empty())
-            CountersV2::Add(counter, 1);
+            Deeds::Count(counter);
 }
 
 void CarInfoRandomizer::QueueV2JobReward(int32_t xp, std::initializer_list<std::string_view> counters)

@@ -7,7 +7,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
-#include "meta/CountersV2.h"
+#include "meta/Deeds.h"
 #include "meta/XpV2.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
@@ -225,7 +225,7 @@ void CarInfoRandomizer::SaveCarClean()
         owned.Delete(CarKeys::HasWashTicket);
         if (hasV2State) {
             XpV2::Grant(Xp().wash);
-            CountersV2::Add(CountersV2::Washes, 1);
+            Deeds::Count(CountersV2::Washes);
         }
         ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
     });
@@ -274,7 +274,7 @@ void CarInfoRandomizer::SaveCarFuel()
         Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
         if (hasV2State) {
             XpV2::Grant(Xp().fuel);
-            CountersV2::Add(CountersV2::Refuels, 1);
+            Deeds::Count(CountersV2::Refuels);
         }
         ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
     });

@@ -46,8 +46,10 @@ void PausePopup::ClosePopup()
         ContinueBtn->Press();
 }
 
+// Whoever is quicker than the button gets back when it comes.
 void PausePopup::OnFrame()
 {
-    if (Input::WentDown(Key::Escape))
+    isLeaving = isLeaving || Input::WentDown(Key::Escape);
+    if (isLeaving)
         ClosePopup();
 }

@@ -18,8 +18,11 @@ public:
     void ClosePopup(); // as soon as the button can be pressed
 
 protected:
+    void OnEnabled() override { isLeaving = false; }
     void OnFrame() override;
 
 private:
     void ShowTab(int index);
+
+    bool isLeaving = false;
 };

@@ -1,0 +1,33 @@
+// What the player does, told once:
+//
+//     Deeds::Count(Deeds::Repair);
+//
+// A deed goes by the key of its lifetime counter. Missions, hourly jobs, the week's event, statistics and the
+// objective list ask for that counter: a new one of them needs a deed's name and no code here.
+#pragma once
+
+#include "meta/CountersV2.h" // names the deeds that only the second economy counts
+
+namespace Deeds {
+
+inline constexpr std::string_view CarSold = "CarsSold";
+inline constexpr std::string_view LevelUp = "TaskLevelUp";
+
+// Services, as soon as they are paid for
+inline constexpr std::string_view Repair = "TaskRepair";
+inline constexpr std::string_view Wash = "TaskCarWash";
+inline constexpr std::string_view Refuelling = "TaskCarRefuel";
+inline constexpr std::string_view Detailing = "TaskCarDetailing";
+inline constexpr std::string_view Inspection = "TaskInspection";
+inline constexpr std::string_view TalkToSeller = "TaskNegociation";
+inline constexpr std::string_view TalkToBuyer = "TaskNegociationBuyer";
+inline constexpr std::string_view Tow = "TaskCarTowing";
+
+// Buildings above their first level, which each start counts again
+inline constexpr std::string_view DealershipUpgrade = "TaskDealershipUpgrade";
+inline constexpr std::string_view HouseUpgrade = "TaskHouseUpgrade";
+
+void Count(std::string_view deed, int32_t n = 1);
+int32_t Done(std::string_view deed); // in his life
+
+}
