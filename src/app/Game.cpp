@@ -16,7 +16,7 @@
 // Until the player chooses a language himself.
 static void FollowSystemLanguage()
 {
-    if (!Prefs::Has("Language") && Device::Known().language == "de")
+    if (!Texts::IsLanguageChosen() && Device::Known().language == "de")
         Texts::SetLanguage("German");
 }
 

@@ -22,7 +22,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "packages/sky/DaySky.h"
+#include "startup/QorPlayerPref.h"
+#include "state/Progress.h"
 
 #include <algorithm>
 #include <cmath>
@@ -255,11 +258,11 @@ int TakePicture(const std::vector<std::string>& arguments)
     Canvas::SetScreenSize(Vec2(wish.width, wish.height));
 
     // As the game leaves it after the first start; newcomers are asked for the name, right before the camera.
-    Prefs::SetText("DealershipName", "Brassmeadow");
-    Prefs::SetInt("TrafficEnabled", 1);
-    Prefs::SetInt("CarsSold", 1); // or it never gets night
+    Progress::DealershipName.Set("Brassmeadow");
+    QorPlayerPref::TrafficEnabled.Set(true);
+    Prefs::SetInt(Deeds::CarSold, 1); // or it never gets night
     if (wish.hour >= 0)
-        Prefs::SetFloat("DayTime", wish.hour * 3600);
+        Progress::DayTime.Set(wish.hour * 3600);
     const std::string scene = assetTypeOf<SceneContent>->Has(wish.name) ? wish.name : wish.behind;
     if (scene.empty())
         RunStartupHooks(StartupMoment::Earliest);

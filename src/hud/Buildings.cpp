@@ -14,6 +14,7 @@
 #include "player/yard/YardCleanupObjective.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "town/HouseLayout.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PopupQueue.h"
@@ -63,7 +64,7 @@ void GameCanvas::LoadDealership()
 {
     const Ref<SceneObject> places[] = {Dealership0Position, Dealership1Position, Dealership2Position,
                                        Dealership3Position};
-    const int32_t level = std::max(0, Prefs::GetInt("DealershipUpgradeLevel"));
+    const int32_t level = std::max(0, Progress::DealershipLevel.Get());
     const bool isUpgrade = bool(DealershipInstance);
     Build(DealershipInstance, "dealerships/Dealership_level", level, places[std::min(level, HighestLevel)]);
     if (level > 0)
@@ -82,7 +83,7 @@ void GameCanvas::LoadDealership()
 void GameCanvas::LoadHouse(bool isUpgrade)
 {
     const Ref<SceneObject> places[] = {House0Position, House1Position, House2Position, House3Position};
-    const int32_t level = std::max(0, Prefs::GetInt("HouseUpgradeLevel"));
+    const int32_t level = std::max(0, Progress::HouseLevel.Get());
     Build(HouseInstance, "houses/House_level", level, places[std::min(level, HighestLevel)]);
     if (level > 0)
         Deeds::Count(Deeds::HouseUpgrade);
@@ -95,8 +96,6 @@ void GameCanvas::LoadHouse(bool isUpgrade)
 
 // --- the name ----------------------------------------------------------------------------------------------
 
-static constexpr const char* NameKey = "DealershipName";
-
 static std::string AnyName()
 {
     return fmt::format("Dealership {}", Random::Shared().Below(100'000));
@@ -104,7 +103,7 @@ static std::string AnyName()
 
 void GameCanvas::NameDealership(const std::string& name, const std::string& onboardingStep)
 {
-    Prefs::SetText(NameKey, name);
+    Progress::DealershipName.Set(name);
     Telemetry::OnboardingStep(onboardingStep);
     if (DealershipDoor::Instance)
         DealershipDoor::Instance->ApplyDealershipName();
@@ -118,7 +117,7 @@ void GameCanvas::NameDealership(const std::string& name, const std::string& onbo
 
 void GameCanvas::AskDealershipName()
 {
-    if (Prefs::Has(NameKey))
+    if (Progress::DealershipName.Exists())
         return;
     PopupQueue::Show(
         ChooseNamePopup, [] { Telemetry::OnboardingStep("name_popup_shown"); }, {},
@@ -141,7 +140,7 @@ static void SaveTypedName(GameCanvas& hud)
 
 void GameCanvas::NameDealershipAutomatically()
 {
-    if (Prefs::Has(NameKey))
+    if (Progress::DealershipName.Exists())
         return;
     Log::Error("Name popup failed to load: naming the dealership automatically.");
     NameDealership(AnyName(), "dealership_named_auto");

@@ -2,7 +2,6 @@
 #include "engine/content/Content.h"
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
@@ -17,6 +16,7 @@
 #include "services/GarageSpot.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -84,7 +84,7 @@ static const ItemUse cars(ItemType::Car, [](ItemScript& item) {
 static const ItemUse towTrucks(ItemType::TowingCar, [](ItemScript& item) {
     GameCanvas& hud = *GameCanvas::Instance;
     const CarInfoRandomizer* truck = ServicePrices::Info(&item.Object());
-    if ((truck && truck->isPurchased) || Prefs::Has("TowingCarPurchased")) {
+    if ((truck && truck->isPurchased) || Progress::OwnsTowTruck.Exists()) {
         hud.CurrentSelectedCar = &item.Object();
         hud.Show_Panel_TowCarOptions();
     } else {
@@ -116,7 +116,7 @@ Options OptionsOf(const CarInfoRandomizer& car, const SceneObject* seller)
         .details = true,
         .tow = isWhereBought && !car.rustEnable,
         .towFromJunkyard = isWhereBought && car.rustEnable,
-        .toRepair = needsRepair && Prefs::Has("RepairUnlocked"),
+        .toRepair = needsRepair && Progress::CanRepair.Exists(),
         .toGasStation = car.carFuel < 100,
         .toAutomaticWash = !EconomyService::IsV2() && car.dirty > 0,
     };

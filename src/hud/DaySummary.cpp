@@ -15,6 +15,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/BillboardsV2.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "state/VouchersV2.h"
 #include "store/FreeRewards.h"
 #include "ui/Utils.h"
@@ -102,7 +103,7 @@ void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPie
     const DealershipNight dealership = At(dealershipNights, "DealershipUpgradeLevel");
     const HouseNight house = At(houseNights, "HouseUpgradeLevel");
     ShowIncome(dealership.coins,
-               {"passive_income", fmt::format("dealership_l{}", Prefs::GetInt("DealershipUpgradeLevel"))});
+               {"passive_income", fmt::format("dealership_l{}", Progress::DealershipLevel.Get())});
     Give(FreeKind::Negotiation, dealership.negotiations, SleepingDealershipFreeNegociations,
          SleepingDealershipFreeNegociationsTxt);
     Give(FreeKind::Repair, dealership.repairs, SleepingDealershipFreeRepairs,
@@ -117,8 +118,8 @@ void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPie
 void GameCanvas::ShowSleepingV2()
 {
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
-    const Economy::OfficeLevel& office = profile.Office(Prefs::GetInt("DealershipUpgradeLevel"));
-    const Economy::HomeLevel& home = profile.Home(Prefs::GetInt("HouseUpgradeLevel"));
+    const Economy::OfficeLevel& office = profile.Office(Progress::DealershipLevel.Get());
+    const Economy::HomeLevel& home = profile.Home(Progress::HouseLevel.Get());
     VouchersV2::Add(VouchersV2::Kind::Repair, office.repairVouchers, {"passive_income", "office_vouchers"});
     VouchersV2::Add(VouchersV2::Kind::Wash, home.washVouchers, {"passive_income", "house_vouchers"});
     VouchersV2::Add(VouchersV2::Kind::Paint, home.paintVouchers, {"passive_income", "house_vouchers"});
@@ -145,10 +146,10 @@ void GameCanvas::ShowIncome(int32_t coins, const EconReason& reason)
 
 void GameCanvas::ShowDaySales()
 {
-    HudPart::Write(SleepingTotalCarsSold, fmt::to_string(Prefs::GetInt("CarsSoldToday")));
-    HudPart::Write(SleepingTotalPrice, Utils::FormatPrice(Prefs::GetInt("CarsTotalPriceToday"), false));
-    Prefs::SetInt("CarsSoldToday", 0);
-    Prefs::SetInt("CarsTotalPriceToday", 0);
+    HudPart::Write(SleepingTotalCarsSold, fmt::to_string(Progress::SoldToday.Get()));
+    HudPart::Write(SleepingTotalPrice, Utils::FormatPrice(Progress::RevenueToday.Get(), false));
+    Progress::SoldToday.Set(0);
+    Progress::RevenueToday.Set(0);
     Prefs::Save();
 }
 

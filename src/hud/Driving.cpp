@@ -1,7 +1,6 @@
 // Into a car and out of it.
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "packages/traffic/TrafficManager.h"
@@ -13,6 +12,7 @@
 #include "player/HeroPlayerScript.h"
 #include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarParkedMode.h"
@@ -40,7 +40,7 @@ static constexpr std::string_view Wheel = "Wheel"; // suspends play
 static bool IsRentedTruck(const SceneObject& car)
 {
     return JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car &&
-           !Prefs::Has("TowingCarPurchased");
+           !Progress::OwnsTowTruck.Exists();
 }
 
 static void ShowMarker(bool isShown)

@@ -1,7 +1,6 @@
 #include "hud/GameCanvas.h"
 
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
@@ -11,9 +10,11 @@
 #include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/FirebaseDispatch.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
 #include "store/DealOfDayV2.h"
 #include "store/GrandOpeningV2.h"
@@ -70,8 +71,8 @@ void GameCanvas::OnCreated()
 {
     Instance = this;
     NotificationBand::Create(*this);
-    playerLevel = Prefs::GetInt("PlayerLevel");
-    playerXP = Prefs::GetInt("Experience");
+    playerLevel = Progress::Level();
+    playerXP = QorPlayerPref::Experience.Get();
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
     if (DealershipTxt) {
@@ -82,8 +83,8 @@ void GameCanvas::OnCreated()
     HudPart::Show(towingDetachButton, false);
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->DealershipOpen = false;
-    if (!Prefs::Has("LastLevelPopupShown")) // the level that one begins with is no news
-        Prefs::SetInt("LastLevelPopupShown", EconomyService::IsV2() ? std::max(playerLevel, 1) : playerLevel);
+    if (!Progress::CelebratedLevel.Exists()) // the level that one begins with is no news
+        Progress::CelebratedLevel.Set(EconomyService::IsV2() ? std::max(playerLevel, 1) : playerLevel);
 }
 
 void GameCanvas::OnStarted()
@@ -93,7 +94,7 @@ void GameCanvas::OnStarted()
     Hide_GrabbingHint();
     ShowControls();
 
-    const bool isFirstVisit = !Prefs::Has("DealershipName");
+    const bool isFirstVisit = !Progress::DealershipName.Exists();
     if (isFirstVisit)
         WelcomeNewcomer();
     else
@@ -143,12 +144,12 @@ void GameCanvas::WelcomeNewcomer()
 
 void GameCanvas::ShowSessionOffers()
 {
-    if (Prefs::Has("showStarterPacks") && !TutorialV2::Active()) {
+    if (Progress::AwaitsOffers.Exists() && !TutorialV2::Active()) {
         if (!EconomyService::IsV2()) {
             PopupQueue::Show(StarterPack);
             PopupQueue::Show(FirstPack);
         }
-        Prefs::Delete("showStarterPacks");
+        Progress::AwaitsOffers.Delete();
     }
     GrandOpeningV2::AtSessionStart();
     DealOfDayV2::AtSessionStart();

@@ -16,9 +16,11 @@
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
 #include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "store/FreeRewards.h"
 #include "town/JunkyardSpot.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -57,7 +59,6 @@ MEMBERS(Hearthforge::GameCanvas)
 
 namespace Hearthforge {
 
-static constexpr const char* LastPopup = "LastLevelPopupShown";
 static constexpr int SkillsPage = 3;
 
 static int64_t NeededAt(int32_t level)
@@ -91,20 +92,20 @@ void GameCanvas::ShowLevel(int32_t into, int32_t needed)
 // True once for each gain that brought a new level, however many it brought.
 bool GameCanvas::CelebrateLevel()
 {
-    if (Prefs::GetInt(LastPopup) >= playerLevel)
+    if (Progress::CelebratedLevel.Get() >= playerLevel)
         return false;
     HudPart::Write(LevelUpText, fmt::format("LEVEL {}", playerLevel));
     PopupQueue::Show(LevelUpPopup.Get());
-    Prefs::SetInt(LastPopup, playerLevel);
+    Progress::CelebratedLevel.Set(playerLevel);
     Prefs::Save();
     return true;
 }
 
 void GameCanvas::UpdateLevelV1()
 {
-    const int32_t total = Prefs::GetInt("Experience");
+    const int32_t total = QorPlayerPref::Experience.Get();
     while (total >= NeededAt(playerLevel))
-        Prefs::SetInt("PlayerLevel", ++playerLevel);
+        Progress::SetLevel(++playerLevel);
     playerXP = total;
     if (CelebrateLevel())
         checkLevelUpBonus(playerLevel, 1);
@@ -115,12 +116,12 @@ void GameCanvas::UpdateLevelV2()
 {
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
     const Economy::LevelProgress progress =
-        Economy::ProgressionV2::FromTotal(profile, Prefs::GetInt("Experience"));
+        Economy::ProgressionV2::FromTotal(profile, QorPlayerPref::Experience.Get());
     playerLevel = progress.level;
     playerXP = progress.into;
-    Prefs::SetInt("PlayerLevel", playerLevel);
+    Progress::SetLevel(playerLevel);
 
-    const int32_t previous = std::max(Prefs::GetInt(LastPopup), 1);
+    const int32_t previous = std::max(Progress::CelebratedLevel.Get(), 1);
     if (!XpGainFxV2::Pending() && CelebrateLevel()) {
         const int32_t stages = profile.Stage(progress.level) - profile.Stage(previous);
         checkLevelUpBonus(progress.level, std::max(0, stages));

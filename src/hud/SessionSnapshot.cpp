@@ -8,10 +8,12 @@
 #include "meta/TutorialV2.h"
 #include "meta/WorkersV2.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 #include "state/VouchersV2.h"
 #include "state/cars/CarsInfo.h"
 #include "state/cars/WheelTokensV2.h"
@@ -50,16 +52,16 @@ static int32_t TellSessionV2()
 void GameCanvas::TelemetrySessionSnapshot()
 {
     const PlayerValues& player = AdvancedGameManager::Instance->playerValues;
-    const int32_t dealershipLevel = Prefs::GetInt("DealershipUpgradeLevel");
+    const int32_t dealershipLevel = Progress::DealershipLevel.Get();
     const int32_t free = EconomyService::IsV2() ? TellSessionV2() : FreePasses();
     Telemetry::SetDealerLevel(dealershipLevel);
     Telemetry::SessionSnapshot({.coins = player.Money,
                                 .gems = player.Gems,
-                                .experience = Prefs::GetInt("Experience"),
+                                .experience = QorPlayerPref::Experience.Get(),
                                 .carsOwned = PlayerStats::CarsInGarage(),
                                 .capacity = ShowroomParkingSpots::TelemetryCapacity(),
                                 .dealershipLevel = dealershipLevel,
-                                .houseLevel = Prefs::GetInt("HouseUpgradeLevel"),
+                                .houseLevel = Progress::HouseLevel.Get(),
                                 .freePasses = free,
                                 .taxDays = Bills::DaysDue(),
                                 .skills = TelemetrySkillsUnlocked(),

@@ -4,7 +4,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
@@ -19,6 +18,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
 #include "state/VouchersV2.h"
@@ -282,8 +282,6 @@ void GameCanvas::TowCar()
 
 // --- the scrapyard's truck ---------------------------------------------------------------------------------
 
-static const char* const OwnsTruck = "TowingCarPurchased";
-
 static SceneObject* Truck()
 {
     return JunkyardSpot::instance ? JunkyardSpot::instance->TowingTruck.Get() : nullptr;
@@ -300,7 +298,7 @@ void GameCanvas::Show_Panel_JunkyardBuyCarTow()
     HudPart::Show(Panel_JunkyardCarTowPurchase, true);
     HudPart::Write(JunkyardRentTowingTxt, Utils::FormatPrice(RentTowPrice(), false));
     HudPart::Write(JunkyardBuyTowingCarTxt, Utils::FormatPrice(GlobalFunctions::CarTowingCostGold(), false));
-    const bool isOwned = Prefs::Has(OwnsTruck);
+    const bool isOwned = Progress::OwnsTowTruck.Exists();
     HudPart::Show(JunkyardOwnTowingCarBtn, isOwned);
     HudPart::Show(JunkyardRentTowingBtn, !isOwned);
     HudPart::Show(JunkyardRewardedTowingBtn, !isOwned);
@@ -407,8 +405,8 @@ void GameCanvas::hideTowingRentProgressUi()
 static void BuyTruck(GameCanvas& hud)
 {
     const int32_t price = GlobalFunctions::CarTowingCostGold();
-    if (Prefs::Has(OwnsTruck) || !Truck() ||
-        !Till::Sell(Coins(price), {"unlock", "tow_truck"}, [] { Prefs::SetInt(OwnsTruck, 1); }))
+    if (Progress::OwnsTowTruck.Exists() || !Truck() ||
+        !Till::Sell(Coins(price), {"unlock", "tow_truck"}, [] { Progress::OwnsTowTruck.Set(1); }))
         return;
     Telemetry::FeatureUnlocked("tow_truck", "coins", price);
     HudPart::Show(JunkyardSpot::instance->JunkYardOwner, false);

@@ -9,8 +9,10 @@
 #include "market/MarketSiteV2.h"
 #include "meta/TutorialV2.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "town/TriggerCarSpawn.h"
 #include "trading/ChatControl.h"
 #include "trading/SellerCarSpawn.h"
@@ -68,7 +70,7 @@ static std::vector<std::string> Fields(const std::string& text)
 int32_t MarketServiceV2::Day()
 {
     const DayNightManager* clock = DayNightManager::Instance.Get();
-    return clock ? clock->day : Prefs::GetInt("Day");
+    return clock ? clock->day : Progress::Day.Get();
 }
 
 double MarketServiceV2::Hour()
@@ -89,7 +91,7 @@ bool MarketServiceV2::TutorialDays()
 
 static int32_t PlayerLevel()
 {
-    return Prefs::GetInt("PlayerLevel", 1);
+    return Progress::Level();
 }
 
 int32_t MarketServiceV2::UnlockLevel(MarketLocation loc)
@@ -179,7 +181,7 @@ int32_t MarketServiceV2::Budget(MarketLocation loc, int32_t day)
         if (const std::optional<int32_t> budget = TextToInt32(stored[1]))
             return *budget;
     const auto* wallet = Hearthforge::AdvancedGameManager::Instance.Get();
-    const int32_t money = wallet ? wallet->playerValues.Money : Prefs::GetInt("Money");
+    const int32_t money = wallet ? wallet->playerValues.Money : QorPlayerPref::Money.Get();
     Prefs::SetText(key, fmt::format("{}|{}", day, money));
     Prefs::Save();
     return money;

@@ -1,7 +1,7 @@
 #include "meta/XpV2.h"
 
-#include "engine/prefs/Prefs.h"
 #include "meta/XpGainFxV2.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 
@@ -17,7 +17,7 @@ void XpV2::Grant(int32_t xp)
         Flag() { isGranting = true; }
         ~Flag() { isGranting = false; }
     } flag;
-    XpGainFxV2::Play(xp, Prefs::GetInt("Experience")); // first: the wallet shows itself anew at once
+    XpGainFxV2::Play(xp, QorPlayerPref::Experience.Get()); // first: the wallet shows itself anew at once
     AdvancedGameManager::Instance->Get(CollactableType::Experience, xp);
 }
 

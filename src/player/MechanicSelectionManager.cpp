@@ -154,7 +154,7 @@ void MechanicSelectionManager::Update_FoodDrinkList()
         return;
     for (const Ref<ItemScript>& item : InventoryManager::Instance->FoodAndDrinks) {
         const std::string name = item->Name();
-        const int32_t amount = Prefs::GetInt("Storage_" + name);
+        const int32_t amount = FoodDrinkConsume::Stock(name);
         if (amount <= 0)
             continue;
         const FoodScript* food = item->Get<FoodScript>();

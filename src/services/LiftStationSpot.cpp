@@ -2,8 +2,8 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "services/MechanicController.h"
+#include "state/Progress.h"
 
 #include <algorithm>
 
@@ -84,7 +84,7 @@ void LiftStationSpot::LiftDown()
 
 void LiftStationSpot::CheckStatus()
 {
-    Prefs::SetInt("RepairUnlocked", 1);
+    Progress::CanRepair.Set(1);
 }
 
 }

@@ -16,6 +16,7 @@
 #include "startup/FirebaseDispatch.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "store/FreeRewards.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/Popup_Panel.h"
@@ -145,7 +146,7 @@ void QorInit::SetupFlow()
     }
     QorPlayerPref::IsMultiplayer.Set(false);
     QorPlayerPref::IsFirstReopen.Set(true);
-    Prefs::SetInt("showStarterPacks", 1);
+    Progress::AwaitsOffers.Set(1);
     FirebaseDispatch::Instance().ApplyRemoteStartValues();
     LoadGameplay();
 }
@@ -202,9 +203,9 @@ void QorInit::ApplyV2StartValues()
     QorPlayerPref::Money.Set(start.coins);
     QorPlayerPref::Gems.Set(start.gems);
     QorPlayerPref::Experience.Set(0);
-    Prefs::SetInt("PlayerLevel", QorPlayerPref::Defaults::StartingLevel);
-    Prefs::SetInt("LastLevelPopupShown", 1);
-    Prefs::SetInt("Day", 0);
+    Progress::SetLevel(QorPlayerPref::Defaults::StartingLevel);
+    Progress::CelebratedLevel.Set(1);
+    Progress::Day.Set(0);
     for (const auto& [name, kind] : EnumNames<FreeKind>::list)
         Prefs::SetInt(FreeRewards::Key(kind), 0);
     const EconReason seed{.category = "seed", .item = "econ_v2"};

@@ -1,9 +1,7 @@
 // Typed names for stored settings and counters; nothing is kept here, and whoever writes asks for the save.
 #pragma once
 
-#include "engine/prefs/Prefs.h"
-
-#include <type_traits>
+#include "engine/prefs/Stored.h"
 
 enum class GameplayType : int32_t {
     Dealership = 0,
@@ -51,37 +49,6 @@ inline constexpr int32_t StartingLevel = 1;
 inline constexpr float StartingSensitivity = 1.6f;
 inline constexpr const char* StartingDriverName = "DEALER 26";
 }
-
-// One stored value: read and written at the moment when it is asked for. Truth is stored as 1.
-template <class T>
-struct Stored {
-    std::string_view key;
-    T absent{}; // how it reads when nothing is stored
-
-    T Get() const
-    {
-        if constexpr (std::is_same_v<T, bool>)
-            return Prefs::GetInt(key, absent) == 1;
-        else if constexpr (std::is_same_v<T, float>)
-            return Prefs::GetFloat(key, absent);
-        else
-            return T(Prefs::GetInt(key, int32_t(absent)));
-    }
-    void Set(T value) const
-    {
-        if constexpr (std::is_same_v<T, float>)
-            Prefs::SetFloat(key, value);
-        else
-            Prefs::SetInt(key, int32_t(value));
-    }
-};
-
-struct StoredText {
-    std::string_view key;
-
-    std::string Get() const { return Prefs::GetText(key); }
-    void Set(std::string_view value) const { Prefs::SetText(key, value); }
-};
 
 inline constexpr Stored<bool> IsFirstStart{FIRST_START, true}; // until the first start has come to its end
 inline constexpr Stored<bool> IsFirstReopen{FIRST_REOPEN};

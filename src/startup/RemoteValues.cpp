@@ -146,7 +146,7 @@ namespace {
 
 struct StartValue {
     const char *key, *doneKey;
-    QorPlayerPref::Stored<int32_t> balance;
+    Stored<int32_t> balance;
     const char *currency, *item;
 };
 constexpr StartValue StartValues[] = {

@@ -11,8 +11,10 @@
 #include "player/HeroPlayerScript.h"
 #include "player/furniture/InventoryManager.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 
 KIND(Hearthforge::AdvancedGameManager, Component)
 {
@@ -61,8 +63,8 @@ void AdvancedGameManager::OnStarted()
 // Others write balances as well, and a payment that fails is taken back.
 void AdvancedGameManager::OnFrame()
 {
-    if (playerValues.Money != Prefs::GetInt("Money") || playerValues.Gems != Prefs::GetInt("Gems") ||
-        playerValues.Experience != Prefs::GetInt("Experience"))
+    if (playerValues.Money != QorPlayerPref::Money.Get() || playerValues.Gems != QorPlayerPref::Gems.Get() ||
+        playerValues.Experience != QorPlayerPref::Experience.Get())
         ShowStatus();
 }
 
@@ -82,7 +84,7 @@ void AdvancedGameManager::Spend(int32_t price, const EconReason& reason)
 {
     AllOrNothing payment;
     Deeds::Count(CountersV2::Spent, price);
-    const int32_t left = Move("Money", -price, Instance ? Instance->StartingMoneyAmount : 0);
+    const int32_t left = Move(QorPlayerPref::MONEY, -price, Instance ? Instance->StartingMoneyAmount : 0);
     payment.Keep();
     Telemetry::EconomyTxn("coins", "sink", price, left, reason);
     ShowStatus();
@@ -94,7 +96,7 @@ void AdvancedGameManager::Spend(int32_t price, const EconReason& reason)
 
 void AdvancedGameManager::SpendGems(int32_t price, const EconReason& reason)
 {
-    const int32_t left = Move("Gems", -price);
+    const int32_t left = Move(QorPlayerPref::GEMS, -price);
     Telemetry::EconomyTxn("gems", "sink", price, left, reason);
     ShowStatus();
     if (AudioManager::Instance)
@@ -108,14 +110,14 @@ void AdvancedGameManager::Get(CollactableType type, int32_t amount, const EconRe
     if (type == CollactableType::Experience) {
         if (EconomyService::IsV2() && !XpV2::Granting())
             return;
-        Move("Experience", amount);
+        Move(QorPlayerPref::EXPERIENCE, amount);
         if (AudioManager::Instance)
             AudioManager::Instance->Play_Experience();
         ShowStatus();
         return;
     }
     const bool isGems = type == CollactableType::Gems;
-    const int32_t balance = Move(isGems ? "Gems" : "Money", amount);
+    const int32_t balance = Move(isGems ? QorPlayerPref::GEMS : QorPlayerPref::MONEY, amount);
     Telemetry::EconomyTxn(isGems ? "gems" : "coins", "source", amount, balance, reason);
     if (AudioManager::Instance)
         AudioManager::Instance->Play_MoneyEarned();
@@ -146,10 +148,10 @@ void AdvancedGameManager::ShowStatus()
 
 void AdvancedGameManager::UpdatePlayerValues()
 {
-    playerValues.Experience = Prefs::GetInt("Experience");
-    playerValues.Money = Prefs::GetInt("Money");
-    playerValues.PlayerLevel = Prefs::GetInt("PlayerLevel");
-    playerValues.Gems = Prefs::GetInt("Gems");
+    playerValues.Experience = QorPlayerPref::Experience.Get();
+    playerValues.Money = QorPlayerPref::Money.Get();
+    playerValues.PlayerLevel = Progress::Level();
+    playerValues.Gems = QorPlayerPref::Gems.Get();
     playerValues.Name = Prefs::GetText("ProfileName");
     if (HeroPlayerScript::Instance)
         playerValues.Health = HeroPlayerScript::Instance->Health;

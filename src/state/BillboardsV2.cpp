@@ -5,6 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 
 #include <algorithm>
 
@@ -14,8 +15,8 @@ int32_t BillboardsV2::PerSpotPerDay(int32_t ourSpots)
         return 0;
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
     const std::vector<int32_t>& totals = profile.billboards.dailyByOffice;
-    const int32_t office = std::clamp(Prefs::GetInt("DealershipUpgradeLevel"), 0, int32_t(totals.size()) - 1);
-    const int32_t level = Prefs::GetInt("PlayerLevel");
+    const int32_t office = std::clamp(Progress::DealershipLevel.Get(), 0, int32_t(totals.size()) - 1);
+    const int32_t level = Progress::Level();
     const int32_t locked = (level < profile.unlocks.race ? profile.billboards.raceSpot : 0) +
                            (level < profile.unlocks.hillScrapyard ? profile.billboards.hillScrapyardSpot : 0);
     const double growth = double(totals[size_t(office)]) / totals[0];
@@ -26,13 +27,13 @@ int32_t BillboardsV2::NightIncome()
 {
     const AdvertisingBannerSpots* spots = AdvertisingBannerSpots::instance.Get();
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
-    if (!spots || !EconomyService::IsV2() || Prefs::GetInt("PlayerLevel") < profile.unlocks.billboards)
+    if (!spots || !EconomyService::IsV2() || Progress::Level() < profile.unlocks.billboards)
         return 0;
     const auto rented =
         std::ranges::count_if(spots->advertisingBannerParents, [](const Ref<AdvertisingBannerParent>& spot) {
             return spot && Prefs::GetInt(spot->AdvertBannerName) > 0;
         });
     const int32_t income = int32_t(rented) * PerSpotPerDay(int32_t(spots->advertisingBannerParents.size()));
-    const int32_t cap = profile.Office(Prefs::GetInt("DealershipUpgradeLevel")).billboardCap;
+    const int32_t cap = profile.Office(Progress::DealershipLevel.Get()).billboardCap;
     return cap > 0 ? std::min(income, cap) : income;
 }

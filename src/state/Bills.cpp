@@ -2,6 +2,7 @@
 
 #include "base/Rounding.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "startup/QorPlayerPref.h"
 #include "state/BillsServiceV2.h"
 
 static constexpr std::string_view OwedKey = "TotalTaxes";
@@ -21,7 +22,7 @@ int32_t DaysDue()
 
 bool KeepOfficeShut()
 {
-    return Owed() > 0 && DaysDue() >= DaysBorne && Prefs::GetInt("Money") >= Owed();
+    return Owed() > 0 && DaysDue() >= DaysBorne && QorPlayerPref::Money.Get() >= Owed();
 }
 
 void Add(int32_t coins, bool isDueAtOnce)

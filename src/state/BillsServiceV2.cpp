@@ -9,6 +9,7 @@
 #include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 #include "store/PurchasesV2.h"
 
 #include <fmt/format.h>
@@ -49,7 +50,7 @@ bool BillsServiceV2::AdUsed()
 
 int32_t BillsServiceV2::OfficeLevel()
 {
-    return std::clamp(Prefs::GetInt("DealershipUpgradeLevel"), 0, 3);
+    return std::clamp(Progress::DealershipLevel.Get(), 0, 3);
 }
 
 void BillsServiceV2::ChargeNight(int32_t day)
@@ -63,8 +64,7 @@ void BillsServiceV2::ChargeNight(int32_t day)
     }
     const int32_t rent = values.officeRent[size_t(OfficeLevel())];
     const int32_t insurance = values.perCar * PlayerStats::CarsInGarage();
-    const auto tax =
-        SaturateToInt32(RoundHalfToEvenSingle(values.salesTax * Prefs::GetInt("CarsTotalPriceToday")));
+    const auto tax = SaturateToInt32(RoundHalfToEvenSingle(values.salesTax * Progress::RevenueToday.Get()));
     const int32_t amount = SaturateToInt32(double(rent) + insurance + tax);
     if (amount <= 0)
         return;

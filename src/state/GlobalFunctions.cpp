@@ -1,9 +1,9 @@
 #include "state/GlobalFunctions.h"
 
 #include "economy/EconomyProfileV2.h"
-#include "engine/prefs/Prefs.h"
 #include "startup/FirebaseDispatch.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 
 #include <algorithm>
 
@@ -32,7 +32,7 @@ int32_t ProgressLevel(int32_t level)
 float ServiceSeconds(bool upgraded)
 {
     constexpr int32_t levels = ServiceRampEndLevel - ServiceRampStartLevel;
-    const int32_t level = std::max(1, ProgressLevel(Prefs::GetInt("PlayerLevel", 1)));
+    const int32_t level = std::max(1, ProgressLevel(Progress::Level()));
     const float grown = std::clamp(float(level - ServiceRampStartLevel) / levels, 0.0f, 1.0f);
     return (ServiceMinSeconds + (ServiceMaxSeconds - ServiceMinSeconds) * grown) *
            (upgraded ? ServiceUpgradeFactor : 1);
@@ -40,13 +40,13 @@ float ServiceSeconds(bool upgraded)
 
 void ApplyMaxBargain()
 {
-    const int32_t level = ProgressLevel(Prefs::GetInt("PlayerLevel"));
+    const int32_t level = ProgressLevel(Progress::Level());
     maxBuyerBargainMultiplier = level <= 1 ? 1.3f : level == 2 ? 1.25f : 1.2f;
 }
 
 void ApplyGlobalMultipliers()
 {
-    const int32_t level = Prefs::GetInt("PlayerLevel");
+    const int32_t level = Progress::Level();
     if ((level != 3 && level != 4) || !FirebaseDispatch::Instance().GetEnableProfitRegression())
         return;
     const bool isThird = level == 3;

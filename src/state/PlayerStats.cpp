@@ -2,6 +2,8 @@
 
 #include "base/NumberText.h"
 #include "engine/prefs/Prefs.h"
+#include "meta/Deeds.h"
+#include "state/Progress.h"
 #include "state/cars/OwnedCars.h"
 
 #include <algorithm>
@@ -47,7 +49,7 @@ int64_t MoneySpentOnCars()
 
 int32_t CarsSold()
 {
-    return Prefs::GetInt("CarsSold");
+    return Deeds::Done(Deeds::CarSold);
 }
 
 int32_t CarsAcquired()
@@ -62,7 +64,7 @@ int32_t CarsInGarage()
 
 int32_t Day()
 {
-    return Prefs::GetInt("Day");
+    return Progress::Day.Get();
 }
 
 bool CarServiced()

@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "state/AudioManager.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 
 #include <fmt/format.h>
 
@@ -24,7 +25,7 @@ static constexpr double SecondsBetweenChecks = 1;
 
 std::string PlayerStatsOpener::Signature()
 {
-    return fmt::format("{}|{}|{}", PlayerStats::CarsSold(), PlayerStats::Day(), Prefs::GetInt("PlayerLevel"));
+    return fmt::format("{}|{}|{}", PlayerStats::CarsSold(), PlayerStats::Day(), Progress::Level());
 }
 
 void PlayerStatsOpener::OnFrame()

@@ -3,15 +3,16 @@
 #include "base/Rounding.h"
 #include "economy/ProgressionV2.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
 #include "meta/Deeds.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 #include "state/VouchersV2.h"
 #include "store/FreeRewards.h"
 #include "ui/Utils.h"
@@ -60,8 +61,8 @@ static std::string Price(int64_t amount)
 void PlayerStatsPopup::Refresh()
 {
     ShowLevel();
-    Set(moneyText, Price(Prefs::GetInt("Money")));
-    Set(gemsText, Price(Prefs::GetInt("Gems")));
+    Set(moneyText, Price(QorPlayerPref::Money.Get()));
+    Set(gemsText, Price(QorPlayerPref::Gems.Get()));
     Set(dayText, fmt::format("{} {}", Texts::GetOrTerm("DAY"), PlayerStats::Day()));
     Set(carsSoldText, Price(PlayerStats::CarsSold()));
     Set(carsBoughtText, Price(PlayerStats::CarsAcquired()));
@@ -88,7 +89,7 @@ void PlayerStatsPopup::Refresh()
 
 void PlayerStatsPopup::ShowLevel()
 {
-    int32_t level = Prefs::GetInt("PlayerLevel"), experience = Prefs::GetInt("Experience");
+    int32_t level = Progress::Level(), experience = QorPlayerPref::Experience.Get();
     double needed = std::ldexp(100.0, level);
     if (EconomyService::IsV2()) {
         const Economy::LevelProgress progress =

@@ -9,6 +9,7 @@
 #include "meta/TutorialV2.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarsInfo.h"
@@ -55,7 +56,7 @@ int32_t Refuel(const SceneObject* car)
         return 0;
     if (!IsV2(car))
         return GlobalFunctions::refuellingCost * (100 - info->carFuel);
-    const double discount = P().Home(Prefs::GetInt("HouseUpgradeLevel")).fuelDiscount;
+    const double discount = P().Home(Progress::HouseLevel.Get()).fuelDiscount;
     return Rounded(ServicesV2::Refuel(P(), info->v2State.fuel) * (1 - discount));
 }
 
@@ -153,7 +154,7 @@ int32_t TutorialCap(int32_t price, int32_t max)
 
 int32_t OfficeNegotiationPoints()
 {
-    return EconomyService::IsV2() ? P().Office(Prefs::GetInt("DealershipUpgradeLevel")).offerBonus : 0;
+    return EconomyService::IsV2() ? P().Office(Progress::DealershipLevel.Get()).offerBonus : 0;
 }
 
 }

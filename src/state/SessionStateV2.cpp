@@ -12,6 +12,7 @@
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Ground.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
@@ -158,8 +159,8 @@ void SessionStateV2::Capture()
         Prefs::SetText(CarKey, "");
     }
     if (const DayNightManager* clock = DayNightManager::Instance.Get()) {
-        Prefs::SetFloat("DayTime", clock->time);
-        Prefs::SetInt("Day", clock->day);
+        Progress::DayTime.Set(clock->time);
+        Progress::Day.Set(clock->day);
     }
     Prefs::Save();
 }

@@ -5,6 +5,7 @@
 #include "hud/GameCanvas.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 
 #include <memory>
@@ -37,7 +38,7 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
 
 bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
-    const int32_t balance = Prefs::GetInt(price.isInGems ? "Gems" : "Money");
+    const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
     if (balance >= price.amount)
         return true;
     if (GameCanvas* hud = GameCanvas::Instance.Get()) {

@@ -5,7 +5,6 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/SellNegotiationV2.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -13,6 +12,7 @@
 #include "hud/HudPart.h"
 #include "meta/SkillsV2.h"
 #include "state/EconomyService.h"
+#include "state/PlayerStats.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarInvestment.h"
@@ -118,7 +118,7 @@ void BuyerPanelStatsChat::PrepareOfferV2()
         OwnedCar(carcustom->CarPrefId).Get(CarKeys::InitialBuyPrice) + CarInvestment::Of(currentCar.Get());
 
     BuyerChatControl& chat = BuyerChat();
-    chat.v2FirstOffer = Sell::FriendlyFirstOffer(profile, offer, Prefs::GetInt("CarsSold"), cost, listing);
+    chat.v2FirstOffer = Sell::FriendlyFirstOffer(profile, offer, PlayerStats::CarsSold(), cost, listing);
     chat.v2PaysListing = Sell::PaysListingDirectly(value, listing);
     chat.v2Refusals = 0;
     chat.v2Cap = INT_MAX;

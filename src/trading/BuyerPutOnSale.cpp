@@ -16,6 +16,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/NamesV2.h"
+#include "state/PlayerStats.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarInvestment.h"
@@ -146,7 +147,7 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
     const int32_t cost = paid + work;
 
     InitialMinValue = RandomizerInfo->v2Max / 2;
-    if (cost > 0 && Prefs::GetInt("CarsSold") < EconomyService::Profile().client.friendlySales)
+    if (cost > 0 && PlayerStats::CarsSold() < EconomyService::Profile().client.friendlySales)
         InitialMinValue = std::max(InitialMinValue, int32_t(UpToTen(float(cost))));
     const int32_t saved = RandomizerInfo->SavedInitialBuyPrice();
     ShowSum(saved > 0 ? saved : RandomizerInfo->carNormalPrice, work);

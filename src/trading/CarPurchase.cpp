@@ -11,6 +11,7 @@
 #include "meta/Deeds.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarsInfo.h"
@@ -107,7 +108,7 @@ void PanelStatsChat::OpenCarPurchased()
     CarPurchasedPopupCloseHook::Attach(hud.CarPurchasedPopup.Get(), *this);
     PopupQueue::ShowNow(hud.CarPurchasedPopup.Get());
 
-    if (!Prefs::Has("FirstReopen")) {
+    if (!QorPlayerPref::IsFirstReopen.Exists()) {
         CallLater(&PanelStatsChat::HideThisGameOBject, ClosesAfterPurchase);
         return;
     }

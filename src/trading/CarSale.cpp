@@ -1,7 +1,6 @@
 // A car is sold to a buyer: money and car change hands in one, then the player reads what he has earned, and
 // the buyer pays.
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
@@ -10,6 +9,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "startup/Ads/QorSegmentation.h"
+#include "startup/QorPlayerPref.h"
 #include "startup/ReviewPrompt.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarCustomization.h"
@@ -88,7 +88,7 @@ void BuyerPanelStatsChat::OpenCarSellPopup(const CarTrade::Sale& sale)
     HudPart::Show(hud.Panel_CarBuyer, false);
     if (SpawnBuyers::instance && !SpawnBuyers::instance->HasCarsNeedingBuyers())
         hud.Hide_BuyerSpawnInstantBtns();
-    if (Prefs::Has("FirstReopen"))
+    if (QorPlayerPref::IsFirstReopen.Exists())
         QorSegmentation::ShowInterstitialAdIfNeeded({}, "int_car_sold");
 }
 

@@ -19,6 +19,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarInvestment.h"
@@ -144,18 +145,13 @@ SceneObject* CarTrade::BuyNew(int32_t carId, const Prepare& prepare, const Terms
 
 // --- and from him ------------------------------------------------------------------------------------------
 
-static void Raise(std::string_view key, int32_t amount)
-{
-    Prefs::SetInt(key, SaturateToInt32(double(Prefs::GetInt(key)) + amount));
-}
-
 // The publisher chooses a row; newcomers get the most.
 static int32_t GemsForSale()
 {
     static constexpr int32_t ByLevel[3][6] = {
         {20, 20, 10, 5, 3, 3}, {15, 15, 15, 10, 5, 5}, {15, 15, 15, 15, 10, 10}};
     const int32_t option = FirebaseDispatch::Instance().GetGemRewardOption();
-    const int32_t level = std::max(Prefs::GetInt("PlayerLevel"), 0);
+    const int32_t level = Progress::Level();
     const auto& row = ByLevel[option == 0 || option == 1 ? option : 2];
     return level < 6 ? row[level] : option == 0 ? 3 : 5;
 }
@@ -194,9 +190,9 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     CountersV2::Sale(carId, sale.price, sale.paid);
     PlayerStats::RecordSale(terms.price, sale.paid);
     Deeds::Count(Deeds::CarSold);
-    Raise("CarsSoldToday", 1);
-    Raise("CarsTotalPriceToday", terms.price);
-    if (Prefs::GetInt("CarsSoldToday") == 2 && Prefs::GetInt("PlayerLevel") == 0)
+    Progress::SoldToday.Raise(1);
+    Progress::RevenueToday.Raise(terms.price);
+    if (Progress::SoldToday.Get() == 2 && Progress::Level() == 0)
         wallet.Get(CollactableType::Experience, SecondSaleXp);
     Telemetry::CarSold({.carKey = id,
                         .carId = carId,

@@ -13,6 +13,7 @@
 #include "player/items/ItemUse.h"
 #include "startup/FirebaseDispatch.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <fmt/format.h>
@@ -40,7 +41,7 @@ static std::string UnlockKey(int32_t parkingId)
 
 static bool HasReached(int32_t level)
 {
-    return Prefs::GetInt("PlayerLevel") >= GlobalFunctions::LevelGate(level);
+    return Progress::Level() >= GlobalFunctions::LevelGate(level);
 }
 
 void ParkingSpot::Unlock()

@@ -5,12 +5,12 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
 #include "market/MarketServiceV2.h"
 #include "market/SealedTentV2.h"
 #include "packages/vehicle/CarController.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
@@ -89,7 +89,7 @@ void SellerCarSpawn::RegenerateCarId()
 
 void SellerCarSpawn::DrawCarId()
 {
-    const bool isBeginner = GlobalFunctions::ProgressLevel(Prefs::GetInt("PlayerLevel")) < 2;
+    const bool isBeginner = GlobalFunctions::ProgressLevel(Progress::Level()) < 2;
     const int32_t last = isBeginner && !isJunkYard ? BeginnersLast : GlobalFunctions::TotalCars;
     carId = Random::Shared().WholeBetween(isJunkYard ? FirstWreck : 0, last);
 }

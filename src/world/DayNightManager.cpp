@@ -19,12 +19,14 @@
 #include "player/yard/DirtManager.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Bills.h"
 #include "state/BillsServiceV2.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/InsidehomeCollider.h"
@@ -95,9 +97,9 @@ void DayNightManager::OnStarted()
         sunRiseHour = float(hours.dayStart);
         sunSetHour = float(hours.dayEnd);
     }
-    const float stored = Prefs::GetFloat("DayTime", sunRiseHour * Hour);
+    const float stored = Prefs::GetFloat(Progress::DayTime.key, sunRiseHour * Hour);
     time = stored >= 0 && stored <= Midnight ? stored : sunRiseHour * Hour; // no other would ever pass
-    day = Prefs::GetInt("Day");
+    day = Progress::Day.Get();
     ShowDay();
     loadedAtNight = IsNight();
     if (!loadedAtNight)
@@ -150,8 +152,8 @@ void DayNightManager::Advance()
 
 void DayNightManager::Save() const
 {
-    Prefs::SetFloat("DayTime", time);
-    Prefs::SetInt("Day", day);
+    Progress::DayTime.Set(time);
+    Progress::Day.Set(day);
     Prefs::Save();
 }
 
@@ -326,20 +328,19 @@ void DayNightManager::Sleep()
         hero->Health = 100;
     }
 
-    Telemetry::Day report{.day = day - 1,
-                          .sold = Prefs::GetInt("CarsSoldToday"),
-                          .revenue = Prefs::GetInt("CarsTotalPriceToday")};
+    Telemetry::Day report{
+        .day = day - 1, .sold = Progress::SoldToday.Get(), .revenue = Progress::RevenueToday.Get()};
     const HomelessJob::Night worker = HomelessJob::PaySalary();
-    const int32_t coinsBefore = Prefs::GetInt("Money");
+    const int32_t coinsBefore = QorPlayerPref::Money.Get();
     if (hud) {
         hud->UpdateHealth();
         hud->Show_Panel_Sleeping(worker.salary, worker.pieces);
     }
     MarketNoticesV2::AnnounceWhenFree();
 
-    report.coins = Prefs::GetInt("Money");
+    report.coins = QorPlayerPref::Money.Get();
     report.passive = report.coins - coinsBefore;
-    report.gems = Prefs::GetInt("Gems");
+    report.gems = QorPlayerPref::Gems.Get();
     report.owned = PlayerStats::CarsInGarage();
     report.capacity = ShowroomParkingSpots::TelemetryCapacity();
     report.taxDue = Bills::Owed();

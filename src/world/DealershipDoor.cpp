@@ -4,7 +4,6 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -15,6 +14,7 @@
 #include "player/items/ItemUse.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/Bills.h"
+#include "state/Progress.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/TravelCard.h"
 #include "ui/menus/UpgradeMenu.h"
@@ -120,7 +120,7 @@ void DealershipDoor::OnStarted()
 
 void DealershipDoor::ApplyDealershipName()
 {
-    ApplyTextRealtime(Prefs::GetText("DealershipName"));
+    ApplyTextRealtime(Progress::DealershipName.Get());
 }
 
 void DealershipDoor::ApplyTextRealtime(const std::string& newName)

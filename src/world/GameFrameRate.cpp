@@ -2,15 +2,14 @@
 
 #include "engine/device/Screen.h"
 #include "engine/prefs/Prefs.h"
+#include "startup/QorPlayerPref.h"
 
 #include <algorithm>
 #include <iterator>
 
-static constexpr const char* Key = "GameFps";
-
 int32_t GameFrameRate::Current()
 {
-    const int32_t chosen = Prefs::GetInt(Key);
+    const int32_t chosen = QorPlayerPref::GameFps.Get();
     return std::ranges::count(Options, chosen) > 0 ? chosen : Options[0];
 }
 
@@ -23,7 +22,7 @@ void GameFrameRate::Apply()
 int32_t GameFrameRate::Next()
 {
     const auto* const next = std::ranges::find(Options, Current()) + 1;
-    Prefs::SetInt(Key, next == std::end(Options) ? Options[0] : *next);
+    QorPlayerPref::GameFps.Set(next == std::end(Options) ? Options[0] : *next);
     Prefs::Save();
     Apply();
     return Current();

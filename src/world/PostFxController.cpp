@@ -1,11 +1,11 @@
 #include "world/PostFxController.h"
 
 #include "engine/core/Find.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
+#include "startup/QorPlayerPref.h"
 
 void PostFxController::RefreshSettings()
 {
     for (Camera* camera : Find::All<Camera>(true))
-        camera->antialiasing = Prefs::GetInt("Antialising") == 1;
+        camera->antialiasing = QorPlayerPref::Antialiasing.Get();
 }

@@ -3,6 +3,6 @@
 
 namespace PostFxController {
 
-void RefreshSettings(); // after a change of "PostProcessing" or "Antialising"
+void RefreshSettings(); // after a change of these settings
 
 }

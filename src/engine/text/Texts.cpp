@@ -81,6 +81,11 @@ std::vector<std::string> Texts::Languages()
     return AssetFiles::List(Folder, Extension);
 }
 
+bool Texts::IsLanguageChosen()
+{
+    return Prefs::Has(LanguageKey);
+}
+
 bool Texts::SetLanguage(std::string_view name)
 {
     const std::string former = Language();

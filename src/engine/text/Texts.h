@@ -21,6 +21,7 @@ std::string Fill(std::string text, std::string_view value); // "{0}" is where it
 
 const std::string& Language(); // "English" until another is chosen
 std::vector<std::string> Languages();
+bool IsLanguageChosen();
 bool SetLanguage(std::string_view name); // false when there is no such language
 Event<>& LanguageChanged();
 

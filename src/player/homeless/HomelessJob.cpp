@@ -3,9 +3,11 @@
 #include "base/Rounding.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/Till.h"
 #include "world/DayNightManager.h"
 
@@ -43,7 +45,7 @@ static double FirstOfSeed(int32_t seed)
 
 int32_t HomelessJob::Day()
 {
-    return DayNightManager::Instance ? DayNightManager::Instance->day : Prefs::GetInt("Day");
+    return DayNightManager::Instance ? DayNightManager::Instance->day : Progress::Day.Get();
 }
 
 bool HomelessJob::Present()
@@ -131,7 +133,7 @@ void HomelessJob::OnPieceThrownAway(int32_t coins)
 HomelessJob::Night HomelessJob::PaySalary()
 {
     const int32_t owed = SalaryOwed();
-    const Night night{owed < 0 ? 0 : std::min(std::max(Prefs::GetInt("Money"), 0), owed),
+    const Night night{owed < 0 ? 0 : std::min(std::max(QorPlayerPref::Money.Get(), 0), owed),
                       PiecesSinceReport()};
     AllOrNothing payment;
     if (night.salary > 0)

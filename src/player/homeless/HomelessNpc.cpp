@@ -9,7 +9,6 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/Navigation.h"
 #include "engine/physics/Collider.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/render/Drawable.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
@@ -23,6 +22,7 @@
 #include "player/yard/TrashBag.h"
 #include "state/EconomyService.h"
 #include "state/Ground.h"
+#include "state/Progress.h"
 #include "world/DayNightManager.h"
 
 #include <algorithm>
@@ -134,7 +134,7 @@ const HomelessNpc::Spot* HomelessNpc::CurrentSpot() const
 {
     if (spots.empty())
         return nullptr;
-    const int32_t level = Prefs::GetInt("DealershipUpgradeLevel");
+    const int32_t level = Progress::DealershipLevel.Get();
     return &spots[size_t(std::clamp(level, 0, int32_t(spots.size()) - 1))];
 }
 

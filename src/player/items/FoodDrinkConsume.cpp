@@ -26,6 +26,22 @@ KIND(Hearthforge::FoodDrinkConsume, Component)
 
 namespace Hearthforge {
 
+static std::string KeyOf(const std::string& name)
+{
+    return "Storage_" + name;
+}
+
+int32_t FoodDrinkConsume::Stock(const std::string& name)
+{
+    return Prefs::GetInt(KeyOf(name));
+}
+
+void FoodDrinkConsume::SetStock(const std::string& name, int32_t count)
+{
+    Prefs::SetInt(KeyOf(name), count);
+    Prefs::Save();
+}
+
 void FoodDrinkConsume::Assign(const SpritePtr& sprite, const std::string& name, int32_t amount)
 {
     Name = name;
@@ -37,12 +53,10 @@ void FoodDrinkConsume::Assign(const SpritePtr& sprite, const std::string& name, 
 void FoodDrinkConsume::Consume()
 {
     const std::string name = Name; // the list is made anew, and this row with it
-    const std::string key = "Storage_" + name;
-    const int32_t count = Prefs::GetInt(key);
+    const int32_t count = Stock(name);
     if (count <= 0)
         return;
-    Prefs::SetInt(key, count - 1);
-    Prefs::Save();
+    SetStock(name, count - 1);
     const std::vector<Ref<ItemScript>> catalogue = InventoryManager::Instance->FoodAndDrinks;
     MechanicSelectionManager::Instance->Update_FoodDrinkList();
     const auto item =

@@ -19,6 +19,9 @@ public:
     Ref<Picture> image;
     Ref<Label> text_name, text_amount;
 
+    static int32_t Stock(const std::string& name);
+    static void SetStock(const std::string& name, int32_t count);
+
     void Assign(const SpritePtr& sprite, const std::string& name, int32_t amount);
     void Consume();
 };

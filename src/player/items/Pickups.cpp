@@ -2,7 +2,7 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
+#include "player/items/FoodDrinkConsume.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "player/items/TakenThing.h"
@@ -26,9 +26,7 @@ static const ItemUse flowers(ItemType::Flower, [](ItemScript& item) {
 
 static void Store(ItemScript& item)
 {
-    const std::string key = "Storage_" + item.itemName;
-    Prefs::SetInt(key, Prefs::GetInt(key) + 1);
-    Prefs::Save();
+    FoodDrinkConsume::SetStock(item.itemName, FoodDrinkConsume::Stock(item.itemName) + 1);
     Grab(item);
     TakenThing::Show(item.Object());
     item.Object().Destroy();

@@ -13,6 +13,7 @@
 #include "startup/AppVersion.h"
 #include "startup/QorPlayerPref.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 
 #include <fmt/format.h>
 
@@ -113,7 +114,7 @@ void Milestones::TakeBaseline()
     if (std::exchange(isBaselineChecked, true) || Prefs::GetInt(Taken) == 1)
         return;
     const int32_t sold = PlayerStats::CarsSold();
-    const int32_t level = Prefs::GetInt("PlayerLevel");
+    const int32_t level = Progress::Level();
     const float minutes = TelemetryState::PlaySeconds() / 60;
     const bool hasPlayed = sold > 0 || level > 0 || minutes >= 2 || QorPlayerPref::SessionNumber.Get() > 1;
     const auto skipReached = [](const auto& thresholds, double reached, const char* pattern) {
@@ -127,7 +128,7 @@ void Milestones::TakeBaseline()
         skipReached(LevelThresholds, level, "milestone_level_{}");
         skipReached(PlaytimeThresholds, minutes, "milestone_playtime_{}");
         skipReached(ReturnDays, DaysSinceInstall() + 1, "milestone_day_{}");
-        if (Prefs::GetInt("DealershipUpgradeLevel") > 0 || Prefs::GetInt("HouseUpgradeLevel") > 0)
+        if (Progress::DealershipLevel.Get() > 0 || Progress::HouseLevel.Get() > 0)
             TelemetryState::MilestoneSkipped("milestone_first_upgrade");
     }
     TelemetryState::SetInstallVersion(hasPlayed ? "legacy" : AppVersion::Name);

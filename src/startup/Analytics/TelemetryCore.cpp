@@ -6,12 +6,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/TextMap.h"
-#include "engine/prefs/Prefs.h"
 #include "startup/Analytics/TelemetryHost.h"
 #include "startup/Analytics/TelemetryState.h"
 #include "startup/FirebaseDispatch.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 
 #include <fmt/format.h>
 
@@ -143,9 +143,7 @@ TelemetryCore::Parameters TelemetryCore::WithDebugMode(Parameters parameters)
 
 void TelemetryCore::EventBuilder::Send(bool isEssential, std::function<void()> onSent)
 {
-    Add("lvl", Prefs::GetInt("PlayerLevel"))
-        .Add("gday", Prefs::GetInt("Day"))
-        .Add("econ_v", EconomyVersion());
+    Add("lvl", Progress::Level()).Add("gday", Progress::Day.Get()).Add("econ_v", EconomyVersion());
     parameters = WithDebugMode(std::move(parameters));
     if (Build::IsDevelopment) {
         if (parameters.size() > Cloud::MostParameters)

@@ -3,14 +3,15 @@
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
-#include "engine/prefs/Prefs.h"
 #include "startup/Analytics/AdRevenue.h"
 #include "startup/Analytics/Milestones.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryCore.h"
 #include "startup/Analytics/TelemetryState.h"
+#include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
+#include "state/Progress.h"
 
 #include <fmt/format.h>
 
@@ -98,7 +99,7 @@ void Telemetry::RefreshProgressProperties()
                                                        : sold <= 20 ? "5-20"
                                                        : sold <= 60 ? "21-60"
                                                                     : "61+");
-    const int32_t level = Prefs::GetInt("PlayerLevel");
+    const int32_t level = Progress::Level();
     TelemetryCore::SetUserProperty("level_bucket", level <= 2   ? "0-2"
                                                    : level <= 4 ? "3-4"
                                                    : level <= 7 ? "5-7"
@@ -171,7 +172,7 @@ void Telemetry::BuildingUpgrade(std::string_view building, int32_t newLevel, int
         .Send();
 
     constexpr double Digits = 10'000;
-    const double before = double(cost) + Prefs::GetInt("Money"); // it is paid already
+    const double before = double(cost) + QorPlayerPref::Money.Get(); // it is paid already
     const double part = before > 0 ? RoundHalfToEven(cost / before * Digits) / Digits : 0;
     Milestones::Fire("milestone_first_upgrade",
                      {MilestoneExtra::S("building", building), MilestoneExtra::L("new_level", newLevel),

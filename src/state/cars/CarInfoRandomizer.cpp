@@ -6,13 +6,13 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
-#include "engine/prefs/Prefs.h"
 #include "meta/Deeds.h"
 #include "meta/XpV2.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/NamesV2.h"
+#include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarNavMeshObstacle.h"
@@ -160,7 +160,7 @@ void CarInfoRandomizer::RandomizeCarInfo()
     };
     static constexpr Band bands[] = {
         {3, 3, 50'000, 70, 100}, {6, 5, 100'000, 40, 79}, {INT32_MAX, 7, 200'000, 30, 49}};
-    const int32_t level = GlobalFunctions::ProgressLevel(Prefs::GetInt("PlayerLevel"));
+    const int32_t level = GlobalFunctions::ProgressLevel(Progress::Level());
     const Band* band = bands;
     while (level >= band->belowLevel)
         ++band;

@@ -1,8 +1,8 @@
 #include "state/cars/CarPlate.h"
 
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "startup/QorPlayerPref.h"
 
 KIND(Hearthforge::CarPlate, Component)
 {
@@ -13,8 +13,8 @@ namespace Hearthforge {
 
 void CarPlate::ChangePlateName()
 {
-    if (CarPlatetxt && Prefs::Has("drivername"))
-        CarPlatetxt->SetText(Prefs::GetText("drivername"));
+    if (CarPlatetxt && QorPlayerPref::DriverName.Exists())
+        CarPlatetxt->SetText(QorPlayerPref::DriverName.Get());
 }
 
 }

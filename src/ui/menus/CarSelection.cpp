@@ -4,7 +4,6 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
@@ -14,6 +13,7 @@
 #include "packages/vehicle/CarController.h"
 #include "services/FreeLookCarCamera.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarFootprint.h"
@@ -201,7 +201,7 @@ void CarSelection::ShowCarInfo()
 
 void CarSelection::TellNoMoney(int32_t price)
 {
-    Telemetry::ShortOf("coins", price, Prefs::GetInt("Money"),
+    Telemetry::ShortOf("coins", price, QorPlayerPref::Money.Get(),
                        {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
     NotEnoughCoinsPopup.SetActive(true);
     if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>())
@@ -215,7 +215,7 @@ void CarSelection::BuyCar()
     if (!row || !MenuSpawnedCar || OwnsModel(MenuCurrentCar))
         return;
     const int32_t price = row->CarPrice;
-    if (Prefs::GetInt("Money") < price)
+    if (QorPlayerPref::Money.Get() < price)
         return TellNoMoney(price);
 
     const std::string id = OwnedCars::NextId(MenuCurrentCar);
@@ -227,7 +227,7 @@ void CarSelection::BuyCar()
                      .fuel = 50,
                      .mileage = 99999};
     if (!CarTrade::Buy(car, {.source = "online", .price = Hearthforge::Coins(price)},
-                       [this] { Prefs::SetInt("currentSelectedCar", MenuCurrentCar); }))
+                       [this] { QorPlayerPref::CurrentSelectedCar.Set(MenuCurrentCar); }))
         return;
 
     MenuSpawnedCar->Get<CarCustomization>()->CarPrefId = id;

@@ -5,12 +5,13 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/device/Browser.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Label.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/QorConstants.h"
+#include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -42,8 +43,8 @@ void MenuScript::OnCreated()
 
 void MenuScript::OnStarted()
 {
-    if (DealershipNames && Prefs::Has("DealershipName"))
-        DealershipNames->SetText(Prefs::GetText("DealershipName"));
+    if (DealershipNames && Progress::DealershipName.Exists())
+        DealershipNames->SetText(Progress::DealershipName.Get());
     if (!EconomyService::IsV2())
         QueueOffers();
     UpdateStatus();
@@ -60,13 +61,13 @@ void MenuScript::QueueOffers()
 
 void MenuScript::UpdateStatus()
 {
-    Text_Money->SetText(Utils::FormatPrice(Prefs::GetInt("Money"), false));
-    Text_Gems->SetText(Utils::FormatPrice(Prefs::GetInt("Gems"), false));
+    Text_Money->SetText(Utils::FormatPrice(QorPlayerPref::Money.Get(), false));
+    Text_Gems->SetText(Utils::FormatPrice(QorPlayerPref::Gems.Get(), false));
 }
 
 void MenuScript::GoToGameplay()
 {
-    Prefs::SetInt("showStarterPacks", 1);
+    Progress::AwaitsOffers.Set(1);
     QorSegmentation::ShowInterstitialAdIfNeeded(
         [](bool) { DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); });
 }

@@ -18,7 +18,9 @@
 #include "player/FootControls.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Progress.h"
 #include "ui/ToggleButtonVisual.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PausePopupView.h"
@@ -61,10 +63,7 @@ static constexpr float StopDelay = 1.05f; // the panel has come up by then
 static constexpr float Standstill = 0.000001f;
 static constexpr float SensitivityStep = 0.5f;
 
-static bool IsOn(const char* key)
-{
-    return Prefs::GetInt(key) == 1;
-}
+static constexpr Stored<bool> GradualBrake{"GradualBrake"};
 
 static void Show(const Ref<SceneObject>& object, bool isShown)
 {
@@ -91,7 +90,7 @@ PausePopupView* PauseMenu::View() const
 
 void PauseMenu::OnCreated()
 {
-    UpdateControlInGame(Prefs::GetInt("controllerType"));
+    UpdateControlInGame(QorPlayerPref::ControllerType.Get());
     GameFrameRate::Apply();
     ShowFps();
     DriverHands::settings.sensitivity = 3.25f;
@@ -169,7 +168,7 @@ void PauseMenu::RestartGame()
 
 void PauseMenu::MainMenu()
 {
-    Prefs::SetInt("isMultiplayer", 0);
+    QorPlayerPref::IsMultiplayer.Set(false);
     Leave("MainMenuScene", false);
 }
 
@@ -180,15 +179,15 @@ void PauseMenu::ExitMiniGame()
         Prefs::SetInt("ComingFromDrifting", 1);
     else if (scene == "Speedway")
         Prefs::SetInt("ComingFromSpeedTest", 1);
-    Prefs::SetInt("isMultiplayer", 0);
+    QorPlayerPref::IsMultiplayer.Set(false);
     Prefs::Save();
     Leave("Gameplay", false);
 }
 
 void PauseMenu::GoToGameScene()
 {
-    Prefs::SetInt("isMultiplayer", 0);
-    Prefs::SetInt("showStarterPacks", 1);
+    QorPlayerPref::IsMultiplayer.Set(false);
+    Progress::AwaitsOffers.Set(1);
     Leave("Gameplay", false);
 }
 
@@ -218,12 +217,12 @@ void PauseMenu::UpdateBtns()
 {
     const CarController* car = CarController::ActivePlayerCar.Get();
     const bool isAutomatic = !car || car->isAutomatic;
-    const bool hasTraffic = IsOn("TrafficEnabled") && Prefs::GetInt("isMultiplayer") == 0;
+    const bool hasTraffic = QorPlayerPref::TrafficEnabled.Get() && !QorPlayerPref::IsMultiplayer.Get();
     Show(GearUp, !isAutomatic);
     Show(GearDown, !isAutomatic);
     Show(TrafficParent, hasTraffic);
-    DriverHands::settings.isGasGradual = IsOn("GradualGas");
-    DriverHands::settings.isBrakeGradual = IsOn("GradualBrake");
+    DriverHands::settings.isGasGradual = QorPlayerPref::GradualGas.Get();
+    DriverHands::settings.isBrakeGradual = GradualBrake.Get();
 
     const PausePopupView* view = View();
     if (!view)
@@ -231,14 +230,15 @@ void PauseMenu::UpdateBtns()
     Write(view->UnitsTxt, DriverHands::settings.showsMiles ? "MPH" : "KMH");
     Write(view->GearTxt, OnOff(isAutomatic));
     Write(view->TrafficTxt, OnOff(hasTraffic));
-    if (view->SliderSensitivity && Prefs::Has("Sensitivity"))
-        view->SliderSensitivity->SetValueSilently(Prefs::GetFloat("Sensitivity"));
-    for (const auto& [label, key] :
-         {std::pair(view->PostProcessTxt, "PostProcessing"), std::pair(view->AntialisingTxt, "Antialising"),
-          std::pair(view->GradualGasTxt, "GradualGas"), std::pair(view->GradualBrakeTxt, "GradualBrake")}) {
-        Write(label, OnOff(IsOn(key)));
+    if (view->SliderSensitivity && QorPlayerPref::Sensitivity.Exists())
+        view->SliderSensitivity->SetValueSilently(QorPlayerPref::Sensitivity.Get());
+    for (const auto& [label, setting] : {std::pair(view->PostProcessTxt, QorPlayerPref::PostProcessing),
+                                         std::pair(view->AntialisingTxt, QorPlayerPref::Antialiasing),
+                                         std::pair(view->GradualGasTxt, QorPlayerPref::GradualGas),
+                                         std::pair(view->GradualBrakeTxt, GradualBrake)}) {
+        Write(label, OnOff(setting.Get()));
         if (ToggleButtonVisual* toggle = label ? label->Object().GetAbove<ToggleButtonVisual>(true) : nullptr)
-            toggle->SetOn(IsOn(key));
+            toggle->SetOn(setting.Get());
     }
 }
 
@@ -247,11 +247,11 @@ void PauseMenu::UpdateCheckmarks() const
     const PausePopupView* view = View();
     if (!view)
         return;
-    const int32_t controls = Prefs::GetInt("controllerType");
+    const int32_t controls = QorPlayerPref::ControllerType.Get();
     Show(view->CheckMarkArrowControl, controls == 0);
     Show(view->CheckMarkGyroControl, controls == 1);
     Show(view->CheckMarkSteeringControl, controls == 2);
-    const int32_t graphics = Prefs::GetInt("graphicsQuality");
+    const int32_t graphics = QorPlayerPref::GraphicsQuality.Get();
     if (graphics < 1 || graphics > 3)
         return;
     Show(view->CheckGraphicLow, graphics == 1);
@@ -274,7 +274,7 @@ void PauseMenu::UpdateControlInGame(int32_t index)
 
 void PauseMenu::SetControls(int32_t stored)
 {
-    Prefs::SetInt("controllerType", stored);
+    QorPlayerPref::ControllerType.Set(stored);
     UpdateControlInGame(stored);
 }
 
@@ -295,7 +295,7 @@ void PauseMenu::SteeringWheelControl()
 
 void PauseMenu::SetGraphics(int32_t stored)
 {
-    Prefs::SetInt("graphicsQuality", stored);
+    QorPlayerPref::GraphicsQuality.Set(stored);
     Quality::SetLevel(stored - 1);
     UpdateCheckmarks();
 }
@@ -344,41 +344,42 @@ void PauseMenu::MinusValSensitivity()
 void PauseMenu::SaveSensitivity()
 {
     const PausePopupView* view = View();
-    if (view && view->SliderSensitivity && Prefs::GetFloat("Sensitivity") != view->SliderSensitivity->Value())
-        Prefs::SetFloat("Sensitivity", view->SliderSensitivity->Value());
+    if (view && view->SliderSensitivity &&
+        QorPlayerPref::Sensitivity.Get() != view->SliderSensitivity->Value())
+        QorPlayerPref::Sensitivity.Set(view->SliderSensitivity->Value());
 }
 
-void PauseMenu::Flip(const char* key)
+void PauseMenu::Flip(const Stored<bool>& setting)
 {
-    Prefs::SetInt(key, IsOn(key) ? 0 : 1);
+    setting.Set(!setting.Get());
     UpdateBtns();
 }
 
 void PauseMenu::SetTraffic()
 {
-    Flip("TrafficEnabled");
+    Flip(QorPlayerPref::TrafficEnabled);
 }
 
 void PauseMenu::SetPostProcessing()
 {
-    Flip("PostProcessing");
+    Flip(QorPlayerPref::PostProcessing);
     PostFxController::RefreshSettings();
 }
 
 void PauseMenu::SetAntialising()
 {
-    Flip("Antialising");
+    Flip(QorPlayerPref::Antialiasing);
     PostFxController::RefreshSettings();
 }
 
 void PauseMenu::SetGradualGas()
 {
-    Flip("GradualGas");
+    Flip(QorPlayerPref::GradualGas);
 }
 
 void PauseMenu::SetGradualBrake()
 {
-    Flip("GradualBrake");
+    Flip(GradualBrake);
 }
 
 void PauseMenu::SetUnits()

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/prefs/Stored.h"
 #include "ui/panels/PanelHandle.h"
 
 class PausePopupView;
@@ -56,7 +57,7 @@ private:
     void SetControls(int32_t stored);
     void SetGraphics(int32_t stored);
     void MoveSensitivity(float by);
-    void Flip(const char* key);
+    void Flip(const Stored<bool>& setting);
     void Leave(const std::string& scene, bool isRestart);
     static void TelemetryMinigameExit(bool restart);
 

@@ -3,13 +3,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/store/StoreButton.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Progress.h"
 #include "trading/BuyerController.h"
 #include "trading/KeyHandover.h"
 #include "ui/panels/PanelLoader.h"
@@ -211,7 +211,7 @@ std::optional<std::string> PopupQueue::GuessOfferTrigger(PanelId id)
         return "offer_chain";
     case PanelId::FirstPack:
     case PanelId::StarterPack:
-        return Prefs::Has("showStarterPacks") ? "session_start" : "tutorial_end";
+        return Progress::AwaitsOffers.Exists() ? "session_start" : "tutorial_end";
     case PanelId::ProPack: {
         const std::string& source = Telemetry::NextStoreSource;
         return source == "insufficient_coins" || source == "insufficient_gems" ? "insufficient_funds"
