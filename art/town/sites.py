@@ -19,7 +19,7 @@ BASE = ["""<object name="Sky">
         '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
         '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
         'playsWhenEnabled="true"/></object>',
-        '<object name="Player" template="player" position="-79 10.25 170" rotation="0 343 0"/>',
+        '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
         '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"/>']
 
 # Rows of the plan that a site below builds in its own way.
