@@ -33,6 +33,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
       --behind SCENE       of a panel
       --cutout true        a template without ground and sky
       --drive car5         the player at its wheel; it stands at --from and looks to --to
+  --paths-from FOLDER      where the FILEs of the options behind it begin
   --check-content          read everything in assets/, bring it to life, and list what fails
   --bake                   make the walkable ground of the scenes anew where something solid has changed
 )";
@@ -111,13 +112,14 @@ int main(int count, char** arguments)
 {
     GameOptions options;
     options.save = Game::SaveOfPlayer();
+    std::filesystem::path pathsFrom;
     bool showsCost = false;
     try {
         for (int i = 1; i < count; ++i) {
             const std::string argument = arguments[i];
             const bool hasValue = i + 1 < count;
             if (argument == "--shot")
-                return TakePicture({arguments + i + 1, arguments + count});
+                return TakePicture({arguments + i + 1, arguments + count}, pathsFrom);
             if (argument == "--check-content")
                 return CheckAssets();
             if (argument == "--bake")
@@ -125,7 +127,9 @@ int main(int count, char** arguments)
             if (argument == "--scene" && hasValue)
                 options.scene = arguments[++i];
             else if (argument == "--save" && hasValue)
-                options.save = arguments[++i];
+                options.save = pathsFrom / arguments[++i];
+            else if (argument == "--paths-from" && hasValue)
+                pathsFrom = arguments[++i];
             else if (argument == "--touch")
                 options.isTouchPlay = true;
             else if (argument == "--cost")

@@ -59,13 +59,13 @@ T Parse(const std::string& option, const std::string& text)
     return value;
 }
 
-Wish ReadWish(const std::vector<std::string>& arguments)
+Wish ReadWish(const std::vector<std::string>& arguments, const std::filesystem::path& pathsFrom)
 {
     Wish wish;
     if (arguments.size() < 2)
         throw std::invalid_argument("--shot needs a name and a file");
     wish.name = arguments[0];
-    wish.file = arguments[1];
+    wish.file = pathsFrom / arguments[1];
     for (size_t i = 2; i < arguments.size(); i += 2) {
         const std::string& option = arguments[i];
         if (i + 1 == arguments.size())
@@ -82,7 +82,7 @@ Wish ReadWish(const std::vector<std::string>& arguments)
         else if (option == "--behind")
             wish.behind = value;
         else if (option == "--save")
-            wish.save = value;
+            wish.save = pathsFrom / value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
         else if (option == "--cutout")
@@ -244,13 +244,13 @@ void ExhibitPanel(SceneObject& panel)
 
 }
 
-int TakePicture(const std::vector<std::string>& arguments)
+int TakePicture(const std::vector<std::string>& arguments, const std::filesystem::path& pathsFrom)
 {
     if (arguments.empty()) {
         ListNames();
         return 0;
     }
-    const Wish wish = ReadWish(arguments);
+    const Wish wish = ReadWish(arguments, pathsFrom);
     const OffscreenContext context;
     setenv("ALSOFT_DRIVERS", "null", 0); // nobody listens to a picture
     Renderer::Start();

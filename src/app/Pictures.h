@@ -2,7 +2,9 @@
 // panel or a model.
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
-int TakePicture(const std::vector<std::string>& arguments); // the process's result
+// Returns the process's result.
+int TakePicture(const std::vector<std::string>& arguments, const std::filesystem::path& pathsFrom);

@@ -10,8 +10,10 @@
 
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 static SDL_GLContext MakeContext(SDL_Window* window)
 {
@@ -29,10 +31,22 @@ static SDL_GLContext MakeContext(SDL_Window* window)
     throw std::runtime_error(std::string("no OpenGL 3.3 or ES 3.0: ") + SDL_GetError());
 }
 
+// Where no display answers, SDL draws into memory, and nobody would see the game.
+static bool IsUnseen()
+{
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" && !std::getenv("SDL_VIDEODRIVER");
+}
+
 Window::Window(const char* title, int pointsWide, int pointsHigh)
 {
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    if (IsUnseen()) {
+        SDL_Quit();
+        const char* name = std::getenv("DISPLAY");
+        throw std::runtime_error(std::string("No display can be reached. DISPLAY is ") +
+                                 (name ? name : "not set"));
+    }
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, pointsWide, pointsHigh,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
