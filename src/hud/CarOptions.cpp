@@ -63,7 +63,6 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(RemoveFromSale);
     OPERATION(Show_Panel_CarBuyer);
     OPERATION(Hide_Panel_CarBuyer);
-    OPERATION(Hide_Panel_GarageTuning);
 }
 
 namespace Hearthforge {
@@ -287,24 +286,7 @@ void GameCanvas::Show_Panel_GarageTuning()
     AudioManager::Click();
 }
 
-void GameCanvas::Hide_Panel_GarageTuning()
-{
-    ResumePlay(Tuning);
-    HudPart::Show(GarageCameras, false);
-    HudPart::Show(CarSelectTuningType, false);
-    if (SceneObject* car = TelemetryGarageCar()) {
-        const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
-        if (info && info->TuningsCount > 0)
-            LeaveCarForTuning(*car);
-        else
-            DriveOnUntuned(*car);
-    }
-    SetTuningHudHidden(false);
-    AudioManager::Click();
-    Content::ReleaseUnused();
-}
-
-void GameCanvas::DriveOnUntuned(SceneObject& car)
+static void DriveOnUntuned(GameCanvas& hud, SceneObject& car)
 {
     if (CarController* controller = car.Get<CarController>()) {
         controller->canControl = true;
@@ -315,19 +297,36 @@ void GameCanvas::DriveOnUntuned(SceneObject& car)
     GarageSpot::instance->PlaceCarAtExit(car);
     if (Body* body = car.Get<Body>())
         body->SetLockedPosition(Vec3(0));
-    HudPart::Show(RccCamObj, true);
-    HudPart::Show(RccCanvasObj, true);
-    StartCar();
+    HudPart::Show(hud.RccCamObj, true);
+    HudPart::Show(hud.RccCanvasObj, true);
+    hud.StartCar();
     GarageSpot::instance->currentCar = {};
 }
 
-void GameCanvas::LeaveCarForTuning(SceneObject& car)
+static void LeaveCarForTuning(GameCanvas& hud, SceneObject& car)
 {
     GarageSpot::instance->StartTuning();
-    CurrentSelectedCar = &car;
+    hud.CurrentSelectedCar = &car;
     if (CarController* controller = car.Get<CarController>(); controller && !CarController::ActivePlayerCar)
         PlayerCar::Register(*controller, false, false);
-    ExitCar();
+    hud.ExitCar();
+}
+
+static void LeaveTuning(GameCanvas& hud)
+{
+    hud.ResumePlay(Tuning);
+    HudPart::Show(hud.GarageCameras, false);
+    HudPart::Show(hud.CarSelectTuningType, false);
+    if (SceneObject* car = GameCanvas::TelemetryGarageCar()) {
+        const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
+        if (info && info->TuningsCount > 0)
+            LeaveCarForTuning(hud, *car);
+        else
+            DriveOnUntuned(hud, *car);
+    }
+    hud.SetTuningHudHidden(false);
+    AudioManager::Click();
+    Content::ReleaseUnused();
 }
 
 void GameCanvas::MoveGarageCarOutside()
@@ -386,5 +385,6 @@ using namespace Hearthforge;
 // The buttons.
 MEMBERS(Hearthforge::GameCanvas)
 {
+    HANDLER(Hide_Panel_GarageTuning, LeaveTuning(self));
     HANDLER(BuyBannerAdvert, UpgradeBillboard(self));
 }

@@ -280,8 +280,6 @@ public:
 
     void showPanelCarDetailing();
     void CompleteCarDetailing();
-    void Hide_Panel_CarDetailing();
-    void Hide_Panel_CarDetailingWithoutHidingPolisher();
 
     void showPanelCarInspection();
     void UseFreeInspectionCar();
@@ -403,7 +401,6 @@ public:
     void Show_Panel_CarBuyer();
     void Hide_Panel_CarBuyer();
     void Show_Panel_GarageTuning();
-    void Hide_Panel_GarageTuning();
     void SetTuningHudHidden(bool hidden);
     void MoveGarageCarOutside();
 
@@ -477,8 +474,6 @@ private:
     void CountDownRental();
 
     void OpenOptions();
-    void DriveOnUntuned(SceneObject& car);
-    void LeaveCarForTuning(SceneObject& car);
 
     std::map<std::string, HudBehind, std::less<>> suspendedBy;
     double lastTabClick = 0;

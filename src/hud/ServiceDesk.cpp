@@ -77,8 +77,6 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(showPanelCarRepair);
     OPERATION(Hide_Panel_CarRepair);
     OPERATION(showPanelCarDetailing);
-    OPERATION(Hide_Panel_CarDetailing);
-    OPERATION(Hide_Panel_CarDetailingWithoutHidingPolisher);
     OPERATION(showPanelCarInspection);
     OPERATION(UseFreeInspectionCar);
 }
@@ -567,17 +565,6 @@ void GameCanvas::CompleteCarDetailing()
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher);
     Show_Warning_Not("Succesfully paid for the car polishing!", true);
-    Hide_Panel_CarDetailingWithoutHidingPolisher();
-}
-
-void GameCanvas::Hide_Panel_CarDetailing()
-{
-    HudPart::Show(CarDetailingPopup, false);
-    AudioManager::Click();
-}
-
-void GameCanvas::Hide_Panel_CarDetailingWithoutHidingPolisher()
-{
     HudPart::Show(CarDetailingPopup, false);
 }
 
@@ -711,6 +698,8 @@ MEMBERS(Hearthforge::GameCanvas)
     HANDLER(UseFreeCarDetailing, UseFree(self, Detailing));
     HANDLER(UnlockCarDetailingRewarded, WatchAdvert(self, Detailing));
     HANDLER(userEarnedRewardCallbackCarDetailing, Grant(self, Detailing));
+    HANDLER(Hide_Panel_CarDetailing, HudPart::Show(self.CarDetailingPopup, false); AudioManager::Click());
+    HANDLER(Hide_Panel_CarDetailingWithoutHidingPolisher, HudPart::Show(self.CarDetailingPopup, false));
     HANDLER(BuyInspectionCar, Pay(self, Inspection));
     HANDLER(UnlockCarInspectionRewarded, WatchAdvert(self, Inspection));
     HANDLER(userEarnedRewardCallbackCarInspection, Grant(self, Inspection));
