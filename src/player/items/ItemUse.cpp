@@ -1,30 +1,27 @@
 #include "player/items/ItemUse.h"
 
-#include "player/items/ItemScript.h"
-
-#include <array>
+#include <map>
 #include <stdexcept>
 
 namespace Hearthforge {
 
 // Made when the first kind is listed, whichever file that is in.
-static std::array<ItemUse::Action, size_t(ItemType::Homeless) + 1>& Actions()
+static std::map<ItemType, ItemUse::Action>& Actions()
 {
-    static std::array<ItemUse::Action, size_t(ItemType::Homeless) + 1> actions{};
+    static std::map<ItemType, ItemUse::Action> actions;
     return actions;
 }
 
 ItemUse::ItemUse(ItemType type, Action action)
 {
-    ItemUse::Action& listed = Actions().at(size_t(type));
-    if (listed)
+    if (!Actions().try_emplace(type, action).second)
         throw std::logic_error("two uses for one kind of thing");
-    listed = action;
 }
 
 ItemUse::Action ItemUse::Of(ItemType type)
 {
-    return Actions().at(size_t(type));
+    const auto found = Actions().find(type);
+    return found == Actions().end() ? nullptr : found->second;
 }
 
 }
