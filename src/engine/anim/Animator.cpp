@@ -78,11 +78,6 @@ void Animator::SetTrigger(std::string_view name)
     SetFloat(name, 1);
 }
 
-void Animator::ResetTrigger(std::string_view name)
-{
-    SetFloat(name, 0);
-}
-
 float Animator::GetFloat(std::string_view name)
 {
     return Player() ? player->GetFloat(name) : 0;
@@ -213,14 +208,6 @@ void Animator::Call(std::string_view operation)
 std::span<const BoundClip> Animator::Clips()
 {
     return Player() ? player->Clips() : std::span<const BoundClip>();
-}
-
-void Animator::Sample(const BoundClip& clip, float seconds)
-{
-    std::vector<Pose> pose = rest;
-    clip.Sample(seconds, pose);
-    tree->Apply(pose, moves);
-    ExpectTurnedBones();
 }
 
 void Animator::ExpectTurnedBones()

@@ -32,7 +32,6 @@ public:
     void SetFloat(std::string_view name, float value, float damping = 0); // seconds
     void SetBool(std::string_view name, bool isOn);
     void SetTrigger(std::string_view name);
-    void ResetTrigger(std::string_view name);
     float GetFloat(std::string_view name);
 
     bool HasState(std::string_view state, int layer = 0);
@@ -46,7 +45,6 @@ public:
     float NormalizedTime(int layer = 0); // of the current state: 2.5 is half way through the third time
 
     std::span<const BoundClip> Clips();
-    void Sample(const BoundClip& clip, float seconds); // poses the objects at once
 
     SceneObject* Bone(BodyPart part);
 

@@ -51,11 +51,6 @@ void ClipPlayer::Stop()
     isPlaying = false;
 }
 
-bool ClipPlayer::Has(std::string_view name)
-{
-    return Find(name) != nullptr;
-}
-
 float ClipPlayer::Length(std::string_view name)
 {
     const BoundClip* found = Find(name);

@@ -22,7 +22,6 @@ public:
     void Stop();                                                         // what it moved stays as it is
     bool IsPlaying() const { return isPlaying; }
 
-    bool Has(std::string_view name);
     float Length(std::string_view name);
 
     // Of the clip that plays or played last.

@@ -1,19 +1,6 @@
 #include "engine/anim/Skeleton.h"
 
-#include "engine/render/ModelData.h"
-
 #include <algorithm>
-
-Skeleton Skeleton::Of(const ModelData& model)
-{
-    Skeleton skeleton;
-    for (const ModelNode& node : model.nodes) {
-        if (node.parent == -1 && !skeleton.nodes.empty())
-            break;
-        skeleton.nodes.push_back({node.name, node.parent, node.pose});
-    }
-    return skeleton;
-}
 
 int Skeleton::Find(std::string_view name) const
 {
@@ -55,13 +42,4 @@ void Skeleton::Rest(std::span<Pose> pose) const
 {
     for (size_t i = 0; i < nodes.size(); ++i)
         pose[i] = nodes[i].rest;
-}
-
-void Skeleton::ToModel(std::span<const Pose> pose, std::span<Mat4> matrices) const
-{
-    for (size_t i = 0; i < nodes.size(); ++i) {
-        matrices[i] = Space::ToMatrix(pose[i]);
-        if (nodes[i].parent != -1)
-            matrices[i] = matrices[size_t(nodes[i].parent)] * matrices[i];
-    }
 }

@@ -8,8 +8,6 @@
 #include <string_view>
 #include <vector>
 
-struct ModelData;
-
 struct Skeleton {
     struct Node {
         std::string name;
@@ -18,13 +16,10 @@ struct Skeleton {
     };
     std::vector<Node> nodes; // the top first, parents before their children
 
-    static Skeleton Of(const ModelData& model); // its first top node with all below it
-
     int Find(std::string_view name) const;            // the first of that name, or -1
     bool IsAt(int node, std::string_view path) const; // "Person/Hips/Spine", whatever the top is called
     Quat RestRotation(int node) const;                // within the top
     void MarkBelow(int top, std::vector<bool>& marks) const; // with the top itself
 
     void Rest(std::span<Pose> pose) const;
-    void ToModel(std::span<const Pose> pose, std::span<Mat4> matrices) const; // in the space around the top
 };

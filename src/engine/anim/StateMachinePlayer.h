@@ -15,9 +15,7 @@ public:
     void GlideFloat(std::string_view name, float value, float damping, float seconds); // damping slows it
     void SetBool(std::string_view name, bool isOn) { SetFloat(name, isOn); }
     void SetTrigger(std::string_view name) { SetFloat(name, 1); }
-    void ResetTrigger(std::string_view name) { SetFloat(name, 0); }
     float GetFloat(std::string_view name) const;
-    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
 
     LayerPlayer* Layer(int number)
     {

@@ -83,11 +83,6 @@ void Audio::SetPaused(bool paused)
         each->channel.SetPaused(paused);
 }
 
-bool Audio::IsPaused()
-{
-    return isPaused;
-}
-
 Audio::VoiceId Audio::Start(Voice voice)
 {
     playing.push_back(std::make_unique<Playing>());

@@ -28,7 +28,6 @@ void SetListenerVolume(float volume); // 0 to 1; sounds go on unheard
 
 // The device sleeps, as in the background: everything stands still and still counts as playing.
 void SetPaused(bool paused);
-bool IsPaused();
 
 using VoiceId = uint32_t;
 VoiceId Start(Voice voice);

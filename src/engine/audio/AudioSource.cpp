@@ -24,7 +24,6 @@ void AudioSource::Start(double position)
 {
     Audio::Stop(own);
     own = 0;
-    pausedAt = -1;
     if (clip && IsActiveAndEnabled())
         own = Audio::Start({clip, this, 1, pitch, true, isLooping, position});
 }
@@ -45,24 +44,9 @@ void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& other, float vol
 void AudioSource::Stop()
 {
     Audio::Stop(std::exchange(own, 0));
-    pausedAt = -1;
     for (const uint32_t voice : others)
         Audio::Stop(voice);
     others.clear();
-}
-
-void AudioSource::Pause()
-{
-    if (!Audio::Find(own))
-        return;
-    pausedAt = Time();
-    Audio::Stop(std::exchange(own, 0));
-}
-
-void AudioSource::Resume()
-{
-    if (pausedAt >= 0)
-        Start(pausedAt);
 }
 
 bool AudioSource::IsPlaying() const
@@ -73,15 +57,13 @@ bool AudioSource::IsPlaying() const
 double AudioSource::Time() const
 {
     const Voice* voice = Audio::Find(own);
-    return voice ? voice->position : std::max(pausedAt, 0.0);
+    return voice ? voice->position : 0;
 }
 
 void AudioSource::SetTime(double seconds)
 {
     if (Audio::Find(own))
         Start(seconds);
-    else
-        pausedAt = seconds;
 }
 
 void AudioSource::OnEnabled()

@@ -23,8 +23,6 @@ public:
     void Play(); // the own clip from its beginning
     void PlayOneShot(const std::shared_ptr<AudioClip>& other, float volumeScale = 1);
     void Stop(); // the own clip and all others
-    void Pause();
-    void Resume();
 
     bool IsPlaying() const; // also in a pause of the whole device
     double Time() const;    // in the own clip
@@ -39,5 +37,4 @@ private:
 
     uint32_t own = 0; // the voice that plays the own clip
     std::vector<uint32_t> others;
-    double pausedAt = -1;
 };

@@ -105,11 +105,6 @@ int64_t Clock::UtcTicks()
     return source.utcTicks();
 }
 
-int64_t Clock::LocalTicks()
-{
-    return ToLocal(source.utcTicks());
-}
-
 int64_t Clock::ToLocal(int64_t utcTicks)
 {
     return utcTicks + source.localOffset(utcTicks);

@@ -28,7 +28,6 @@ inline constexpr float PhysicsStep = 0.02f;
 // UTC in ticks of 100 ns since 0001-01-01, and the same for the local calendar.
 inline constexpr int64_t TicksPerSecond = 10'000'000;
 int64_t UtcTicks();
-int64_t LocalTicks();
 int64_t ToLocal(int64_t utcTicks);
 std::string DateText(int64_t utcTicks); // "2026-06-15 12:00:00", on the local calendar
 

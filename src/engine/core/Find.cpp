@@ -4,28 +4,16 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 
-namespace {
-
-void CollectTagged(SceneObject* object, std::string_view tag, bool onlyFirst,
-                   std::vector<SceneObject*>& found)
+static SceneObject* FirstTagged(SceneObject* object, std::string_view tag)
 {
-    if (!object->IsActive() || (onlyFirst && !found.empty()))
-        return;
+    if (!object->IsActive())
+        return nullptr;
     if (object->HasTag(tag))
-        found.push_back(object);
-    for (size_t i = 0; i < object->ChildCount(); ++i)
-        CollectTagged(object->Child(i), tag, onlyFirst, found);
-}
-
-std::vector<SceneObject*> Tagged(std::string_view tag, bool onlyFirst)
-{
-    std::vector<SceneObject*> found;
-    for (const Scene* scene : Scene::All())
-        for (SceneObject* root : scene->Roots())
-            CollectTagged(root, tag, onlyFirst, found);
+        return object;
+    SceneObject* found = nullptr;
+    for (size_t i = 0; i < object->ChildCount() && !found; ++i)
+        found = FirstTagged(object->Child(i), tag);
     return found;
-}
-
 }
 
 Found<SceneObject> Find::Object(std::string_view name, bool hiddenToo)
@@ -40,12 +28,10 @@ Found<SceneObject> Find::Object(std::string_view name, bool hiddenToo)
 
 Found<SceneObject> Find::Tagged(std::string_view tag)
 {
-    const auto found = ::Tagged(tag, true);
-    SceneObject* first = found.empty() ? nullptr : found.front();
+    SceneObject* first = nullptr;
+    for (const Scene* scene : Scene::All())
+        for (SceneObject* root : scene->Roots())
+            if (!first)
+                first = FirstTagged(root, tag);
     return FoundByName(first, tag);
-}
-
-std::vector<SceneObject*> Find::AllTagged(std::string_view tag)
-{
-    return ::Tagged(tag, false);
 }

@@ -29,6 +29,5 @@ std::vector<T*> All(bool hiddenToo = false)
 
 Found<SceneObject> Object(std::string_view name, bool hiddenToo = false); // by its exact name
 Found<SceneObject> Tagged(std::string_view tag);
-std::vector<SceneObject*> AllTagged(std::string_view tag);
 
 }

@@ -102,12 +102,6 @@ const Kind* Kinds::Find(std::string_view fullName)
     return found != Registered().end() ? *found : nullptr;
 }
 
-const Kind* Kinds::FindByShortName(std::string_view shortName)
-{
-    const auto found = std::ranges::find(Registered(), shortName, &Kind::ShortName);
-    return found != Registered().end() ? *found : nullptr;
-}
-
 const std::vector<const Kind*>& Kinds::All()
 {
     return Registered();

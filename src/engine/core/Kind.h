@@ -101,7 +101,6 @@ void ForEachReference(const ValueType& type, void* value, const std::function<vo
 namespace Kinds {
 
 const Kind* Find(std::string_view fullName);
-const Kind* FindByShortName(std::string_view shortName);
 const std::vector<const Kind*>& All();
 
 }

@@ -33,7 +33,6 @@ public:
 
     bool IsDone() const { return state->outcome != Outcome::None; }
     bool HasValue() const { return state->outcome == Outcome::Value; }
-    bool HasFailed() const { return state->outcome == Outcome::Failure; }
     bool IsCancelled() const { return state->outcome == Outcome::Cancelled; }
 
     const T& Value() const // throws when there is none

@@ -135,11 +135,6 @@ Vec2 Input::MousePosition()
     return shown.mousePosition;
 }
 
-Vec2 Input::MouseMovement()
-{
-    return shown.mouseMovement;
-}
-
 const std::vector<Touch>& Input::Touches()
 {
     return shown.touches;

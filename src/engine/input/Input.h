@@ -50,7 +50,6 @@ float Axis(std::string_view name);
 inline constexpr float PixelsPerMouseUnit = 20;
 
 Vec2 MousePosition();
-Vec2 MouseMovement(); // pixels
 const std::vector<Touch>& Touches();
 const std::string& TypedText(); // UTF-8, of this frame
 

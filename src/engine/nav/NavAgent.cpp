@@ -320,17 +320,6 @@ void NavAgent::CheckWay()
     SetDestination(destination);
 }
 
-void NavAgent::ResetPath()
-{
-    hasDestination = false;
-    isSearching = false;
-    way.clear();
-    if (InCrowd(number)) {
-        Navigation::Ways()->Forget(*this);
-        Navigation::Crowd()->resetMoveTarget(number);
-    }
-}
-
 bool NavAgent::IsPathPending() const
 {
     return isSearching;

@@ -25,7 +25,6 @@ public:
 
     bool IsOnMesh() const;
     bool SetDestination(const Vec3& point); // false when there is no walkable ground near it, or under itself
-    void ResetPath();
     bool IsPathPending() const;
     bool HasPath() const;
     float RemainingDistance() const; // to the end of its way; 0 without one

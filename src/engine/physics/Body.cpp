@@ -363,14 +363,6 @@ void Body::AddForce(const Vec3& force)
     body->applyCentralForce(ToBullet(force));
 }
 
-void Body::AddForceAt(const Vec3& force, const Vec3& worldPoint)
-{
-    if (!body)
-        return;
-    body->activate(true);
-    body->applyForce(ToBullet(force), ToBullet(worldPoint - WorldCenterOfMass()));
-}
-
 void Body::AddImpulse(const Vec3& impulse)
 {
     if (!body)

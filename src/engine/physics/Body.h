@@ -39,7 +39,6 @@ public:
     Vec3 VelocityAt(const Vec3& worldPoint) const;
 
     void AddForce(const Vec3& force); // for the next step
-    void AddForceAt(const Vec3& force, const Vec3& worldPoint);
     void AddImpulse(const Vec3& impulse);
     void AddAcceleration(const Vec3& acceleration); // whatever the mass
     void AddTorque(const Vec3& torque);

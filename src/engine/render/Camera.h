@@ -45,7 +45,6 @@ public:
 
     View GetView() const;
     Vec3 WorldToViewport(const Vec3& point) const { return GetView().ToViewport(point); }
-    Vec3 ViewportToWorld(const Vec3& point) const { return GetView().FromViewport(point); }
 
 protected:
     void OnEnabled() override;

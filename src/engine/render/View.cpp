@@ -42,10 +42,3 @@ Vec3 View::ToViewport(const Vec3& point) const
     const float scale = isFlat ? 1 : std::max(std::abs(seen.z), 1e-6f);
     return {0.5f + 0.5f * seen.x / (slope.x * scale), 0.5f + 0.5f * seen.y / (slope.y * scale), seen.z};
 }
-
-Vec3 View::FromViewport(const Vec3& point) const
-{
-    const float scale = isFlat ? 1 : point.z;
-    const Vec3 seen{(2 * point.x - 1) * slope.x * scale, (2 * point.y - 1) * slope.y * scale, point.z};
-    return position + rotation * seen;
-}

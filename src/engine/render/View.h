@@ -25,5 +25,4 @@ struct View {
 
     // In the viewport x and y go from 0 to 1 from the bottom left, and z is the distance ahead.
     Vec3 ToViewport(const Vec3& point) const;
-    Vec3 FromViewport(const Vec3& point) const;
 };

@@ -93,12 +93,6 @@ void Picture::SetFillAmount(float amount)
     Mark();
 }
 
-void Picture::SetNativeSize()
-{
-    if (sprite)
-        Area().SetSize(sprite->size);
-}
-
 void Picture::Build(UiMesh& mesh)
 {
     AddShape(mesh);

@@ -29,7 +29,6 @@ public:
     void SetSprite(SpritePtr newSprite);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount); // 0 to 1
-    void SetNativeSize();
 
 protected:
     void Build(UiMesh& mesh) override;

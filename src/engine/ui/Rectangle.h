@@ -41,8 +41,6 @@ public:
     void SetSizeDelta(const Vec2& delta);
 
     // From each anchor to the corner beside it.
-    Vec2 OffsetMin() const { return position - sizeDelta * pivot; }
-    Vec2 OffsetMax() const { return position + sizeDelta * (Vec2(1) - pivot); }
     void SetOffsets(const Vec2& min, const Vec2& max);
 
     void Place(const Vec2& newAnchorMin, const Vec2& newAnchorMax, const Vec2& newPosition,

@@ -22,7 +22,6 @@ public:
     float Value() const { return value; }
     float Min() const { return minValue; }
     float Max() const { return maxValue; }
-    bool HasWholeNumbers() const { return wholeNumbers; }
 
     // Held to the range, then rounded where only whole numbers are allowed. A change of the range moves the
     // value into it and is told like any other.

@@ -231,7 +231,6 @@ TEST(ClipPlayer, PlaysBothWaysHoldsTheEndsAndSamples)
     };
     runFrames(1);
 
-    EXPECT_FALSE(player->Has("Close"));
     player->Play("Close");
     EXPECT_FALSE(player->IsPlaying());
     player->Play("Open");

@@ -20,23 +20,32 @@ Skeleton DoorSkeleton()
     return skeleton;
 }
 
+Skeleton SkeletonOf(const ModelData& model)
+{
+    Skeleton skeleton;
+    for (const ModelNode& node : model.nodes)
+        skeleton.nodes.push_back({node.name, node.parent, node.pose});
+    return skeleton;
+}
+
 }
 
 // The whole way from a file made in Blender to where a vertex stands in the middle of a movement.
 TEST(Clip, PosesASkinnedModel)
 {
     const ModelData model = ReadGltf(BM_SOURCE_DIR "/tests/engine/content/pointer.glb");
-    const Skeleton skeleton = Skeleton::Of(model);
+    const Skeleton skeleton = SkeletonOf(model);
     const BoundClip turn(model.clips.at(0), skeleton);
     std::vector<Pose> pose(skeleton.nodes.size());
-    std::vector<Mat4> matrices(skeleton.nodes.size());
 
     const auto frontAt = [&](float seconds) {
         skeleton.Rest(pose);
         turn.Sample(seconds, pose);
-        skeleton.ToModel(pose, matrices);
         const SkinData& skin = model.skins[0];
-        return Vec3(matrices[size_t(skin.joints[0])] * skin.inverseBindPoses[0] * Vec4(0, 1, 2, 1));
+        Vec4 corner = skin.inverseBindPoses[0] * Vec4(0, 1, 2, 1);
+        for (int node = skin.joints[0]; node != -1; node = skeleton.nodes[size_t(node)].parent)
+            corner = Space::ToMatrix(pose[size_t(node)]) * corner;
+        return Vec3(corner);
     };
     EXPECT_TRUE(IsNear(frontAt(0), {0, 1, 2}));
     EXPECT_TRUE(IsNear(frontAt(1), {-2, 1, 0}));

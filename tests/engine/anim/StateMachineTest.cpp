@@ -97,7 +97,7 @@ TEST_F(StateMachines, ATriggerLeadsInAndTheEndLeadsOut)
     player.Advance(0.25f);
     EXPECT_EQ(layer.CurrentState(), "Move");
     EXPECT_EQ(layer.NextState(), "Talk");
-    EXPECT_FALSE(player.GetBool("Talk")); // used up
+    EXPECT_EQ(player.GetFloat("Talk"), 0); // used up
     EXPECT_FLOAT_EQ(Hips(player), 25);
     EXPECT_THAT(player.Outcome().events, ElementsAre("Begin"));
 

@@ -74,7 +74,6 @@ TEST(Members, AreFoundByNameAlsoInTheBaseKind)
 {
     const Kind* kind = Kinds::Find("Yard.WideGate");
     ASSERT_TRUE(kind);
-    EXPECT_EQ(Kinds::FindByShortName("WideGate"), kind);
     EXPECT_TRUE(kind->FindField("next"));
     EXPECT_FALSE(kind->FindField("unlisted"));
 
