@@ -132,7 +132,7 @@ def homes(high):
         at = office["points"][key]
         inside = '<SpawnBuyers SpawnPosition="."/>' if key == "buyers" else ""
         yield '<object name="%s" %s>%s</object>' % (name, pose(high, at["x"], at["z"], at["yaw"]), inside)
-    yield zone(high, "HomeZone", home["plot"], "<InsidehomeCollider/>")
+    yield zone(high, "HomeZone", home["plot"], '<InsidehomeCollider HomeHudElement="Way mark"/><object name="Way mark" template="places/way_mark" position="0 9 0"/>')
     x, z = OFFICE[0] - 5, OFFICE[1] - 22              # the first place for a car
     yield ('<object name="Showroom" %s><ShowroomParkingSpots>%s</ShowroomParkingSpots>'
            % (pose(high, x, z, 180), "".join("<ParkingSpots>Spot %d</ParkingSpots>" % k for k in range(24))))

@@ -45,6 +45,7 @@ MEMBERS(Hearthforge::GameCanvas)
 namespace Hearthforge {
 
 static constexpr int32_t HighestLevel = 3;
+static constexpr float OverTheDoor = 3; // metres from its foot
 
 // Puts a level's building in the place of the one before; a level that doesn't exist leaves the place empty.
 static void Build(Ref<SceneObject>& building, std::string_view templates, int32_t level,
@@ -70,6 +71,10 @@ void GameCanvas::LoadDealership()
     if (level > 0)
         Deeds::Count(Deeds::DealershipUpgrade);
 
+    if (const DealershipDoor* door =
+            DealershipInstance ? DealershipInstance->GetBelow<DealershipDoor>(true) : nullptr;
+        door && door->DoorMesh && OpenDoorArrows)
+        OpenDoorArrows->SetPosition(door->DoorMesh->Position() + Vec3(0, OverTheDoor, 0));
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnDealershipLoaded(DealershipInstance.Get());
     if (DirtManager::instance)

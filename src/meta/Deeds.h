@@ -10,6 +10,10 @@
 
 namespace Deeds {
 
+inline constexpr std::string_view CarBought = "GarageCarIdCounter"; // which counts them by itself
+inline constexpr std::string_view CarBroughtHome = "CarsBroughtHome";
+inline constexpr std::string_view OfficeOpened = "OfficeOpened";
+inline constexpr std::string_view CarListed = "CarsListed";
 inline constexpr std::string_view CarSold = "CarsSold";
 inline constexpr std::string_view LevelUp = "TaskLevelUp";
 

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
@@ -63,6 +64,8 @@ void InsideDealershipCollider::OnTriggerEntered(Collider& visitor)
 {
     if (CarInfoRandomizer* car = PlayersCar(visitor)) {
         car->isInDealershipArea = true;
+        if (car->isPurchased && Deeds::Done(Deeds::CarBroughtHome) == 0)
+            Deeds::Count(Deeds::CarBroughtHome);
         if (IsDay()) {
             HudPart::Show(car->PathArrow, false);
             ShowWayHere(false);

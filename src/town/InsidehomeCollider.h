@@ -1,4 +1,4 @@
-// The player's plot around his house.
+// The player's plot around his house. At night a mark leads there, until he has come.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -9,8 +9,9 @@ class InsidehomeCollider final : public Component {
 public:
     static Ref<InsidehomeCollider> instance;
 
-    Ref<SceneObject> HomeHudElement; // shows the way at night
+    Ref<SceneObject> HomeHudElement;
 
 protected:
     void OnCreated() override { instance = this; }
+    void OnTriggerEntered(Collider& visitor) override;
 };

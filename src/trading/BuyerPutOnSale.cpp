@@ -10,6 +10,7 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "player/CameraScript.h"
 #include "startup/Analytics/Telemetry.h"
@@ -206,6 +207,7 @@ void BuyerPutOnSale::PutOnSaleCar()
 void BuyerPutOnSale::List()
 {
     RandomizerInfo->PutCarOnSale();
+    Deeds::Count(Deeds::CarListed);
     Telemetry::CarListed(carcustom ? carcustom->CarPrefId : "", SaturateToInt32(BargainSlider->Value()),
                          SaturateToInt32(BargainSlider->Min()), SaturateToInt32(BargainSlider->Max()),
                          BargainSlider->NormalizedValue());

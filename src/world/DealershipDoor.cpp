@@ -7,6 +7,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialDoorV2.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
@@ -103,6 +104,7 @@ void DealershipDoor::OpenForTheDay(std::string_view trigger)
     if (hud.OpenDoorArrows)
         hud.OpenDoorArrows->SetActive(false);
     Tell("DEALERSHIP OPEN", true);
+    Deeds::Count(Deeds::OfficeOpened);
     ShowroomParkingSpots::instance->PutAllCarsOnSale();
     Report("opened", trigger);
 }

@@ -176,7 +176,7 @@ TEST_P(FurnitureAtHome, IsBoughtPlacedFoundAgainAndTakenBack)
         TakeTool(play, "Button_Build");
         EXPECT_TRUE(Row("Sofa").Object().IsActive());
         EXPECT_EQ(Row("Sofa").CurrentInStorage, 1);
-        EXPECT_EQ(Prefs::GetInt("Money"), 750) << "the first task paid 200";
+        EXPECT_EQ(Prefs::GetInt("Money"), 550);
     }));
 }
 

@@ -30,6 +30,11 @@ std::string CountOf(int32_t task)
 TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 {
     Play play("Gameplay", {{"Money", 1000},
+                           {"Task-5", 1}, // the first steps
+                           {"Task-4", 1},
+                           {"Task-3", 1},
+                           {"Task-2", 1},
+                           {"Task-1", 1},
                            {"Task1", 1},
                            {"TaskAssigned1", 1},
                            {"Task2", 1},
@@ -64,18 +69,19 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 
 TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
 {
-    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned1", 1}, {"CarsSold", 1}});
+    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned-5", 1}, {"CarsSold", 1}});
     TaskItem& first = *TaskManager::Instance->Tasks.front();
     first.ObjectiveName = Deeds::CarSold;
     first.Amount = first.TotalAmount = 3;
+    first.CoinAmount = 200;
     play.RunFor(0.1f);
-    EXPECT_EQ(CountOf(1), "2");
+    EXPECT_EQ(CountOf(-5), "2");
     Deeds::Count(Deeds::CarSold);
     play.RunFor(0.1f);
-    EXPECT_EQ(CountOf(1), "1");
+    EXPECT_EQ(CountOf(-5), "1");
     Deeds::Count(Deeds::CarSold);
     play.RunFor(0.1f);
-    EXPECT_EQ(Prefs::GetInt("Task1"), 1);
+    EXPECT_EQ(Prefs::GetInt("Task-5"), 1);
     EXPECT_EQ(Prefs::GetInt("Money"), 1200);
 }
 

@@ -13,6 +13,7 @@ KIND(TownMap, Component)
     FIELD(chartFrom);
     FIELD(chartTo);
     FIELD(metersAcross);
+    FIELD(goalMark);
 }
 
 void TownMap::OnLateFrame()
@@ -31,4 +32,16 @@ void TownMap::OnLateFrame()
     chart->Object().SetLocalRotation(turn);
     if (north)
         north->SetPosition(Vec2(turn * Vec3(0, frame->Size().y * 0.5f, 0)));
+    if (goalMark)
+        MarkGoal(at, turn, unitsPerMeter, frame->Size().y * 0.42f);
+}
+
+void TownMap::MarkGoal(const Vec3& from, const Quat& turn, float unitsPerMeter, float radius) const
+{
+    goalMark->Object().SetActive(bool(goal));
+    if (!goal)
+        return;
+    const Vec3 way = goal->Position() - from;
+    const Vec2 place = Vec2(turn * Vec3(way.x, way.z, 0)) * unitsPerMeter;
+    goalMark->SetPosition(place * std::min(1.0f, radius / std::max(glm::length(place), 1.0f)));
 }

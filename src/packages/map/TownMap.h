@@ -19,6 +19,12 @@ public:
     Vec2 chartTo{1};
     float metersAcross = 150; // what the element shows of the town
 
+    Ref<SceneObject> goal;
+    Ref<Rectangle> goalMark; // over the goal, or at the rim on the way there
+
 protected:
     void OnLateFrame() override;
+
+private:
+    void MarkGoal(const Vec3& from, const Quat& turn, float unitsPerMeter, float radius) const;
 };

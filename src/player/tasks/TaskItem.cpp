@@ -18,6 +18,7 @@ RECORD(Hearthforge::TaskItem)
     FIELD(End_Event_Name);
     FIELD(ShowMarker);
     FIELD(MarkerName);
+    FIELD(Place);
     FIELD(ShowNaviPath);
     FIELD(NaviPathObjectName);
 }

@@ -23,6 +23,7 @@ struct TaskItem {
 
     bool ShowMarker = false; // the arrow points at that object
     std::string MarkerName;
+    std::string Place;         // its name, beside which the row tells how far it is
     bool ShowNaviPath = false; // and its child of that name is shown
     std::string NaviPathObjectName;
 

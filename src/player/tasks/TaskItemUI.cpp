@@ -7,6 +7,7 @@ KIND(Hearthforge::TaskItemUI, Component)
 {
     FIELD(Description);
     FIELD(Counter_Text);
+    FIELD(Way_Text);
     FIELD(Image);
     FIELD(Counter_Image);
 }

@@ -13,6 +13,7 @@ class TaskItemUI final : public Component {
 
 public:
     Ref<Label> Description, Counter_Text;
+    Ref<Label> Way_Text;               // where it is done, and how far that is
     Ref<Picture> Image, Counter_Image; // the counter: only where more than one report is missing
     int32_t ID = 0;
 };

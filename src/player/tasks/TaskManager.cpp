@@ -4,9 +4,12 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "hud/HudPart.h"
 #include "meta/Deeds.h"
+#include "packages/map/TownMap.h"
 #include "player/TargetPointer.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
@@ -16,7 +19,10 @@
 
 #include <fmt/format.h>
 
+#include "town/WorldMap.h"
+
 #include <algorithm>
+#include <utility>
 
 KIND(Hearthforge::TaskManager, Component)
 {
@@ -103,6 +109,8 @@ void TaskManager::ShowRow(const TaskItem& task)
     row.Description->SetTerm(task.Description);
     row.Image->SetSprite(task.Icon);
     row.Counter_Image->Object().SetActive(task.Amount > 1);
+    if (row.Way_Text)
+        row.Way_Text->Object().SetActive(!task.Place.empty());
     TaskUIs.emplace_back(&row);
     ShowCount(task);
 }
@@ -128,19 +136,41 @@ void TaskManager::Announce(const TaskItem& task)
     SceneObject* marker = Find::Object(task.MarkerName);
     if (!marker)
         return;
-    if (task.ShowMarker && TargetPointer::Instance) {
-        TargetPointer::Instance->SetEnabled(true);
-        TargetPointer::Instance->PointedTarget = marker;
-    }
+    if (task.ShowMarker && MayProgress(task))
+        LeadTo(marker);
     if (task.ShowNaviPath && !task.NaviPathObjectName.empty())
         if (SceneObject* way = marker->FindChild(task.NaviPathObjectName))
             way->SetActive(true);
 }
 
+// With an arrow, and on the small map, which is there at the wheel, too.
+void TaskManager::LeadTo(SceneObject* marker)
+{
+    if (TargetPointer* arrow = TargetPointer::Instance.Get()) {
+        arrow->SetEnabled(true);
+        arrow->PointedTarget = marker;
+    }
+    if (const WorldMap* map = WorldMap::instance.Get(); map && map->map)
+        map->map->goal = marker;
+}
+
 void TaskManager::RemoveTarget()
 {
-    if (TargetPointer::Instance)
-        TargetPointer::Instance->PointedTarget = {};
+    LeadTo(nullptr);
+}
+
+void TaskManager::ShowWay()
+{
+    const WorldMap* map = WorldMap::instance.Get();
+    if (!map || !map->map || !map->map->goal || !map->map->followed)
+        return;
+    const Vec3 way = map->map->goal->Position() - map->map->followed->Position();
+    const int32_t meters = int32_t(glm::length(Vec2(way.x, way.z)) / 10) * 10;
+    if (meters == std::exchange(metersShown, meters))
+        return;
+    for (const Ref<TaskItemUI>& row : TaskUIs)
+        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr; task && !task->Place.empty())
+            HudPart::Write(row->Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(task->Place), meters));
 }
 
 // --- progress ----------------------------------------------------------------------------------------------
@@ -199,6 +229,7 @@ void TaskManager::ReverseCheckTask(const std::string& objectiveName)
 // Deeds are counted all his life: one that he did early counts when its task comes.
 void TaskManager::OnFrame()
 {
+    ShowWay();
     for (const std::shared_ptr<TaskItem>& task : Tasks) {
         const int32_t done = task->isAssigned && !task->isDone ? Deeds::Done(task->ObjectiveName) : 0;
         if (done <= 0 || task->TotalAmount - done >= task->Amount || !MayProgress(*task))

@@ -44,12 +44,16 @@ private:
     bool MayProgress(const TaskItem& task) const;
     void ShowRow(const TaskItem& task);
     void ShowCount(const TaskItem& task);
+    void ShowWay();
+    static void LeadTo(SceneObject* marker);
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
     void UnDoneTask(TaskItem& task);
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
+
+    int32_t metersShown = -1; // to the place of the task in hand
 };
 
 }
