@@ -3,6 +3,7 @@
 #include "base/NumberText.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "meta/Deeds.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCar.h"
@@ -13,7 +14,7 @@
 #include <stdexcept>
 
 static constexpr std::string_view ListKey = "MyGarageCars"; // ids, each followed by a comma
-static constexpr std::string_view CounterKey = "GarageCarIdCounter";
+static constexpr std::string_view CounterKey = Deeds::CarBought;
 static constexpr std::string_view Blanks = " \t\r\n";
 
 using Hearthforge::CarCustomization;
