@@ -4,6 +4,7 @@
 #include "app/Pictures.h"
 #include "engine/content/Content.h"
 #include "engine/content/ContentCheck.h"
+#include "engine/core/CrashReport.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
@@ -16,6 +17,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <iterator>
+#include <memory>
 #include <string>
 #include <unistd.h>
 
@@ -78,24 +80,29 @@ std::string ReasonOf(Game::Beginning failure, const GameOptions& options)
     return {};
 }
 
-int Play(const GameOptions& options, bool showsCost)
+std::unique_ptr<Window> Begin(const GameOptions& options, bool showsCost) // none: the player knows why
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
         std::fprintf(stderr,
                      "There is no display. For pictures without one: ./play --shot Street street.png\n");
-        return 1;
+        return nullptr;
     }
-    Window window("Brassmeadow", 1280, 720);
+    auto window = std::make_unique<Window>("Brassmeadow", 1280, 720);
     Renderer::Start();
     const Game::Beginning beginning = Game::Start(options);
     if (beginning != Game::Beginning::Ready) {
         const std::string reason = ReasonOf(beginning, options);
         std::fprintf(stderr, "%s\n", reason.c_str());
-        window.Tell(reason.c_str());
-        return 1;
+        window->Tell(reason.c_str());
+        return nullptr;
     }
     if (const SceneObject* cost = showsCost ? Content::Template("FrameCost") : nullptr)
         cost->Instantiate()->KeepAcrossScenes();
+    return window;
+}
+
+void Play(Window& window)
+{
     while (!Loop::IsQuitting()) {
         window.HandleEvents();
         Renderer::SetOutput(RenderTarget::ForWindow(window.Width(), window.Height()));
@@ -103,15 +110,16 @@ int Play(const GameOptions& options, bool showsCost)
         window.Show();
     }
     Game::End();
-    return 0;
 }
 
 }
 
 int main(int count, char** arguments)
 {
+    CrashReport::Begin();
     GameOptions options;
     options.save = Game::SaveOfPlayer();
+    std::unique_ptr<Window> window;
     std::filesystem::path pathsFrom;
     bool showsCost = false;
     try {
@@ -139,9 +147,13 @@ int main(int count, char** arguments)
                 return argument == "--help" ? 0 : 2;
             }
         }
-        return Play(options, showsCost);
+        window = Begin(options, showsCost);
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "%s\n", exception.what());
         return 1;
     }
+    if (!window)
+        return 1;
+    Play(*window); // what it throws is a crash, and is reported with the way there
+    return 0;
 }

@@ -9,6 +9,7 @@
 #include "engine/core/DelayedCalls.h"
 #include "engine/core/Found.h"
 #include "engine/core/Routine.h"
+#include "engine/core/RunningCall.h"
 
 #include <string_view>
 
@@ -59,6 +60,7 @@ public:
     template <class Do>
     void Guarded(const char* callback, Do&& call)
     {
+        const RunningCall running(&GetKind(), callback);
         try {
             call();
         } catch (...) {

@@ -39,6 +39,7 @@ void CallRunning(const std::vector<const Kind*>& kinds, const char* callback, Ca
     const SceneObject* const awake = onlyAwake.Get();
     for (const Kind* kind : kinds) {
         const std::vector<Component*>& running = PopulationOf(*kind).running;
+        const RunningCall runningCall(kind, callback);
         size_t i = 0;
         Component* current = nullptr;
         while (i < running.size()) {

@@ -4,6 +4,7 @@
 #include "engine/core/Failure.h"
 #include "engine/core/Kind.h"
 #include "engine/core/Log.h"
+#include "engine/core/RunningCall.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ void EventBase::CallAuthored(std::span<const Value> values) const
             arguments = values;
         else if (listener.mode != ArgumentMode::None)
             arguments = {&listener.argument, 1};
+        const RunningCall running(&kind, listener.operation);
         try {
             if (const Operation* operation = kind.FindOperationFor(listener.operation, arguments))
                 operation->Call(*target, arguments);

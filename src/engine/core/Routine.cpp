@@ -152,7 +152,10 @@ void StepOne(RefId id)
         return;
     const uint32_t outer = std::exchange(running, id.slot);
     tasks[id.slot].isRunning = true;
-    tasks[id.slot].waiting.resume();
+    {
+        const RunningCall call(nullptr, tasks[id.slot].root.promise().function);
+        tasks[id.slot].waiting.resume();
+    }
     running = outer;
 
     Task& task = tasks[id.slot]; // the list may have moved meanwhile
