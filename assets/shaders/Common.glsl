@@ -11,6 +11,7 @@ layout(std140) uniform Frame
     mat4 toShadow[2];
     vec4 cameraPosition; // in the world; w: seconds of game time
     vec4 sunDirection;   // towards the sun; w: strength of its shadows
+    vec4 sunSeen;        // where it stands in the sky, when its light comes from a little higher
     vec4 sunColor;       // w: exposure
     vec4 ambientAbove;   // w: strength of reflections
     vec4 ambientBelow;

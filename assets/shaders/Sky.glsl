@@ -41,7 +41,7 @@ void main()
     float up = direction.y;
     vec3 sky = mix(_HorizonColor.rgb, _HazeColor.rgb, smoothstep(0.01, 0.18, up));
     sky = mix(sky, _SkyColor.rgb, smoothstep(0.10, 0.56, up));
-    float nearSun = max(dot(direction, sunDirection.xyz), 0.0);
+    float nearSun = max(dot(direction, sunSeen.xyz), 0.0);
     sky += _SunColor.rgb * (0.10 * pow(nearSun, 24.0) + 0.05 * pow(nearSun, 4.0)) * sunDirection.w;
     if (_Stars > 0.0) {
         float moon = smoothstep(0.99970, 0.99976, nearSun);

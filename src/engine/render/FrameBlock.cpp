@@ -57,6 +57,14 @@ static void SetLamps(FrameBlock& frame, const Vec3& eye)
     }
 }
 
+// Light that only grazes the ground leaves it grey. A low sun is seen where it is, but shines from 22
+// degrees.
+static Vec3 ShinesFrom(const Vec3& sun)
+{
+    constexpr float Lowest = 0.40f;
+    return sun.y > 0 && sun.y < Lowest ? glm::normalize(Vec3(sun.x, Lowest, sun.z)) : sun;
+}
+
 FrameBlock FrameBlock::For(const View& view)
 {
     const Environment& environment = Environment::Current();
@@ -68,7 +76,8 @@ FrameBlock FrameBlock::For(const View& view)
     frame.rayForward = Vec4(view.Forward(), 0);
 
     if (const Light* sun = Light::Sun()) {
-        frame.sunDirection = Vec4(-sun->Object().Forward(), 0);
+        frame.sunSeen = Vec4(-sun->Object().Forward(), 0);
+        frame.sunDirection = Vec4(ShinesFrom(Vec3(frame.sunSeen)), 0);
         frame.sunColor = Srgb::ToLinear(sun->color) * sun->intensity;
     }
     frame.sunColor.w = environment.exposure;

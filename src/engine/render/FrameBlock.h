@@ -15,6 +15,7 @@ struct FrameBlock {
     std::array<Mat4, 2> toShadow{Mat4(0), Mat4(0)};
     Vec4 cameraPosition{0, 0, 0, 0}; // in the world; w: seconds of game time
     Vec4 sunDirection{0, 1, 0, 0};   // towards the sun; w: strength of its shadows
+    Vec4 sunSeen{0, 1, 0, 0};        // where it stands in the sky, when its light comes from a little higher
     Vec4 sunColor{0, 0, 0, 1};       // w: exposure
     Vec4 ambientAbove{0, 0, 0, 1};   // w: strength of reflections
     Vec4 ambientBelow{0, 0, 0, 0};

@@ -39,33 +39,42 @@ constexpr Hour Night(float at)
 {
     return {at,
             Rgb(0x9DB4DC),
-            0.26f,
+            0.30f,
             Rgb(0x3F547C),
             Rgb(0x22345C),
             Rgb(0x101D3C),
-            Rgb(0x22345C),
-            Rgb(0x2C3040),
-            0.0016f,
+            Rgb(0x263C6A),
+            Rgb(0x343648),
+            0.0030f,
             1.40f};
 }
 
-// At six, sun and moon take each other's place while both are weak.
-constexpr std::array<Hour, 9> hours{{
+// At six, sun and moon take each other's place while both are weak. The game's day goes from 7.33 to 18.5,
+// where its clock may wait for the player to go to bed: that hour is as much a picture as noon.
+constexpr std::array<Hour, 13> hours{{
     Night(0),
     Night(4.8f),
-    {Sunrise, Rgb(0xFFB68A), 0.03f, Rgb(0xC79C8E), Rgb(0x7A80A8), Rgb(0x35508A), Rgb(0x46587E), Rgb(0x57525A),
-     0.0015f, 1.20f},
-    {7.2f, Rgb(0xFFD3A0), 3.6f, Rgb(0xF6DCC0), Rgb(0xA9C4DC), Rgb(0x4C86C6), Rgb(0x567FAE), Rgb(0x8F8069),
-     0.0013f, 0.98f},
-    {12, Rgb(0xFFEFCF), 4.3f, Rgb(0xDFECE8), Rgb(0x93C4E2), Rgb(0x4189CB), Rgb(0x4C85B9), Rgb(0xAB9677),
-     0.0010f, 0.90f},
-    {15.5f, Rgb(0xFFE3B4), 4.6f, Rgb(0xEDE3CC), Rgb(0xA6C3DC), Rgb(0x4A88C8), Rgb(0x5180B0), Rgb(0x9C8768),
-     0.0011f, 0.93f},
-    {17, Rgb(0xFFC184), 5.0f, Rgb(0xFFCB90), Rgb(0xCFB2B8), Rgb(0x5D86C4), Rgb(0x62749F), Rgb(0x746452),
-     0.0013f, 0.98f},
-    {Sunset, Rgb(0xE09A80), 0.03f, Rgb(0xD08C80), Rgb(0x7A74A0), Rgb(0x35508C), Rgb(0x4A5A84), Rgb(0x524A4C),
-     0.0014f, 1.15f},
-    Night(19.2f),
+    {Sunrise, Rgb(0xFFB68A), 0.03f, Rgb(0xD9A68C), Rgb(0x7F8DB4), Rgb(0x35589A), Rgb(0x46587E), Rgb(0x57525A),
+     0.0060f, 1.20f},
+    {7.2f, Rgb(0xFFCB8E), 6.0f, Rgb(0xFFE4BE), Rgb(0xC3D6DC), Rgb(0x5A98CE), Rgb(0x668CB0), Rgb(0xAC8C62),
+     0.0070f, 1.00f},
+    {9, Rgb(0xFFE0AE), 5.2f, Rgb(0xF5EAD0), Rgb(0xA3CBE0), Rgb(0x4A8FCC), Rgb(0x568AB4), Rgb(0xAC9270),
+     0.0034f, 0.95f},
+    {12, Rgb(0xFFEFCF), 4.4f, Rgb(0xDFECE8), Rgb(0x93C4E2), Rgb(0x4189CB), Rgb(0x4C85B9), Rgb(0xAB9677),
+     0.0020f, 0.90f},
+    {15.5f, Rgb(0xFFE0AA), 4.8f, Rgb(0xF3E4C4), Rgb(0xA6C8DC), Rgb(0x4A8CC8), Rgb(0x5682AE), Rgb(0xA88C68),
+     0.0022f, 0.93f},
+    {16.2f, Rgb(0xFFD08C), 6.0f, Rgb(0xF8DDB0), Rgb(0xC0CBD0), Rgb(0x5290C8), Rgb(0x5C80A6), Rgb(0xA48460),
+     0.0026f, 0.96f},
+    {17, Rgb(0xFFBE74), 6.9f, Rgb(0xFFD494), Rgb(0xE8CAA6), Rgb(0x6498C6), Rgb(0x687C98), Rgb(0x9A7650),
+     0.0032f, 0.98f},
+    {17.6f, Rgb(0xFFAA5E), 5.8f, Rgb(0xFFBE78), Rgb(0xDCB09C), Rgb(0x4F7EBA), Rgb(0x60739A), Rgb(0x84644A),
+     0.0036f, 1.04f},
+    {Sunset, Rgb(0xE09A80), 0.03f, Rgb(0xF0A070), Rgb(0x9A86A8), Rgb(0x35589C), Rgb(0x4A5F90), Rgb(0x5A4E50),
+     0.0036f, 1.18f},
+    {18.5f, Rgb(0x9DB4DC), 0.20f, Rgb(0xC08A78), Rgb(0x54689E), Rgb(0x1E3468), Rgb(0x34508A), Rgb(0x46445A),
+     0.0034f, 1.30f},
+    Night(19.4f),
 }};
 
 Hour At(float hour)
