@@ -19,6 +19,7 @@ layout(std140) uniform Frame
     vec4 skyColor;
     vec4 fogColor;       // w: density
     vec4 fogStart;       // x: distance at which fog begins, y: number of lamps, z: the picture ends at white
+    vec4 fogShape;       // x: falloff, y: height of its base, z: most that it hides, w: glow towards the sun
     vec4 rayRight;       // a pixel looks along rayForward + x * rayRight + y * rayUp, x and y from -1 to 1
     vec4 rayUp;
     vec4 rayForward;
@@ -40,6 +41,26 @@ vec4 Stored(vec3 light)
         return vec4(light, 0.0);
     float colored = 1.0 / (0.15 * (peak - 1.0) + 1.0);
     return vec4(mix(vec3(1.0), light / peak, colored), (peak - 1.0) / 12.0);
+}
+
+// What the air hides of a thing, from 0 to 1: it lies on the ground and thins out above.
+float Fog(vec3 position)
+{
+    float far = length(position) + 0.001;
+    float climb = fogShape.x * position.y;
+    float thin = abs(climb) < 0.01 ? 1.0 : (1.0 - exp(-climb)) / climb; // mean along the way
+    float atEyes = exp(-fogShape.x * max(cameraPosition.y - fogShape.y, 0.0));
+    return fogShape.z * (1.0 - exp(-fogColor.w * atEyes * thin * max(far - fogStart.x, 0.0)));
+}
+
+vec3 FogColor(vec3 position)
+{
+    vec3 way = normalize(position);
+    float sunward = max(dot(way, sunSeen.xyz), 0.0);
+    float glow = fogShape.w * (0.35 * sunward + pow(sunward, 6.0)) * sunDirection.w;
+    float high = smoothstep(-0.05, 0.45, way.y) * (1.0 - 0.7 * min(fogShape.x * 50.0, 1.0));
+    vec3 behind = mix(fogColor.rgb, skyColor.rgb, high); // in mist that reaches up, all fades into the sky behind it
+    return behind + sunColor.rgb * (0.12 * glow);
 }
 
 vec3 Restored(vec4 stored)

@@ -177,8 +177,7 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 
 vec3 Fogged(vec3 light, vec3 position)
 {
-    float far = max(length(position) - fogStart.x, 0.0);
-    return mix(fogColor.rgb, light, exp(-fogColor.w * far));
+    return mix(light, FogColor(position), Fog(position));
 }
 
 #endif

@@ -23,9 +23,6 @@ out vec4 color;
 // 1 in the middle and 0 at the edges, counting only some directions: both make a round spot, one a line.
 float Soft(vec2 directions) { return max(1.0 - length((uv * 2.0 - 1.0) * directions), 0.0); }
 
-float Fog()
-{
-    return 1.0 - exp(-fogColor.w * max(length(position) - fogStart.x, 0.0));
-}
+float Fog() { return Fog(position); }
 
 #endif

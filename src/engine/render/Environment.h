@@ -13,6 +13,10 @@ struct Environment {
     float fogDensity = 0;
     bool hasFog = true; // off for a view from high above
     float fogStart = 15;
+    float fogBase = 10;       // height below which it is as dense as said
+    float fogFalloff = 0.02f; // how fast it thins out above; 0: never
+    float fogMost = 0.85f;    // that it hides of a thing
+    float fogSunGlow = 0.3f;  // how much of the sun's colour it takes towards the sun
     float exposure = 1;
     std::shared_ptr<Material> sky; // with _HorizonColor and _SkyColor, which reflections use too
 

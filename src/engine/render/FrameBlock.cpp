@@ -83,8 +83,11 @@ FrameBlock FrameBlock::For(const View& view)
     frame.sunColor.w = environment.exposure;
     frame.ambientAbove = WithW(Srgb::ToLinear(environment.ambientAbove), environment.reflectionIntensity);
     frame.ambientBelow = Srgb::ToLinear(environment.ambientBelow);
-    frame.fogColor = WithW(Srgb::ToLinear(environment.fogColor), environment.hasFog ? environment.fogDensity : 0);
+    frame.fogColor =
+        WithW(Srgb::ToLinear(environment.fogColor), environment.hasFog ? environment.fogDensity : 0);
     frame.fogStart.x = environment.fogStart;
+    frame.fogShape = {environment.fogFalloff, environment.fogBase, environment.fogMost,
+                      environment.fogSunGlow};
     SetSky(frame, environment);
     SetLamps(frame, view.position);
     return frame;

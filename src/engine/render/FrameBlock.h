@@ -23,6 +23,7 @@ struct FrameBlock {
     Vec4 skyColor{0, 0, 0, 0};
     Vec4 fogColor{0, 0, 0, 0}; // w: density
     Vec4 fogStart{0, 0, 0, 0}; // x: distance, y: number of lamps, z: the picture ends at white
+    Vec4 fogShape{0, 0, 1, 0}; // x: falloff, y: height of its base, z: most that it hides, w: glow at the sun
     Vec4 rayRight{1, 0, 0, 0};
     Vec4 rayUp{0, 1, 0, 0};
     Vec4 rayForward{0, 0, 1, 0};
