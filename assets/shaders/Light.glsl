@@ -89,18 +89,25 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
 }
 #endif
 
+// What stands around, as a smooth thing mirrors it: ground, a dark edge of houses and trees, and a sky that is
+// brightest right above them. The edge is what makes paint look polished.
 vec3 Reflection(vec3 direction, float roughness)
 {
-    float blur = 0.06 + roughness * 0.8;
-    vec3 above = mix(horizonColor.rgb, skyColor.rgb, smoothstep(0.0, 0.5 + blur, direction.y));
-    return mix(ambientBelow.rgb, above, smoothstep(-blur, blur, direction.y)) * ambientAbove.w;
+    float blur = 0.02 + roughness * 0.5;
+    const float edge = 0.08; // as high as roofs seem
+    float up = direction.y;
+    vec3 above = mix(horizonColor.rgb * 1.8, skyColor.rgb * 0.8, smoothstep(0.0, 0.34 + blur, up - edge));
+    vec3 town = mix(ambientBelow.rgb, horizonColor.rgb, 0.25) * 0.25;
+    vec3 ground = ambientBelow.rgb * 0.7 + sunColor.rgb * (0.05 * sunDirection.y * sunDirection.w);
+    vec3 below = mix(ground, town, smoothstep(-0.30 - blur, -0.02, up));
+    return mix(below, above, smoothstep(-blur, blur, up - edge)) * ambientAbove.w;
 }
 
 // What a coat mirrors when looked at straight. Panes have two faces, and would hardly show it before a lit room.
 #if defined(TRANSPARENT) && defined(REFLECTION_PROBE)
 const float CoatMirrors = 0.2;
 #else
-const float CoatMirrors = 0.05;
+const float CoatMirrors = 0.12;
 #endif
 
 #ifdef REFLECTION_PROBE
