@@ -14,6 +14,7 @@
 centroid out vec4 place;
 centroid out vec3 normal;
 out float openness;
+out float leaf;
 flat out vec3 albedo;
 out vec3 shine;
 flat out vec3 surface; // roughness, metal, coat
@@ -30,6 +31,12 @@ void main()
     vec4 cell = textureLod(_PaletteSurface, at, 0.0);
     albedo = textureLod(_Palette, at, 0.0).rgb;
     surface = cell.rgb;
+
+    // What sways and is green or golden is leaves. No tree has quite the colour of the next.
+    leaf = smoothstep(0.02, 0.2, vertexColor.b) * step(albedo.r, albedo.g * 1.9);
+    vec2 root = floor((vec2(instanceX.w, instanceZ.w) + cameraPosition.xz) * 2.0 + 0.5);
+    float own = fract(sin(dot(root, vec2(12.99, 78.23))) * 43758.5);
+    albedo *= mix(vec3(1.0), mix(vec3(0.80, 0.92, 0.96), vec3(1.24, 1.08, 0.82), own), leaf);
     float strength = cell.a * 16.0;
     strength *= vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
@@ -46,6 +53,7 @@ void main()
 centroid in vec4 place;
 centroid in vec3 normal;
 in float openness;
+in float leaf;
 flat in vec3 albedo;
 in vec3 shine;
 flat in vec3 surface;
@@ -55,8 +63,16 @@ out vec4 color;
 void main()
 {
     vec3 position = place.xyz / place.w;
+    vec3 facing = normalize(normal);
     Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
-    color = Stored(Fogged(Light(here, position, normalize(normal)) + shine, position));
+    vec3 light = Light(here, position, facing) + shine;
+
+    // The sun shines through leaves: their shaded side glows, most when one looks towards it.
+    float away = 0.5 - 0.5 * dot(facing, sunDirection.xyz);
+    float towards = pow(max(dot(normalize(position), sunSeen.xyz), 0.0), 3.0);
+    float through = leaf * openness * away * (0.06 + 0.14 * towards) * sunDirection.w;
+    light += albedo * vec3(1.10, 1.05, 0.45) * sunColor.rgb * through;
+    color = Stored(Fogged(light, position));
 }
 
 #endif
