@@ -11,6 +11,7 @@ void main()
 {
     vec4 picture = texture(_MainTex, uv) * _TintColor;
     vec3 light = sunColor.rgb / PI * 0.6 + 0.5 * (ambientAbove.rgb + ambientBelow.rgb);
-    color = vec4(mix(picture.rgb * light, fogColor.rgb, Fog()) * sunColor.w, picture.a * Soft(_Soft.xy));
+    float near = smoothstep(0.4, 2.0, length(position)); // right before the eyes a drop would fill the picture
+    color = vec4(mix(picture.rgb * light, fogColor.rgb, Fog()) * sunColor.w, picture.a * Soft(_Soft.xy) * near);
 }
 #endif

@@ -6,6 +6,7 @@
 #pragma keyword REFLECTION_PROBE
 
 uniform vec4 _NightLightIntensity;
+uniform vec4 _Weather; // x: how wet all is that lies open, y: how hard it rains
 
 #ifdef FRAGMENT
 
@@ -87,7 +88,57 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
     float facing = 0.35 + 0.65 * normal.y * lampAbove;
     return light.rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
 }
+
+// The lamps in a wet street: what the ground mirrors reaches their light at one height or another, and so each
+// draws a streak towards the eyes.
+vec3 LampsInWater(vec3 position, vec3 mirrored)
+{
+    vec3 sum = vec3(0.0);
+    vec2 slope = mirrored.xz / max(mirrored.y, 0.06);
+    for (int i = 0; i < 3; ++i) {
+        float high = 1.0 + 1.6 * float(i);
+        vec2 at = (position.xz + cameraPosition.xz + slope * high - _NightLightRect.xy) * _NightLightRect.zw;
+        vec3 light = textureLod(_NightLightTex, clamp(at, 0.0, 1.0), 0.0).rgb;
+        sum += light * light.r * light.r;
+    }
+    return sum * (0.7 * _NightLightIntensity.x);
+}
 #endif
+
+// Rings of the drops that fall on water, as a slope.
+vec2 Rings(vec2 at)
+{
+    vec2 cell = floor(at);
+    float chance = fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
+    float age = fract(cameraPosition.w * 1.3 + chance);
+    vec2 way = at - cell - 0.5 - 0.3 * vec2(cos(chance * 40.0), sin(chance * 40.0));
+    float far = length(way) + 0.001;
+    float ring = smoothstep(0.07, 0.0, abs(far - 0.42 * age)) * (1.0 - age);
+    return way / far * ring * sin((far - 0.42 * age) * 45.0);
+}
+
+// Rain darkens what lies open and lays a film on it that mirrors; where the ground is low it stands in puddles.
+void Wet(inout Surface surface, inout vec3 normal, vec3 position, float isWater)
+{
+    float wet = _Weather.x * smoothstep(0.55, 0.95, normal.y) * smoothstep(0.5, 0.9, surface.openness);
+    if (wet <= 0.0)
+        return;
+    vec3 albedo = surface.albedo;
+    float green = smoothstep(0.05, 0.25, (albedo.g - max(albedo.r, albedo.b)) / (albedo.g + 0.01)); // grass drinks
+    vec2 at = position.xz + cameraPosition.xz;
+    float low = sin(at.x * 0.71 + 1.9 * sin(at.y * 0.37)) * sin(at.y * 0.83 + 1.7 * sin(at.x * 0.29)) +
+                0.35 * sin(at.x * 2.3 + at.y * 1.1) * sin(at.y * 2.9 - at.x * 0.7);
+    float isGround = (1.0 - step(0.3, surface.coat)) * smoothstep(0.985, 0.999, normal.y) * (1.0 - green);
+    float puddle = max(smoothstep(0.30, 0.52, low) * isGround, isWater);
+    float film = wet * (1.0 - 0.85 * green);
+
+    surface.albedo *= mix(1.0, mix(0.40, 0.26, puddle), wet * (1.0 - isWater) * (1.0 - 0.6 * green));
+    surface.roughness = mix(surface.roughness, mix(0.40, 0.05, puddle), film);
+    surface.coat = max(surface.coat, film * mix(0.50, 1.0, puddle));
+    float drops = _Weather.y * (1.0 - smoothstep(6.0, 22.0, length(position))) * max(isGround * (0.25 + 0.75 * puddle), isWater);
+    vec2 rings = (Rings(at * 2.2) + Rings(at * 3.1 + 7.3)) * (0.16 * drops);
+    normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), puddle * wet) + vec3(rings.x, 0.0, rings.y));
+}
 
 // What stands around, as a smooth thing mirrors it: ground, a dark edge of houses and trees, and a sky that is
 // brightest right above them. The edge is what makes paint look polished.
@@ -96,7 +147,7 @@ vec3 Reflection(vec3 direction, float roughness)
     float blur = 0.02 + roughness * 0.5;
     const float edge = 0.08; // as high as roofs seem
     float up = direction.y;
-    vec3 above = mix(horizonColor.rgb * 1.8, skyColor.rgb * 0.8, smoothstep(0.0, 0.34 + blur, up - edge));
+    vec3 above = mix(horizonColor.rgb * mix(1.8, 0.9, _Weather.y), skyColor.rgb * 0.8, smoothstep(0.0, 0.34 + blur, up - edge));
     vec3 town = mix(ambientBelow.rgb, horizonColor.rgb, 0.25) * 0.25;
     vec3 ground = ambientBelow.rgb * 0.7 + sunColor.rgb * (0.05 * sunDirection.y * sunDirection.w);
     vec3 below = mix(ground, town, smoothstep(-0.30 - blur, -0.02, up));
@@ -173,6 +224,8 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 
 #if defined(PLOVAN_NIGHT_LIGHT) && !defined(TRANSPARENT)
         color += coat * lamps * 0.5 * smoothstep(0.80, 0.98, mirrored.y); // somewhere above
+        if (_Weather.x > 0.0 && normal.y > 0.9)
+            color += coat * (0.25 + 0.75 * fresnel) * LampsInWater(position, mirrored);
 #endif
 
         float sharp = exp2(10.0 - 7.0 * roughness);

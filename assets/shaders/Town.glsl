@@ -17,7 +17,7 @@ out float openness;
 out float leaf;
 flat out vec3 albedo;
 out vec3 shine;
-flat out vec3 surface; // roughness, metal, coat
+flat out vec4 surface; // roughness, metal, coat; w: 0 below a roof
 
 void main()
 {
@@ -30,7 +30,7 @@ void main()
 #endif
     vec4 cell = textureLod(_PaletteSurface, at, 0.0);
     albedo = textureLod(_Palette, at, 0.0).rgb;
-    surface = cell.rgb;
+    surface = vec4(cell.rgb, at.y < 0.25 ? 1.0 : 0.0); // the palette's lit twins are indoors
 
     // What sways and is green or golden is leaves. No tree has quite the colour of the next.
     leaf = smoothstep(0.02, 0.2, vertexColor.b) * step(albedo.r, albedo.g * 1.9);
@@ -56,7 +56,7 @@ in float openness;
 in float leaf;
 flat in vec3 albedo;
 in vec3 shine;
-flat in vec3 surface;
+flat in vec4 surface;
 
 out vec4 color;
 
@@ -65,6 +65,8 @@ void main()
     vec3 position = place.xyz / place.w;
     vec3 facing = normalize(normal);
     Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
+    if (_Weather.x * surface.w > 0.0)
+        Wet(here, facing, position, 0.0);
     vec3 light = Light(here, position, facing) + shine;
 
     // The sun shines through leaves: their shaded side glows, most when one looks towards it.

@@ -1,11 +1,17 @@
 #include "world/WeatherManager.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleEmitter.h"
+#include "engine/render/ShaderValues.h"
+#include "packages/sky/DaySky.h"
+
+#include <algorithm>
+#include <limits>
 
 KIND(WeatherManager, Component)
 {
@@ -13,8 +19,20 @@ KIND(WeatherManager, Component)
     FIELD(weatherChangeInterval);
 }
 
+static const PropertyId weather("_Weather"); // x: how wet what lies open is, y: how hard it rains
+
+static constexpr float CloudSeconds = 5, WetSeconds = 8, DrySeconds = 90;
+
+static float Towards(float value, bool isOn, float step)
+{
+    return std::clamp(value + (isOn ? step : -step), 0.0f, 1.0f);
+}
+
+Ref<WeatherManager> WeatherManager::Instance;
+
 void WeatherManager::OnStarted()
 {
+    Instance = this;
     chance = Random(uint64_t(Clock::UtcTicks()));
     Change();
 }
@@ -24,6 +42,30 @@ void WeatherManager::OnFrame()
     weatherChangeTimer -= Clock::GameFrame();
     if (weatherChangeTimer <= 0)
         Change();
+    ShowInTown();
+}
+
+void WeatherManager::SetRain(bool isOn)
+{
+    isRaining = isOn;
+    clouds = wetness = isOn ? 1.0f : 0.0f;
+    weatherChangeTimer = std::numeric_limits<float>::max();
+}
+
+void WeatherManager::OnDestroyed()
+{
+    ShaderGlobals::SetVector(weather, Vec4(0)); // the next scene is dry
+}
+
+// Clouds come before the ground is wet, and go long before it is dry.
+void WeatherManager::ShowInTown()
+{
+    const float seconds = Clock::GameFrame();
+    clouds = Towards(clouds, isRaining, seconds / CloudSeconds);
+    wetness = Towards(wetness, isRaining, seconds / (isRaining ? WetSeconds : DrySeconds));
+    ShaderGlobals::SetVector(weather, {wetness, clouds, 0, 0});
+    if (const Ref<DaySky> sky = Find::First<DaySky>())
+        sky->overcast = Space::SmoothStep(clouds);
 }
 
 void WeatherManager::Change()

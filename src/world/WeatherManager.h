@@ -13,15 +13,23 @@ public:
     Ref<ParticleEmitter> rainParticleSystem;
     float weatherChangeInterval = 10; // s
 
+    static bool IsRaining() { return Instance && Instance->isRaining; }
+    void SetRain(bool isOn); // at once, and until further notice
+
 protected:
     void OnStarted() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnDestroyed() override;
 
 private:
     void Change();
+    void ShowInTown();
+
+    static Ref<WeatherManager> Instance;
 
     Random chance{0};
     float weatherChangeTimer = 0;
     bool isRaining = false;
+    float clouds = 0, wetness = 0; // 0 to 1
 };

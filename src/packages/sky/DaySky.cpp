@@ -6,6 +6,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -14,6 +15,7 @@ KIND(DaySky, Component)
     FIELD(sun);
     FIELD(hour);
     FIELD(hoursPerMinute);
+    FIELD(overcast);
     OPERATION(SetHour);
 }
 
@@ -98,6 +100,28 @@ Hour At(float hour)
             glm::mix(from.exposure, to.exposure, part)};
 }
 
+// Clouds take the colour out of the light, and most of the sun's; the sky that is left shines evenly from
+// above.
+Color Dull(const Color& color, float brightness)
+{
+    const float grey = (0.3f * color.r + 0.59f * color.g + 0.11f * color.b) * brightness;
+    return {0.86f * grey, 0.98f * grey, 1.13f * grey, 1};
+}
+
+Hour Clouded(Hour hour, float share)
+{
+    const Color sky = Mix(hour.horizon, hour.zenith, 0.5f);
+    hour.light = Mix(hour.light, Dull(hour.light, 1), 0.8f * share);
+    hour.strength *= glm::mix(1.0f, 0.16f, share);
+    hour.horizon = Mix(hour.horizon, Dull(hour.horizon, 0.84f), 0.94f * share);
+    hour.zenith = Mix(hour.zenith, Dull(sky, 0.72f), 0.94f * share);
+    hour.haze = Mix(hour.haze, Mix(hour.horizon, hour.zenith, 0.4f), share);
+    hour.above = Mix(hour.above, Dull(hour.above, 1.40f), 0.85f * share);
+    hour.below = Mix(hour.below, Dull(hour.below, 0.86f), 0.85f * share);
+    hour.fog = glm::mix(hour.fog, std::max(2 * hour.fog, 0.0065f), share);
+    return hour;
+}
+
 // Rises in the east, stands 60 degrees high in the south at noon, and sets in the west.
 Vec3 TowardsSun(float hour)
 {
@@ -168,13 +192,13 @@ void DaySky::Show()
 {
     if (!sky)
         return;
-    const Hour now = At(hour);
+    const Hour now = Clouded(At(hour), overcast);
     sky->SetColor(horizonColor, now.horizon);
     sky->SetColor(hazeColor, now.haze);
     sky->SetColor(skyColor, now.zenith);
     sky->SetColor(sunColor, now.light);
     const float darkness = Darkness();
-    sky->SetFloat(stars, darkness);
+    sky->SetFloat(stars, darkness * (1 - overcast));
     ShaderGlobals::SetFloat(nightLight, darkness);
     ShaderGlobals::SetKeyword(lampsBurn, darkness > 0);
 
@@ -183,6 +207,8 @@ void DaySky::Show()
     around.ambientBelow = now.below;
     around.fogColor = now.horizon;
     around.fogDensity = now.fog;
+    around.fogFalloff = glm::mix(0.02f, 0.0f, overcast); // mist hides single clouds
+    around.fogMost = glm::mix(0.85f, 1.0f, overcast);
     around.exposure = now.exposure;
     const bool isDay = hour >= Sunrise && hour < Sunset;
     Shine(sun.Get(), TowardsSun(hour), now.light, now.strength, isDay);

@@ -16,6 +16,7 @@ public:
     Ref<Light> sun;
     float hour = 12;
     float hoursPerMinute = 0; // of game time; 0 stands still
+    float overcast = 0;       // 1: the grey sky of a rainy day
 
     void SetHour(float newHour); // any number; the day comes round
     float SunElevation() const;  // degrees above the horizon
