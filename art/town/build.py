@@ -395,7 +395,8 @@ class Town:
         out += ["", "  <!-- What the rules need -->", *("  " + line for line in [*logic.lines(self.heights), *self.grown])]
         out += ["", "  <!-- What one bumps into -->", '  <object name="Solid things">', *("    " + line for line in self.stops), "  </object>"]
         out += ["", "  <!-- Where lamps shine -->", '  <object name="Lamps">',
-                *('    <object name="Light" position="%.2f %.2f %.2f"/>' % at for at in self.cells.lamps), "  </object>"]
+                *('    <object name="Light" position="%.2f %.2f %.2f"%s/>' % (*at, ' scale="%g %g %g"' % ((part,) * 3) if part != 1 else "")
+                  for *at, part in self.cells.lamps), "  </object>"]
         out += ["", "  <!-- What is seen of all that -->", '  <object name="Cells"><InstancedTreeRenderer/><CellStreamer database="town/cells"/></object>']
         with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:
             file.write("\n".join(out) + "\n</scene>\n")

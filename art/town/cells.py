@@ -17,6 +17,11 @@ ASSETS = os.path.join(HERE, "..", "..", "assets")
 TREE = "nature/tree_"
 LEVELS = (11, 27)                                     # as the engine has them: in radii of the finest mesh
 NEAREST = 4.5                                         # from there on trees show their second model, which has fewer leaves
+# What shines through windows and doors, though no lamp is seen: metres ahead of the front, and how much of a street
+# lamp it is.
+GLOWS = {"town/shop_": (1.9, .62), "town/house_": (1.2, .4), "town/cottage_": (1.2, .4), "village/gable_": (1.2, .4), "village/long_": (1.4, .45),
+         "market/stall_": (1.2, .45), "market/bulbs_": (0, .8), "harbour/kitchen": (2, .6), "town/bus_stop": (.8, .5)}
+LAMP_HIGH = 4.4
 BIAS = .8 / (2 * math.tan(math.radians(30)))          # of whoever draws the trees
 
 
@@ -66,7 +71,11 @@ class Cells:
         for name, (a, b, c), _, _ in self.nodes(model):
             if name == "Light":
                 a, c = a * size[0], c * size[2]
-                self.lamps.append((x + r[0] * a + f[0] * c, y + b * size[1], z + r[1] * a + f[1] * c))
+                self.lamps.append((x + r[0] * a + f[0] * c, y + b * size[1], z + r[1] * a + f[1] * c, 1))
+        for start, (ahead, part) in GLOWS.items():
+            if model.startswith(start):
+                ground = y - 4.4 if start == "market/bulbs_" else y
+                self.lamps.append((x + f[0] * ahead, ground + LAMP_HIGH * part, z + f[1] * ahead, part))
         if model.startswith(TREE):
             self.trees.setdefault(self.cell(x, z), {}).setdefault(model, []).append((place, yaw, size[0]))
             return

@@ -72,7 +72,7 @@ vec3 BeamLight(vec3 position, vec3 normal)
     float fade = max(1.0 - far * far / (_HeadlightPos.w * _HeadlightPos.w + 0.001), 0.0);
     float cone = smoothstep(_HeadlightDir.w, _HeadlightColor.w + 0.001, dot(way, _HeadlightDir.xyz) / far);
     float facing = clamp(-6.0 * dot(normal, way) / far, 0.0, 1.0);
-    return _HeadlightColor.rgb * (0.6 * fade * cone * facing);
+    return _HeadlightColor.rgb * (1.6 * fade * cone * facing);
 }
 
 #ifdef PLOVAN_NIGHT_LIGHT
@@ -86,7 +86,7 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
     float low = clamp(1.0 - above / height.y, 0.0, 1.0);
     float lampAbove = clamp(1.0 - above / max(height.z, 0.01), -1.0, 1.0);
     float facing = 0.35 + 0.65 * normal.y * lampAbove;
-    return light.rgb * (inside.x * inside.y * low * facing * _NightLightIntensity.x);
+    return light.rgb * (1.5 * inside.x * inside.y * low * facing * _NightLightIntensity.x);
 }
 
 // The lamps in a wet street: what the ground mirrors reaches their light at one height or another, and so each

@@ -8,6 +8,7 @@
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
 #include "meta/Deeds.h"
+#include "packages/sky/LampMap.h"
 #include "player/furniture/InventoryManager.h"
 #include "player/homeless/HomelessNpc.h"
 #include "player/yard/DirtManager.h"
@@ -83,6 +84,7 @@ void GameCanvas::LoadDealership()
         InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
     HomelessNpc::OnDealershipLoaded();
     YardCleanupObjective::Refresh();
+    LampMap::Renew();
 }
 
 void GameCanvas::LoadHouse(bool isUpgrade)
@@ -97,6 +99,7 @@ void GameCanvas::LoadHouse(bool isUpgrade)
         layout->MoveOccupantsOut();
     if (InventoryManager::Instance)
         InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
+    LampMap::Renew();
 }
 
 // --- the name ----------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "packages/sky/LampMap.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/Names.h"
 #include "engine/render/ShaderValues.h"
@@ -23,28 +24,45 @@ constexpr const char* LampNode = "Light"; // where a model's lamp shines from
 
 const PropertyId picture("_NightLightTex"), rectangle("_NightLightRect"), heights("_NightLightHeight");
 
-std::vector<Vec3> FindLamps()
+struct Lamp {
+    Vec3 place;
+    float size;
+};
+
+// The town's list has the lamps of all its models; those that are near stand there a second time.
+std::vector<Lamp> FindLamps()
 {
-    std::vector<Vec3> places;
+    std::vector<Lamp> found;
     const NameEntry* lamps = Names::Find(LampNode);
-    for (const SceneObject* lamp = lamps ? lamps->first : nullptr; lamp; lamp = Names::Next(lamp))
-        places.push_back(lamp->Position());
-    return places;
+    for (const SceneObject* lamp = lamps ? lamps->first : nullptr; lamp; lamp = Names::Next(lamp)) {
+        const Vec3 place = lamp->Position();
+        if (std::ranges::none_of(found,
+                                 [&](const Lamp& other) { return glm::distance(other.place, place) < 0.2f; }))
+            found.push_back({place, lamp->Scale().y});
+    }
+    return found;
 }
 
+}
+
+void LampMap::Renew()
+{
+    if (const Ref<LampMap> map = Find::First<LampMap>())
+        map->OnStarted();
 }
 
 // The picture reaches as far as the light of the outermost lamps: cut off, it would end in a line on the
 // ground. Besides colors it holds how high the ground lies that they shine on.
 void LampMap::OnStarted()
 {
-    const std::vector<Vec3> lamps = FindLamps();
+    std::vector<Lamp> lamps = FindLamps();
     if (lamps.empty())
         return;
-    Vec3 lowest = lamps.front(), highest = lamps.front();
-    for (const Vec3& lamp : lamps) {
-        lowest = glm::min(lowest, lamp);
-        highest = glm::max(highest, lamp);
+    Vec3 lowest(INFINITY), highest(-INFINITY);
+    for (Lamp& lamp : lamps) {
+        lamp.place.y += lampHeight * (1 - lamp.size); // as if all hung equally high above their ground
+        lowest = glm::min(lowest, lamp.place);
+        highest = glm::max(highest, lamp.place);
     }
     Vec2 corner(lowest.x, lowest.z), end(highest.x, highest.z);
     const float rise = std::max(highest.y - lowest.y, 0.01f);
@@ -53,22 +71,23 @@ void LampMap::OnStarted()
     const float cell = std::max(std::max(end.x - corner.x, end.y - corner.y) / MaxPixels, FinestPixel);
     const int width = int(std::ceil((end.x - corner.x) / cell));
     const int height = int(std::ceil((end.y - corner.y) / cell));
-    const int around = int(std::ceil(reach / cell));
 
     std::vector<float> light(size_t(width) * size_t(height)), heightOfLight(light.size());
-    for (const Vec3& lamp : lamps) {
-        const Vec2 place = (Vec2(lamp.x, lamp.z) - corner) / cell;
+    for (const Lamp& lamp : lamps) {
+        const float lampHigh = lampHeight * lamp.size, lampReach = reach * lamp.size;
+        const int around = int(std::ceil(lampReach / cell));
+        const Vec2 place = (Vec2(lamp.place.x, lamp.place.z) - corner) / cell;
         for (int z = std::max(int(place.y) - around, 0); z <= std::min(int(place.y) + around, height - 1);
              ++z)
             for (int x = std::max(int(place.x) - around, 0); x <= std::min(int(place.x) + around, width - 1);
                  ++x) {
                 const float distance = glm::distance(place, Vec2(float(x) + 0.5f, float(z) + 0.5f)) * cell;
-                const float square = distance * distance + lampHeight * lampHeight;
-                const float facing = lampHeight / std::sqrt(square);
-                const float fade = std::clamp(1 - distance / reach, 0.0f, 1.0f);
-                const float share = lampHeight * lampHeight / square * facing * fade;
+                const float square = distance * distance + lampHigh * lampHigh;
+                const float facing = lampHigh / std::sqrt(square);
+                const float fade = std::clamp(1 - distance / lampReach, 0.0f, 1.0f);
+                const float share = lampHigh * lampHigh / square * facing * fade;
                 light[size_t(z * width + x)] += share;
-                heightOfLight[size_t(z * width + x)] += share * (lamp.y - lowest.y) / rise;
+                heightOfLight[size_t(z * width + x)] += share * (lamp.place.y - lowest.y) / rise;
             }
     }
 
@@ -78,7 +97,7 @@ void LampMap::OnStarted()
     };
     for (size_t i = 0; i < light.size(); ++i) {
         for (const float channel : {color.r, color.g, color.b})
-            add(light[i] * channel);
+            add(std::min(light[i], 1.0f) * channel); // where pools meet they stay as warm
         add(heightOfLight[i] / std::max(light[i], 0.001f));
     }
     ShaderGlobals::SetTexture(picture, Texture::Make("LampMap", std::move(image),
