@@ -41,6 +41,13 @@ TREES = {"lime": "lime", "plane": "maple", "poplar": "poplar", "birch": "birch",
 GRASS = [("Lawn", "tuft_lawn", .65), ("Lawn", "tuft_daisies", 1.7), ("Grass", "tuft_meadow", .6), ("Grass", "tuft_poppies", 1.7),
          ("Stubble", "tuft_stubble", .55), ("Crop", "tuft_corn", .55),
          ("Furrow", "tuft_lawn", 1.1)]
+# What lies flat on the ground: model, material, metres apart, and how much of the same ground it needs around it; below
+# 0 it wants to lie that near to the edge, as leaves do in the gutter.
+UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town", 15, 1.5), ("Asphalt", "crack", "Town", 11, 1.4),
+             ("Asphalt", "leaves", "Town", 1.1, -.35), ("Paving", "leaves", "Town", 2.2, -.4), ("Paving", "crack", "Town", 17, 1.4),
+             ("Asphalt", "stain", "Stain", 4.5, .8), ("Paving", "spot", "Stain", 1.9, .9),
+             *[(on, *what) for on in ("Gravel", "Yard") for what in
+               (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
 FREE = ("flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
@@ -382,7 +389,10 @@ class Town:
                + "".join("<roads>%s</roads>" % name for name in grounds if name.endswith("_road")) + "</NavGround>",
                "    <Grass>" + "".join('<kinds ground="%s" mesh="nature/%s:%s" materials="Town" apart="%g"/>' % (on, tuft, tuft, apart)
                                        for on, tuft, apart in GRASS)
-               + "</Grass>"]
+               + "</Grass>",
+               '    <Grass reach="45">' + "".join('<kinds ground="%s" mesh="underfoot/%s:%s" materials="%s" apart="%g" wide="%g"%s/>'
+                                                  % (on, what, what, paint, apart, abs(wide), ' atEdge="true"' if wide < 0 else "")
+                                                  for on, what, paint, apart, wide in UNDERFOOT) + "</Grass>"]
         for name in grounds:
             x, z = (ORIGIN[k] + CELL * (int(name.split("_")[k]) + .5) - sites.MIDDLE[k] for k in (0, 1))
             out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshCollider mesh="ground/%s"/></object>'

@@ -11,6 +11,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <optional>
@@ -21,6 +22,8 @@ RECORD(GrassKind)
     FIELD(mesh);
     FIELD(materials);
     FIELD(apart);
+    FIELD(wide);
+    FIELD(atEdge);
 }
 
 KIND(Grass, Component)
@@ -60,6 +63,42 @@ std::optional<float> HeightOn(const std::array<Vec3, 3>& corners, const Vec2& po
         height += corners[i].y * share[i] / whole;
     }
     return height;
+}
+
+Vec2 SlopeOf(const std::array<Vec3, 3>& corners)
+{
+    const Vec3 normal = glm::cross(corners[1] - corners[0], corners[2] - corners[0]);
+    return std::abs(normal.y) > 0.0001f ? Vec2(-normal.x, -normal.z) / normal.y : Vec2(0);
+}
+
+struct Sheet { // all of one material in a piece of the ground
+    const std::vector<Vec3>& corners;
+    const std::vector<uint32_t>& indices;
+    const MeshPart& part;
+    Vec3 place;
+
+    bool Covers(const Vec2& point) const
+    {
+        for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3)
+            if (HeightOn({corners[indices[i]] + place, corners[indices[i + 1]] + place,
+                          corners[indices[i + 2]] + place},
+                         point))
+                return true;
+        return false;
+    }
+};
+
+// Whether there is as much of the same ground around it as it needs, or as little. A line on the road is no
+// edge: behind it the road goes on.
+bool Fits(const GrassKind& kind, const Sheet& sheet, const Vec2& point)
+{
+    if (kind.wide <= 0)
+        return true;
+    static constexpr std::array<Vec2, 4> ways{Vec2(1, 0), Vec2(-1, 0), Vec2(0, 1), Vec2(0, -1)};
+    return std::ranges::any_of(ways, [&](const Vec2& way) {
+               return !sheet.Covers(point + way * kind.wide) &&
+                      (!kind.atEdge || !sheet.Covers(point + way * (kind.wide + 0.7f)));
+           }) == kind.atEdge;
 }
 
 }
@@ -118,7 +157,7 @@ void Grass::Draw(const Camera& camera, float far)
     for (size_t kind = 0; kind < kinds.size(); ++kind) {
         matrices.clear();
         for (const Patch* patch : seen)
-            for (const Vec3& tuft : patch->tufts[kind]) {
+            for (const auto& [tuft, slope] : patch->tufts[kind]) {
                 const float distance = glm::distance(tuft, view.position);
                 if (distance >= far)
                     continue;
@@ -127,7 +166,8 @@ void Grass::Draw(const Camera& camera, float far)
                 // Towards the end they grow smaller, so that none pops up.
                 const float size = (0.7f + 0.6f * Chance(x, z, 2)) * std::min(3 * (1 - distance / far), 1.0f);
                 const float sine = size * std::sin(turn), cosine = size * std::cos(turn);
-                matrices.emplace_back(cosine, 0, -sine, 0, 0, size, 0, 0, sine, 0, cosine, 0, tuft.x, tuft.y,
+                matrices.emplace_back(cosine, cosine * slope.x - sine * slope.y, -sine, 0, 0, size, 0, 0,
+                                      sine, sine * slope.x + cosine * slope.y, cosine, 0, tuft.x, tuft.y,
                                       tuft.z, 1);
             }
         if (!matrices.empty() && kinds[kind].mesh && kinds[kind].materials.Count() > 0)
@@ -155,7 +195,7 @@ void Grass::GrowAgain()
 Grass::Patch Grass::GrownAt(GridPlace at) const
 {
     const Vec3 corner(float(at.x) * PatchSize, 0, float(at.z) * PatchSize);
-    Patch patch{.tufts = std::vector<std::vector<Vec3>>(kinds.size()),
+    Patch patch{.tufts = std::vector<std::vector<Tuft>>(kinds.size()),
                 .bounds = {corner, corner + Vec3(PatchSize, 0, PatchSize)}};
     for (const Piece& piece : ground)
         if (piece.collider && piece.bounds.min.x <= patch.bounds.max.x &&
@@ -163,10 +203,10 @@ Grass::Patch Grass::GrownAt(GridPlace at) const
             piece.bounds.max.z >= patch.bounds.min.z)
             Grow(patch, piece);
     float low = std::numeric_limits<float>::max(), high = std::numeric_limits<float>::lowest();
-    for (const std::vector<Vec3>& tufts : patch.tufts)
-        for (const Vec3& tuft : tufts) {
-            low = std::min(low, tuft.y);
-            high = std::max(high, tuft.y + Highest);
+    for (const std::vector<Tuft>& tufts : patch.tufts)
+        for (const Tuft& tuft : tufts) {
+            low = std::min(low, tuft.place.y);
+            high = std::max(high, tuft.place.y + Highest);
         }
     patch.bounds.min.y = low;
     patch.bounds.max.y = high;
@@ -186,8 +226,9 @@ void Grass::ClearCovered(Patch& patch) const
             continue;
         const Bounds bounds = collider->WorldBounds();
         const float above = bounds.max.y + 0.1f;
-        for (std::vector<Vec3>& tufts : patch.tufts)
-            std::erase_if(tufts, [&](const Vec3& tuft) {
+        for (std::vector<Tuft>& tufts : patch.tufts)
+            std::erase_if(tufts, [&](const Tuft& each) {
+                const Vec3& tuft = each.place;
                 RayHit hit;
                 return tuft.x > bounds.min.x && tuft.x < bounds.max.x && tuft.z > bounds.min.z &&
                        tuft.z < bounds.max.z && above > tuft.y &&
@@ -224,8 +265,9 @@ void Grass::Grow(Patch& patch, const Piece& piece) const
                         if (point.x < patch.bounds.min.x || point.x >= patch.bounds.max.x ||
                             point.y < patch.bounds.min.z || point.y >= patch.bounds.max.z)
                             continue;
-                        if (const std::optional<float> height = HeightOn(triangle, point))
-                            patch.tufts[kind].emplace_back(point.x, *height, point.y);
+                        const std::optional<float> height = HeightOn(triangle, point);
+                        if (height && Fits(kinds[kind], {corners, indices, part, place}, point))
+                            patch.tufts[kind].push_back({{point.x, *height, point.y}, SlopeOf(triangle)});
                     }
             }
         }

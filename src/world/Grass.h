@@ -1,5 +1,5 @@
-// Tufts on lawns and meadows around the eye. Where they grow the ground's own triangles say, so none is
-// stored.
+// Tufts on lawns and meadows around the eye, and what lies flat on roads and yards. Where they grow the
+// ground's own triangles say, so none is stored.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -17,7 +17,9 @@ struct GrassKind {
     std::string ground; // the material on which it grows
     std::shared_ptr<Mesh> mesh;
     MaterialSlots materials;
-    float apart = 1; // metres from one to the next
+    float apart = 1;     // metres from one to the next
+    float wide = 0;      // metres around it that have to be of the same ground
+    bool atEdge = false; // the other way round: only where the ground ends that near
 };
 
 // Stands on the object above all pieces of the ground, which aren't turned.
@@ -34,8 +36,13 @@ protected:
     void OnDisabled() override;
 
 private:
+    struct Tuft {
+        Vec3 place;
+        Vec2 slope; // how much the ground rises towards x and z
+    };
+
     struct Patch {                            // a square of the ground
-        std::vector<std::vector<Vec3>> tufts; // by their kind
+        std::vector<std::vector<Tuft>> tufts; // by their kind
         Bounds bounds;
     };
 
