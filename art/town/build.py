@@ -145,7 +145,8 @@ class Town:
         pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
                 % (x, high, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size))
         name, vanishes, collider = os.path.basename(model), self.vanishes(model), self.collider(model)
-        seen = ('<MeshRenderer vanishes="%d"/>' % vanishes if vanishes else "") + inside
+        flat = ' shadowMode="Off"' if model.endswith("/ground") else ""
+        seen = ('<MeshRenderer vanishes="%d"%s/>' % (vanishes, flat) if vanishes or flat else "") + inside
         self.cells.put(model, (x, high, z), yaw, scale, '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, seen), vanishes)
         if collider:
             self.stops.append('<object name="%s" %s>%s</object>' % (name, pose, collider))
@@ -395,12 +396,13 @@ class Town:
                                                   for on, what, paint, apart, wide in UNDERFOOT) + "</Grass>"]
         for name in grounds:
             x, z = (ORIGIN[k] + CELL * (int(name.split("_")[k]) + .5) - sites.MIDDLE[k] for k in (0, 1))
-            out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshCollider mesh="ground/%s"/></object>'
+            out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshRenderer shadowMode="Off"/>'
+                       '<MeshCollider mesh="ground/%s"/></object>'
                        % (name, name, x, z, name))
         out += ["  </object>", "", "  <!-- Beyond the town -->", '  <object name="Far view">']
         for model, x, y, z, yaw, size in self.far_view():
             out.append('    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
-                       '<MeshRenderer isBackdrop="true"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
+                       '<MeshRenderer isBackdrop="true" shadowMode="Off"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
         out.append("  </object>")
         out += ["", "  <!-- What the rules need -->", *("  " + line for line in [*logic.lines(self.heights), *self.grown])]
         out += ["", "  <!-- What one bumps into -->", '  <object name="Solid things">', *("    " + line for line in self.stops), "  </object>"]

@@ -16,6 +16,7 @@ HERE = os.path.dirname(os.path.realpath(__file__))
 ASSETS = os.path.join(HERE, "..", "..", "assets")
 TREE = "nature/tree_"
 LEVELS = (11, 27)                                     # as the engine has them: in radii of the finest mesh
+FARTHEST = 46                                         # from there on trees are specks
 NEAREST = 4.5                                         # from there on trees show their second model, which has fewer leaves
 # What shines through windows and doors, though no lamp is seen: metres ahead of the front, and how much of a street
 # lamp it is.
@@ -152,6 +153,8 @@ class Cells:
             levels = [(kind, base + level, away) for level, away in zip(("", "_LOD1", "_LOD2"), (*LEVELS, math.inf))]
             if os.path.exists(os.path.join(ASSETS, "models", kind + "_mid.glb")):
                 levels = [(kind, base, NEAREST), (kind + "_mid", base + "_mid", LEVELS[0]), *levels[1:]]
+            if os.path.exists(os.path.join(ASSETS, "models", kind + "_far.glb")):
+                levels = [*levels[:-1], (*levels[-1][:2], FARTHEST), (kind + "_far", base + "_far", math.inf)]
             for model, mesh, away in levels:
                 out.append('    <lods mesh="%s:%s" materials="%s" screenRelativeHeight="%.4f"/>'
                            % (model, mesh, " ".join(parts[base][1]), BIAS * size / (away * radius)))

@@ -20,7 +20,7 @@ BASE = ["""<object name="Sky">
         '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
         'playsWhenEnabled="true"/></object>',
         '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
-        '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"/>']
+        '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/></object>']
 
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",

@@ -104,6 +104,22 @@ def far_crown(shape, clumps, centre, half, tall, sides=7):
         shape.facing([shape.vertex(p, n) for p, n in face], leaf)
 
 
+def speck(tree):
+    """A tree from across the town: 18 triangles, of which there are a thousand in a picture."""
+    shape, h = Shape(), tree.height
+    half, tall, middle = tree.spread / 2, h * (1 - tree.foot) / 2, h * (1 + tree.foot) / 2
+    rings = [[(Vector((math.cos(a) * half * out, math.sin(a) * half * out, middle + z * tall)), Vector((math.cos(a), math.sin(a), z)))
+              for a in (math.pi * (i + .5 * k) / 2 for i in range(4))] for k, (out, z) in enumerate(((.86, -.55), (.84, .45)))]
+    top = Vector((0, 0, middle + tall)), Vector((0, 0, 1))
+    for i in range(4):
+        j = (i + 1) % 4
+        for face, leaf in (((rings[0][i], rings[0][j], rings[1][i]), 1), ((rings[0][j], rings[1][j], rings[1][i]), 1),
+                           ((rings[1][i], rings[1][j], top), 2)):
+            shape.facing([shape.vertex(p, n) for p, n in face], tree.leaves[leaf])
+    shape.tube([(0, 0, -.1), (0, 0, h * (tree.foot + .16))], [tree.trunk * 1.3, tree.trunk], tree.bark, 3)
+    return shape.sway(lambda p: min(1, max(0, (p.z / h - .22) * 1.1)))
+
+
 def build_tree(tree, detail, leaves=3):
     shape, pick = Shape(), chance(tree.name)
     h, t = tree.height, tree.trunk
@@ -297,6 +313,7 @@ def main():
                  + [("tree_fir", [fir(8.5, 3.4, detail) for detail in range(3)])], reach=1.8, floor="Grass")
     # The same from some steps away, for the town's many trees: what a leaf's width changes can't be seen there.
     write_models("nature", [(tree.name + "_mid", [build_tree(tree, 0, 2)]) for tree in TREES], reach=1.8, floor="Grass")
+    write_models("nature", [(tree.name + "_far", [speck(tree)]) for tree in TREES], reach=1.8, floor="Grass")
     write_models("nature", [
         shrub("shrub_round", 1.3, 1.1, ("leaf", "leaf light")), shrub("shrub_rose", 1.4, 1.0, ("leaf dark", "leaf"), "petal rose"),
         shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_2m", 2), hedge("hedge_6m", 6),

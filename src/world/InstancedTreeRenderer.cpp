@@ -79,7 +79,7 @@ void InstancedTreeRenderer::Draw(const Camera& camera)
         shadows = std::min(shadows, treeShadowDistance);
     const View view = camera.GetView();
     const float slope = std::tan(glm::radians(camera.fieldOfView / 2));
-    const Eye eye{view.position, Frustum(view), Quality::LodBias * lodBiasMultiplier / (2 * slope),
+    const Eye eye{view.position, Frustum(view), Quality::LodBias() * lodBiasMultiplier / (2 * slope),
                   std::max(Lod0DistanceOverride, 0.0f), shadows};
     for (const auto& tile : tiles)
         for (const TreeChunk& chunk : tile->chunks)

@@ -28,6 +28,17 @@ Collector::Collector(DrawLists& drawLists, InstanceData& instanceData, const Vie
 {
     for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
         cascades[size_t(i)].emplace(shadowMap->Cascade(i));
+    if (shadowMap)
+        toSun = -shadowMap->Cascade(0).Forward();
+}
+
+// A cascade is a ball around the view, and half of it lies beside the picture or behind the eyes. What stands
+// there counts only if its shadow, which ends on the ground below it, reaches into the picture.
+bool Collector::MaySeeShadow(const Vec3& center, float radius, float height) const
+{
+    constexpr float Deeper = 3; // metres that the ground may fall
+    const float reach = (height + Deeper) / std::max(toSun.y, 0.1f) / 2;
+    return frustum.Sees(center - toSun * reach, radius + reach);
 }
 
 bool Collector::MaySee(const Vec4& ball, const Drawable& drawable) const
@@ -67,6 +78,9 @@ const Mesh* Collector::Add(Drawable& drawable, const Shape& shape)
 bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
 {
     if (drawable.shadowMode == ShadowMode::Off || !shape.shadow || !shape.shadow->IsReady())
+        return false;
+    const Vec3 half = shape.bounds.HalfSize();
+    if (!MaySeeShadow(shape.bounds.Center(), glm::length(half), 2 * half.y))
         return false;
     const auto throws = [](const std::shared_ptr<Material>& material) {
         return material && material->GetShader().State().blend == Blend::None;
@@ -115,8 +129,11 @@ void Collector::Add(const InstancedDraw& draw)
     for (const Mat4& matrix : draw.matrices) {
         item.matrices = {&matrix, 1};
         const Vec3 center(matrix * Vec4(draw.mesh->LocalBounds().Center(), 1));
+        const float size = radius * glm::length(Vec3(matrix[1]));
+        if (!MaySeeShadow(center, size, 2 * size))
+            continue;
         for (size_t cascade = 0; cascade < cascades.size(); ++cascade)
-            if (cascades[cascade] && cascades[cascade]->Sees(center, radius * glm::length(Vec3(matrix[1]))))
+            if (cascades[cascade] && cascades[cascade]->Sees(center, size))
                 lists.shadows[cascade].Add(item);
     }
 }

@@ -53,6 +53,7 @@ public:
 
 private:
     void AddVisible(DrawList::Item item);
+    bool MaySeeShadow(const Vec3& center, float radius, float height) const;
     bool AddShadows(const Drawable& drawable, const Shape& shape);
     const Material& ShadowMaterial(ShadowMode mode) const
     {
@@ -64,6 +65,7 @@ private:
     uint32_t layers;
     Frustum frustum;
     std::array<std::optional<Frustum>, ShadowMap::Cascades> cascades; // none without shadows
+    Vec3 toSun{0, 1, 0};
     const Material& shadow;
     const Material& shadowOfLeaves;
     const Material* instead = nullptr;

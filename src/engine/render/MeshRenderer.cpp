@@ -4,6 +4,8 @@
 #include "engine/render/Collector.h"
 #include "engine/render/Quality.h"
 
+#include <algorithm>
+
 RECORD(DetailLevel)
 {
     FIELD(mesh);
@@ -31,13 +33,22 @@ Bounds MeshRenderer::WorldBounds() const
 const Mesh* MeshRenderer::LevelFor(const View& view) const
 {
     const Mesh* level = mesh.get();
-    const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias;
+    const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias();
     if (vanishes > 0 && distance >= vanishes)
         return nullptr;
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)
             level = simpler.mesh.get();
     return level;
+}
+
+// One level simpler than what throws it.
+const Mesh* MeshRenderer::ShadowOf(const Mesh* level) const
+{
+    for (size_t i = 0; i < levels.size(); ++i)
+        if (levels[i].mesh.get() == level)
+            return levels[std::min(i + 1, levels.size() - 1)].mesh.get();
+    return levels.empty() ? level : levels.front().mesh.get();
 }
 
 const Mesh* MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords)
@@ -48,7 +59,7 @@ const Mesh* MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld
     const Mesh* level = LevelFor(collector.GetView());
     if (!level)
         return nullptr;
-    const Mesh* shadow = whole ? nullptr : levels.empty() ? mesh.get() : levels.front().mesh.get();
+    const Mesh* shadow = whole ? nullptr : ShadowOf(level);
     return collector.Add(*this, {level, shadow, &toWorld, WorldBounds(), keywords});
 }
 

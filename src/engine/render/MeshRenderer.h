@@ -33,6 +33,7 @@ protected:
 
 private:
     const Mesh* LevelFor(const View& view) const; // none where it has vanished
+    const Mesh* ShadowOf(const Mesh* level) const;
 
     mutable Bounds bounds;
     mutable uint32_t boundsMesh = 0; // what the bounds were made of

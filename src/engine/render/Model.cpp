@@ -7,11 +7,13 @@
 #include "engine/render/SkinnedRenderer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <unordered_map>
 
 // Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
-static constexpr std::array<float, 2> LevelRadii{11, 27};
+// What is big isn't seen any sharper for that: its finest level ends at 60.
+static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, INFINITY};
 
 static constexpr std::string_view LevelMark = "_LOD";
 
@@ -100,8 +102,9 @@ private:
         for (MeshRenderer* renderer : renderers)
             if (renderer->Object().Name() == base && renderer->levels.size() < LevelRadii.size()) {
                 const float radius = glm::length(renderer->mesh->LocalBounds().HalfSize());
-                renderer->levels.push_back(
-                    {MeshOf(node, &renderer->materials), LevelRadii[renderer->levels.size()] * radius});
+                const size_t level = renderer->levels.size();
+                renderer->levels.push_back({MeshOf(node, &renderer->materials),
+                                            std::min(LevelRadii[level] * radius, Farthest[level])});
                 withLevels = renderer;
                 return;
             }

@@ -1,6 +1,7 @@
 #include "engine/render/Quality.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Quality {
 
@@ -18,6 +19,12 @@ void SetLevel(int level)
         return;
     current = level;
     Changed().Raise();
+}
+
+float LodBias()
+{
+    static constexpr std::array<float, Levels> biases{0.6f, 0.72f, 1.0f};
+    return biases[size_t(current)];
 }
 
 Event<>& Changed()

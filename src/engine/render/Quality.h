@@ -11,6 +11,6 @@ int Level();
 void SetLevel(int level); // held to the range
 Event<>& Changed();
 
-inline constexpr float LodBias = 1; // larger: detail stays farther out
+float LodBias(); // larger: detail stays farther out
 
 }
