@@ -34,6 +34,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
       --save FILE          of the game that is kept there
       --behind SCENE       of a panel
       --cutout true        a template without ground and sky
+      --views LIST         many pictures in one go; FILE.png is how their names begin
       --drive car5         the player at its wheel; it stands at --from and looks to --to
   --paths-from FOLDER      where the FILEs of the options behind it begin
   --check-content          read everything in assets/, bring it to life, and list what fails

@@ -11,6 +11,7 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
@@ -26,13 +27,17 @@
 #include "packages/sky/DaySky.h"
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
+#include "world/DayNightManager.h"
+#include "world/WeatherManager.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <optional>
 #include <set>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -41,6 +46,7 @@ struct Wish {
     std::string name, file;
     std::string behind; // a scene behind a panel
     std::filesystem::path save;
+    std::filesystem::path views; // a list of pictures to take in one go
     int width = 1280, height = 720;
     float hour = -1, seconds = 0.5f;
     int quality = 1;
@@ -83,6 +89,8 @@ Wish ReadWish(const std::vector<std::string>& arguments, const std::filesystem::
             wish.behind = value;
         else if (option == "--save")
             wish.save = pathsFrom / value;
+        else if (option == "--views")
+            wish.views = pathsFrom / value;
         else if (option == "--quality")
             wish.quality = Parse<int32_t>(option, value);
         else if (option == "--cutout")
@@ -234,6 +242,64 @@ void TakeTheWheel(const Wish& wish)
     hud->EnterCar();
 }
 
+float GroundBelow(const Vec3& place)
+{
+    RayHit hit;
+    return Physics::Ray(place, -Space::Up, 100, hit) ? hit.point.y : place.y;
+}
+
+// One start for many pictures without the HUD. A line is the name of a picture, from x z, to x z and its
+// height above the eyes, the hour, and 1 for rain; or "put", a template, x z and where it looks. Eyes
+// are 1.65 m high.
+void TakeViews(const Wish& wish)
+{
+    constexpr float Above = 14; // below trees and roofs
+    Loop::RunFrame(1.0 / 60);   // the HUD puts up the player's buildings
+    if (SceneObject* hud = Find::Object("Canvas", true))
+        hud->SetActive(false);
+    std::ifstream lines(wish.views);
+    std::string line, name, shown;
+    while (std::getline(lines, line)) {
+        std::istringstream words(line);
+        Vec3 from(0, Above, 0), to(0);
+        float hour = 12, yaw = 0;
+        bool rains = false;
+        if (!(words >> name) || name[0] == '#')
+            continue;
+        if (name == "put") {
+            words >> shown >> from.x >> from.z >> yaw;
+            from.y = GroundBelow(from) + (shown.starts_with("car") ? 0.55f : 0.0f);
+            if (const SceneObject* found = Content::Template(shown))
+                found->Instantiate(from, Space::Yaw(yaw));
+            continue;
+        }
+        words >> from.x >> from.z >> to.x >> to.z >> to.y >> hour >> rains;
+        from.y = GroundBelow(from) + 1.65f;
+        to.y += from.y;
+        Wish view = wish;
+        view.from = from;
+        view.to = to;
+        if (DayNightManager* clock = DayNightManager::Instance.Get()) {
+            clock->time = hour * 3600;
+            clock->speed = 0;
+        } else if (DaySky* sky = Find::First<DaySky>())
+            sky->SetHour(hour);
+        if (WeatherManager* weather = Find::First<WeatherManager>())
+            weather->SetRain(rains);
+        PointCamera(view);
+        Game::ShowTown();
+        for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
+            Loop::RunFrame(1.0 / 60);
+        PointCamera(view);
+        Renderer::TakePicture(64, 36); // reads pictures that only it shows
+        Loop::RunFrame(0);
+        PointCamera(view);
+        Renderer::TakePicture(wish.width, wish.height).WritePng(wish.file + name + ".png");
+        const GpuCounters& gpu = Renderer::Stats().gpu;
+        std::printf("%s: %u draws, %u triangles\n", name.c_str(), gpu.drawCalls, gpu.triangles);
+    }
+}
+
 void ExhibitPanel(SceneObject& panel)
 {
     SceneObject* canvas = SceneObject::Create("Canvas");
@@ -278,6 +344,10 @@ int TakePicture(const std::vector<std::string>& arguments, const std::filesystem
             ExhibitPanel(*shown);
         else
             Exhibit(*shown, float(wish.width) / float(wish.height));
+    }
+    if (!wish.views.empty()) {
+        TakeViews(wish);
+        return 0;
     }
     if (DaySky* sky = Find::First<DaySky>(); sky && wish.hour >= 0)
         sky->SetHour(wish.hour);
