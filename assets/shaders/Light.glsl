@@ -4,6 +4,7 @@
 #pragma keyword LAMPS
 #pragma keyword NO_SHADOWS
 #pragma keyword REFLECTION_PROBE
+#pragma keyword WET
 
 uniform vec4 _NightLightIntensity;
 uniform vec4 _Weather; // x: how wet all is that lies open, y: how hard it rains
@@ -224,8 +225,10 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 
 #if defined(PLOVAN_NIGHT_LIGHT) && !defined(TRANSPARENT)
         color += coat * lamps * 0.5 * smoothstep(0.80, 0.98, mirrored.y); // somewhere above
-        if (_Weather.x > 0.0 && normal.y > 0.9)
+#ifdef WET
+        if (normal.y > 0.9)
             color += coat * (0.25 + 0.75 * fresnel) * LampsInWater(position, mirrored);
+#endif
 #endif
 
         float sharp = exp2(10.0 - 7.0 * roughness);

@@ -58,9 +58,8 @@ void main()
     coat /= max(base.a, 0.05); // a pane mirrors as much however clear it is
 #endif
     Surface here = Surface(base.rgb, 1.0 - _Smoothness, _Metallic, coat, openness);
-#ifndef TRANSPARENT
-    if (_Weather.x > 0.0)
-        Wet(here, facing, position, step(0.7, coat));
+#if defined(WET) && !defined(TRANSPARENT)
+    Wet(here, facing, position, step(0.7, coat));
 #endif
     vec3 light = Light(here, position, facing);
 #ifdef _EMISSION

@@ -65,8 +65,10 @@ void main()
     vec3 position = place.xyz / place.w;
     vec3 facing = normalize(normal);
     Surface here = Surface(albedo, surface.x, surface.y, surface.z, openness);
-    if (_Weather.x * surface.w > 0.0)
+#ifdef WET
+    if (surface.w > 0.0)
         Wet(here, facing, position, 0.0);
+#endif
     vec3 light = Light(here, position, facing) + shine;
 
     // The sun shines through leaves: their shaded side glows, most when one looks towards it.

@@ -21,6 +21,8 @@ KIND(WeatherManager, Component)
 
 static const PropertyId weather("_Weather"); // x: how wet what lies open is, y: how hard it rains
 
+static const KeywordSet isWet = Keyword("WET"); // dry pictures don't pay for the rain's code
+
 static constexpr float CloudSeconds = 5, WetSeconds = 8, DrySeconds = 90;
 
 static float Towards(float value, bool isOn, float step)
@@ -55,6 +57,7 @@ void WeatherManager::SetRain(bool isOn)
 void WeatherManager::OnDestroyed()
 {
     ShaderGlobals::SetVector(weather, Vec4(0)); // the next scene is dry
+    ShaderGlobals::SetKeyword(isWet, false);
 }
 
 // Clouds come before the ground is wet, and go long before it is dry.
@@ -64,6 +67,7 @@ void WeatherManager::ShowInTown()
     clouds = Towards(clouds, isRaining, seconds / CloudSeconds);
     wetness = Towards(wetness, isRaining, seconds / (isRaining ? WetSeconds : DrySeconds));
     ShaderGlobals::SetVector(weather, {wetness, clouds, 0, 0});
+    ShaderGlobals::SetKeyword(isWet, wetness > 0);
     if (const Ref<DaySky> sky = Find::First<DaySky>())
         sky->overcast = Space::SmoothStep(clouds);
 }
