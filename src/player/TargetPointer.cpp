@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "player/FootControls.h"
 
 #include <cmath>
 
@@ -71,7 +72,7 @@ void TargetPointer::OnLateFrame()
         return;
     const Vec2 screen = canvas->Root().Object().Get<Rectangle>()->Size();
     Arrow shown;
-    const bool isShown = Aim(screen, shown);
+    const bool isShown = !FootControls::IsScreenTaken() && Aim(screen, shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)
         return;

@@ -98,7 +98,7 @@ private:
     void TakeUpTalkV2();
 
     float LowestOffer() const;
-    void ShowRange(float from, int32_t asked);
+    void ShowRange(float from, int32_t asked, int32_t start);
     void ShowOfferGems(int32_t gems);
     bool MayOffer() const;
     void SellOffer(int32_t gems, const EconReason& reason, const std::function<void()>& make);

@@ -70,7 +70,7 @@ static constexpr int32_t FreeFrom = 51;           // percent: from here on an of
 static constexpr float HidesAfterSureDeal = 0.3f; // seconds
 
 static constexpr float V2ButtonGap = 40;
-static constexpr Color V2GuaranteedColor{0.16f, 0.22f, 0.32f, 1}, V2ProposeColor{0.88f, 0.91f, 0.95f, 1},
+static constexpr Color V2GuaranteedColor{0.16f, 0.22f, 0.32f, 1}, V2ProposeColor{1, 0.78f, 0.2f, 1},
     V2DarkText{0.03f, 0.08f, 0.18f, 1};
 
 static std::string CoinsText(double amount)
@@ -103,7 +103,7 @@ void PanelStatsChat::OpenBargain()
     if (IsV2Car())
         OpenBargainV2();
     else
-        ShowRange(LowestOffer(), RandomizerInfo->carNormalPrice);
+        ShowRange(LowestOffer(), RandomizerInfo->carNormalPrice, RandomizerInfo->carNormalPrice);
 }
 
 // Before he has looked under the hood, the player can only guess from the price.
@@ -114,11 +114,11 @@ float PanelStatsChat::LowestOffer() const
            float(info.carHasBeenInspected ? info.carRealPriceGold : info.carNormalPrice);
 }
 
-void PanelStatsChat::ShowRange(float from, int32_t asked)
+void PanelStatsChat::ShowRange(float from, int32_t asked, int32_t start)
 {
     from = std::min(from, float(asked));
     BargainSlider->SetRange(from, float(asked));
-    BargainSlider->SetValue(float(asked));
+    BargainSlider->SetValue(float(start));
     HudPart::Write(BargainMinPrice, Utils::FormatPrice(SaturateToInt32(from), false));
     HudPart::Write(BargainMaxPrice, Utils::FormatPrice(asked, false));
     HudPart::Write(BargainSellerPriceCard, Utils::FormatPrice(asked, false));
@@ -302,7 +302,8 @@ void PanelStatsChat::OpenBargainV2()
                                                .detail = ChatControl::V2Market});
     ShowPatienceV2(spot);
     const int32_t lowest = BuyNegotiationV2::SliderMin(EconomyService::Profile(), ask, FloorOf(spot));
-    ShowRange(float(lowest), ask);
+    const int32_t lastWord = FloorOf(spot);
+    ShowRange(float(lowest), ask, lastWord > 0 ? lastWord : ask);
 }
 
 static void Paint(const SceneObject& object, const Color& face, const Color& text)

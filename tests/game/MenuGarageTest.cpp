@@ -1,4 +1,6 @@
 // A car bought in the main menu, where there is neither yard nor HUD.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "play/Play.h"
 #include "state/PlayerStats.h"
@@ -17,6 +19,9 @@ TEST(MenuGarage, SellsEachModelOnce)
     CarSelection& garage = *CarSelection::instance;
     garage.Select(3, "");
     Hearthforge::CarsInfo::instance->carinfo[3].CarPrice = price;
+    EXPECT_FALSE(play.Press("BuyCar")) << "he is asked first";
+    Find::Object("Canvas")->FindChild("Question")->SetActive(true);
+    play.RunFor(0.5f);
     ASSERT_TRUE(play.Press("BuyCar"));
     garage.BuyCar();
     EXPECT_EQ(Prefs::GetInt("Money"), 2 * price);

@@ -3,6 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "startup/QorPlayerPref.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/OwnedCar.h"
 
 KIND(Hearthforge::CarPlate, Component)
 {
@@ -13,7 +15,8 @@ namespace Hearthforge {
 
 void CarPlate::ChangePlateName()
 {
-    if (CarPlatetxt && QorPlayerPref::DriverName.Exists())
+    const auto car = Object().GetAbove<CarCustomization>(true);
+    if (CarPlatetxt && QorPlayerPref::DriverName.Exists() && car && OwnedCar(car->CarPrefId).Exists())
         CarPlatetxt->SetText(QorPlayerPref::DriverName.Get());
 }
 

@@ -137,7 +137,7 @@ void CarSelection::UpdateTabButtonColors(int32_t active) const
 {
     const auto show = [](const Ref<SceneObject>& tab, bool isActive) {
         if (CanvasGroup* group = tab ? tab->Get<CanvasGroup>() : nullptr)
-            group->SetAlpha(isActive ? 1 : 0.25f);
+            group->SetAlpha(isActive ? 1 : 0.6f);
     };
     show(MyGarageBtn, active == -1);
     for (size_t tier = 0; tier < TiersButtons.size(); ++tier)
