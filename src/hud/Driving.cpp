@@ -11,6 +11,7 @@
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
 #include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
@@ -172,6 +173,7 @@ void GameCanvas::StartCar()
         parking->Refresh();
     DelayStartEngine();
     controller->isSemiAutomatic = false;
+    controller->isAutomatic = !QorPlayerPref::ShiftsByHand.Get();
 }
 
 void GameCanvas::DelayStartEngine()

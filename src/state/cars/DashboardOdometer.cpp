@@ -3,6 +3,7 @@
 #include "base/Rounding.h"
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -13,7 +14,10 @@ KIND(DashboardOdometer, Component)
 {
     FIELD(odometerText);
     FIELD(odometerUnitText);
+    FIELD(fuel);
 }
+
+static constexpr float NearlyEmpty = 0.15f;
 
 static void Write(Ref<Label> label, const std::string& text)
 {
@@ -35,4 +39,9 @@ void DashboardOdometer::OnLateFrame()
               ? fmt::format("{:06}", SaturateToInt32(RoundHalfToEvenSingle(cachedInfo->carMileage * unit)))
               : "------");
     Write(odometerUnitText, isMiles ? "MI" : "KM");
+    if (fuel && cachedInfo) {
+        const float part = float(cachedInfo->carFuel) / 100;
+        fuel->SetFillAmount(part);
+        fuel->SetColor(part < NearlyEmpty ? Color(0.9f, 0.24f, 0.35f, 1) : Color(1, 0.8f, 0.27f, 1));
+    }
 }

@@ -1,10 +1,11 @@
-// How far the car has come that the player drives.
+// How far the car has come that the player drives, and how full its tank is.
 #pragma once
 
 #include "engine/core/Component.h"
 
 class CarController;
 class Label;
+class Picture;
 
 namespace Hearthforge {
 class CarInfoRandomizer;
@@ -15,6 +16,7 @@ class DashboardOdometer final : public Component {
 
 public:
     Ref<Label> odometerText, odometerUnitText;
+    Ref<Picture> fuel;
 
 protected:
     void OnLateFrame() override;

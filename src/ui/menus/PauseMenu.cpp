@@ -215,8 +215,7 @@ void PauseMenu::TelemetryMinigameExit(bool restart)
 
 void PauseMenu::UpdateBtns()
 {
-    const CarController* car = CarController::ActivePlayerCar.Get();
-    const bool isAutomatic = !car || car->isAutomatic;
+    const bool isAutomatic = !QorPlayerPref::ShiftsByHand.Get();
     const bool hasTraffic = QorPlayerPref::TrafficEnabled.Get() && !QorPlayerPref::IsMultiplayer.Get();
     Show(GearUp, !isAutomatic);
     Show(GearDown, !isAutomatic);
@@ -327,8 +326,6 @@ void PauseMenu::MoveSensitivity(float by)
     if (!view || !view->SliderSensitivity)
         return;
     view->SliderSensitivity->SetValue(view->SliderSensitivity->Value() + by);
-    DriverHands::settings.sensitivity = view->SliderSensitivity->Value();
-    SaveSensitivity();
 }
 
 void PauseMenu::PlusValSensitivity()
@@ -339,14 +336,6 @@ void PauseMenu::PlusValSensitivity()
 void PauseMenu::MinusValSensitivity()
 {
     MoveSensitivity(-SensitivityStep);
-}
-
-void PauseMenu::SaveSensitivity()
-{
-    const PausePopupView* view = View();
-    if (view && view->SliderSensitivity &&
-        QorPlayerPref::Sensitivity.Get() != view->SliderSensitivity->Value())
-        QorPlayerPref::Sensitivity.Set(view->SliderSensitivity->Value());
 }
 
 void PauseMenu::Flip(const Stored<bool>& setting)
@@ -390,7 +379,7 @@ void PauseMenu::SetUnits()
 
 void PauseMenu::SetAutomaticGear()
 {
+    Flip(QorPlayerPref::ShiftsByHand);
     if (CarController* car = CarController::ActivePlayerCar.Get())
-        car->isAutomatic = !car->isAutomatic;
-    UpdateBtns();
+        car->isAutomatic = !QorPlayerPref::ShiftsByHand.Get();
 }

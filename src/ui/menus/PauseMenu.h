@@ -32,7 +32,6 @@ public:
     void SetFps();
     void PlusValSensitivity();
     void MinusValSensitivity();
-    void SaveSensitivity();
     void SetTraffic();
     void SetPostProcessing();
     void SetAntialising();

@@ -3,6 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "packages/vehicle/DriverHands.h"
+#include "startup/QorPlayerPref.h"
 
 KIND(PausePopupView, Component)
 {
@@ -22,4 +24,13 @@ KIND(PausePopupView, Component)
     FIELD(AntialisingTxt);
     FIELD(GradualGasTxt);
     FIELD(GradualBrakeTxt);
+}
+
+void PausePopupView::OnCreated()
+{
+    if (SliderSensitivity)
+        SliderSensitivity->onValueChanged.Add(this, [](float value) {
+            DriverHands::settings.sensitivity = value;
+            QorPlayerPref::Sensitivity.Set(value);
+        });
 }

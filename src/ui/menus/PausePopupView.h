@@ -17,4 +17,7 @@ public:
     Ref<Label> TrafficTxt;
     Ref<SceneObject> BtnContinue;
     Ref<Label> PostProcessTxt, AntialisingTxt, GradualGasTxt, GradualBrakeTxt;
+
+protected:
+    void OnCreated() override;
 };

@@ -1,0 +1,36 @@
+// What the player can do at the wheel besides driving.
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Play.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarSafety.h"
+#include "trading/ShowroomParkingSpots.h"
+#include <gtest/gtest.h>
+using namespace Hearthforge;
+TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
+{
+    Play play("Gameplay",
+              {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"ShiftsByHand", 1}});
+    CarLoader::LoadSync("car3_1");
+    ASSERT_TRUE(play.WaitUntil([] { return !ShowroomParkingSpots::instance->GetOwnedCars().empty(); }, 10));
+    play.RunFor(1);
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    GameCanvas::Instance->CurrentSelectedCar = &car;
+    GameCanvas::Instance->EnterCar();
+    play.RunFor(3);
+    const CarController& controller = *car.Get<CarController>();
+    EXPECT_EQ(controller.gearbox.index, 0);
+    EXPECT_TRUE(play.Press("ShiftUp"));
+    play.RunFor(1);
+    EXPECT_EQ(controller.gearbox.index, 1);
+    EXPECT_FALSE(play.Press("RepositionPlayer"));
+
+    car.SetPositionAndRotation(car.Position() + Vec3(0, 1.2f, 0), Space::FromEuler({0, 30, 180}));
+    play.RunFor(4);
+    ASSERT_TRUE(play.Press("RepositionPlayer"));
+    play.RunFor(1);
+    EXPECT_TRUE(CarSafety::IsUpright(car, 5));
+    EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
