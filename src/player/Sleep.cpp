@@ -63,6 +63,8 @@ Routine HeroPlayerScript::SleepUntilMorning()
     Guarded("Sleep", [] { DayNightManager::Instance->Sleep(); });
     Rest();
     MoveLids("Blink");
+    if (const SceneObject* lids = Lids())
+        lids->Get<Picture>()->takesTouches = false; // he can answer the morning's news as soon as he sees it
     co_await Wait::Seconds{2.5f};
     SetAsleep(false);
 }

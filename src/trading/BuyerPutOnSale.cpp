@@ -27,6 +27,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
+#include "world/DayNightManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -198,7 +199,10 @@ void BuyerPutOnSale::PutOnSaleCar()
     }
     SaveBargainPrice();
     GameCanvas::Instance->ResetPlayerTouch();
-    if (!RandomizerInfo->isOnSale && ShowroomParkingSpots::instance->PrepareCarForSale(*currentCar))
+    if (DayNightManager::Instance && DayNightManager::Instance->isDark) // it is listed when the office opens
+        GameCanvas::Instance->Show_Warning_Not(
+            Texts::GetOrTerm("Your price is kept. The car goes on sale in the morning!"), true);
+    else if (!RandomizerInfo->isOnSale && ShowroomParkingSpots::instance->PrepareCarForSale(*currentCar))
         List();
     GameCanvas::Instance->CurrentSelectedCar = {};
     Object().SetActive(false);

@@ -273,7 +273,7 @@ void DayNightManager::RiseSun()
     }
     if (DirtManager::instance)
         DirtManager::instance->ShowAllDirt();
-    if (!EconomyService::IsV2() || Bills::Owed() > 0)
+    if (Bills::Owed() > 0)
         ShowBills();
     if (GameCanvas::Instance)
         GameCanvas::Instance->HideNotification();
