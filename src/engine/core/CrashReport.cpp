@@ -51,6 +51,8 @@ void PrintLines(void* const* frames, int count)
         std::to_chars(places[i], std::end(places[i]) - 1, place - program.shift, 16);
         arguments[++last] = places[i];
     }
+    if (last == 2) // it would wait for places to be typed
+        return;
     const pid_t tool = _Fork();
     if (tool == 0) {
         dup2(STDERR_FILENO, STDOUT_FILENO);
@@ -74,7 +76,7 @@ void OnSignal(int signal)
     Print("\n");
     constexpr int Own = 2; // this function, and the system's way into it
     void* frames[MostFrames + Own];
-    const int count = backtrace(frames, MostFrames + Own) - Own;
+    const int count = std::max(backtrace(frames, MostFrames + Own) - Own, 0);
     backtrace_symbols_fd(frames + Own, count, STDERR_FILENO);
     Print("\n");
     PrintLines(frames + Own, count);
