@@ -126,6 +126,11 @@ void Audio::Update()
         voice.position = std::fmod(voice.position, length);
         return !voice.isLooping;
     });
+    if (AudioDevice::HasGone()) {
+        for (const auto& each : playing)
+            each->channel.Silence();
+        AudioDevice::Close();
+    }
     if (playing.empty() || !AudioDevice::IsOpen())
         return;
 

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
 #include <AL/al.h>
@@ -9,6 +10,9 @@
 #include <AL/alext.h>
 
 #include <algorithm>
+#include <cstring>
+#include <optional>
+#include <string>
 #include <unordered_map>
 
 namespace {
@@ -21,33 +25,88 @@ ALenum FormatOf(const AudioClip& clip)
     return clip.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16;
 }
 
-bool Open()
-{
-    ALCdevice* device = alcOpenDevice(nullptr);
-    ALCcontext* context = device ? alcCreateContext(device, nullptr) : nullptr;
-    if (!context || !alcMakeContextCurrent(context)) {
-        Log::Info("No sound device: the game plays on in silence");
-        return false;
+class Connection {
+public:
+    Connection()
+        : device(alcOpenDevice(nullptr)), context(device ? alcCreateContext(device, nullptr) : nullptr)
+    {
+        alcMakeContextCurrent(context);
+        alDistanceModel(AL_NONE); // loudness is the mixer's business
     }
-    alDistanceModel(AL_NONE); // loudness is the mixer's business
-    return true;
-}
+    ~Connection()
+    {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    bool IsOpen() const { return context; }
+    bool HasGone() const
+    {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
+
+private:
+    ALCdevice* device;
+    ALCcontext* context;
+};
+
+std::optional<Connection> connection;
+
+// When to look for a device again. A failed opening fills the console, so it takes others than the last time.
+class Search {
+public:
+    bool IsDue()
+    {
+        constexpr double LookEvery = 3;
+        constexpr int TriesForEach = 2; // one that has just come may not be ready
+        if (Clock::UnscaledTime() < nextLook)
+            return false;
+        nextLook = Clock::UnscaledTime() + LookEvery;
+        if (std::string found = DeviceNames(); found != names) {
+            names = std::move(found);
+            triesLeft = TriesForEach;
+        }
+        return triesLeft-- > 0;
+    }
+    void Forget() { names.clear(); } // the same one may come back
+
+private:
+    static std::string DeviceNames()
+    {
+        const char* each = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER);
+        std::string all;
+        for (; each && *each; each += std::strlen(each) + 1) // an empty one ends them
+            all += each + std::string("\n");
+        return all;
+    }
+
+    double nextLook = 0;
+    std::string names;
+    int triesLeft = 1; // also where none has a name
+};
+Search search;
+
+struct BufferedClip {
+    std::weak_ptr<const AudioClip> clip;
+    ALuint buffer = 0;
+};
+std::unordered_map<const AudioClip*, BufferedClip> buffers;
 
 // The samples of a whole clip, shared by all voices that play it.
 ALuint BufferOf(const std::shared_ptr<const AudioClip>& clip)
 {
-    struct Entry {
-        std::weak_ptr<const AudioClip> clip;
-        ALuint buffer = 0;
-    };
-    static std::unordered_map<const AudioClip*, Entry> buffers;
     std::erase_if(buffers, [](const auto& entry) {
         if (!entry.second.clip.expired())
             return false;
         alDeleteBuffers(1, &entry.second.buffer);
         return true;
     });
-    Entry& entry = buffers[clip.get()];
+    BufferedClip& entry = buffers[clip.get()];
     if (entry.buffer == 0) {
         entry.clip = clip;
         alGenBuffers(1, &entry.buffer);
@@ -61,8 +120,27 @@ ALuint BufferOf(const std::shared_ptr<const AudioClip>& clip)
 
 bool AudioDevice::IsOpen()
 {
-    static const bool isOpen = Open();
-    return isOpen;
+    if (connection || !search.IsDue())
+        return connection.has_value();
+    connection.emplace();
+    if (connection->IsOpen()) {
+        search.Forget();
+        return true;
+    }
+    connection.reset();
+    Log::Info("No sound device: the game plays on in silence");
+    return false;
+}
+
+bool AudioDevice::HasGone()
+{
+    return connection && connection->HasGone();
+}
+
+void AudioDevice::Close()
+{
+    buffers.clear(); // they go with the device
+    connection.reset();
 }
 
 void AudioDevice::Channel::Begin(const Voice& voice)

@@ -1,4 +1,6 @@
 // The sound card through OpenAL. Only the mixer in Audio.cpp speaks to it.
+//
+// There may be none at first, and one may go, such as a headset: another is looked for now and then.
 #pragma once
 
 #include "engine/core/Math.h"
@@ -13,7 +15,9 @@ struct Voice;
 
 namespace AudioDevice {
 
-bool IsOpen(); // opened when first asked; false: there is none, and it stays silent
+bool IsOpen();  // opened when it is asked for; false: there is none yet
+bool HasGone(); // what it played is heard no more: silence all channels, then close it
+void Close();
 
 // A voice that is heard, with the buffers that it reads from.
 class Channel {

@@ -6,6 +6,12 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sys/resource.h>
+#include <thread>
+
 namespace {
 
 std::shared_ptr<AudioClip> MakeClip(double seconds)
@@ -19,6 +25,49 @@ void RunFor(double seconds)
         Loop::RunFrame(0.05);
 }
 
+}
+
+// The device is a file: without its folder there is none, and a full disk takes it away. This test comes
+// first, since a process chooses its kind of device once.
+TEST(Audio, ReturnsWithItsDevice)
+{
+    std::string name = std::filesystem::temp_directory_path() / "sound-XXXXXX";
+    const std::filesystem::path folder = mkdtemp(name.data()), card = folder / "card";
+    std::ofstream(folder / "settings") << "[wave]\nfile = " << (card / "heard.wav").string() << "\n";
+    setenv("ALSOFT_CONF", (folder / "settings").c_str(), 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1);
+    const auto isHeard = [&] {
+        std::filesystem::resize_file(card / "heard.wav", 0);
+        for (int i = 0; i < 100; ++i) {
+            RunFor(0.1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // the card's own time
+            std::ifstream file(card / "heard.wav", std::ios::binary);
+            const std::string sound(std::istreambuf_iterator<char>(file), {});
+            if (sound.find_first_not_of('\0', 100) != sound.npos)
+                return true;
+        }
+        return false;
+    };
+
+    auto* source = SceneObject::Create("siren")->Add<AudioSource>();
+    source->clip = std::make_shared<AudioClip>("siren", 1, 8000, std::vector<int16_t>(8000, 20000));
+    source->isLooping = true;
+    source->Play();
+    RunFor(1);
+    std::filesystem::create_directory(card);
+    std::ofstream(card / "heard.wav");
+    EXPECT_TRUE(isHeard());
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit former;
+    getrlimit(RLIMIT_FSIZE, &former);
+    const rlimit full{0, former.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(isHeard());
+    setrlimit(RLIMIT_FSIZE, &former);
+    EXPECT_TRUE(isHeard());
+    source->Object().Destroy();
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Audio, ASourcePlaysToItsEndAndBearsPauses)
