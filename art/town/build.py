@@ -70,12 +70,20 @@ def bounds(model):
     return ([min(b["min"][k] for b in boxes) for k in range(3)], [max(b["max"][k] for b in boxes) for k in range(3)])
 
 
+# Where one sits: so far to the right, ahead, and turned by so many degrees.
+STOOLS = [(-.85 * math.cos(a), -.85 * math.sin(a), math.degrees(math.atan2(math.cos(a), math.sin(a)))) for a in (.5, 2.6, 4.7)]
+SEATS = {"town/bench": [(-.4, -.02, 0), (.4, -.02, 0)], "town/bus_stop": [(-.6, -.93, 0), (.5, -.93, 0)],
+         "market/parasol_copper": STOOLS, "market/parasol_sea": STOOLS,
+         "town/shop_cafe": [(2.33, 1.05, -90), (1.21, 1.05, 90), (-.02, 1.05, -90), (-1.14, 1.05, 90)]}
+
+
 class Town:
     def __init__(self):
         self.stands, self.lit = set(), []
         self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), cells.Cells(PLAN["streaming"]), {}, {}, []
         self.stops = []                               # the same as objects: nothing that is seen
         self.solids = []                              # what one bumps into: models with their place on the ground
+        self.seats = []                               # benches, shelters and tables of cafes
 
     def box(self, model):
         if model not in self.boxes:
@@ -140,6 +148,8 @@ class Town:
         if spot in self.stands:                       # two rules may agree; what stands twice flickers
             return
         self.stands.add(spot)
+        if model in SEATS:
+            self.seats.append((model, x, z, yaw))
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
         high = self.heights.at(x, z) + y
         pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
@@ -171,14 +181,23 @@ class Town:
         self.grown.append('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
                           % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
 
-    def people(self, group):
-        """Who stands about by day. They are there while the player is near."""
-        lines = ['<object name="%s" template="townspeople/%s" position="%.2f %.2f %.2f" rotation="0 %.0f 0"/>'
-                 % (name.capitalize(), name, x, self.heights.at(x, z) + .03, z, yaw % 360) for name, x, z, yaw in group]
+    def people(self, group, inside="/>"):
+        """Who is about by day. They are there while the player is near."""
+        lines = ['<object name="%s" template="townspeople/%s" position="%.2f %.2f %.2f" rotation="0 %.0f 0"%s'
+                 % (name.capitalize(), name, x, self.heights.at(x, z) + .03, z, yaw % 360, inside) for name, x, z, yaw in group]
         self.solids += [("people/" + name, town.Box(x, z, .8, .8)) for name, x, z, _ in group]     # tow trucks go round them
         _, x, z, _ = group[0]
         self.cells.put("people/" + group[0][0], (x, self.heights.at(x, z), z), 0, None,
                        '<object name="Visitors"><Visitors/>%s</object>' % "".join(lines), PLAN["streaming"]["near"])
+
+    def sitters(self):
+        """One or two people on every third seat, and at each cafe."""
+        pick = random.Random("sitters")
+        for model, x, z, yaw in (seat for k, seat in enumerate(self.seats) if k % 3 == 0 or seat[0] == "town/shop_cafe"):
+            taken = pick.sample(SEATS[model], pick.choice((1, 1, 2)))
+            names = pick.sample(sites.PEOPLE, len(taken))
+            self.people([(name, *town.shifted({"x": x, "z": z, "yaw": yaw}, ahead, aside), yaw + turn)
+                         for name, (aside, ahead, turn) in zip(names, taken)], '><Animator firstState="Sit"/></object>')
 
     def growing(self, name, template, x, z, yaw, levels=4):
         """Where the levels of a building take each other's place; the first one stands there."""
@@ -442,6 +461,7 @@ def main():
     grown.roadsides()
     grown.fields()
     grown.groves()
+    place.sitters()
     place.write()
     towing.Towing(place.heights.at, place.solids).write()
 

@@ -8,7 +8,7 @@ import random
 
 import sites
 import town
-from heights import PLAN
+from heights import PLAN, ROADS
 
 OFFICE = -87, 197                                     # where the dealership's buildings stand, looking south
 BESIDE, AHEAD = 2.1, .9                               # where a seller stands, from the middle of his car
@@ -144,11 +144,11 @@ def homes(high):
 
 
 def people(high):
-    """Where the town's people walk to, the doors they live behind, and where they begin in the morning."""
+    """Where the town's people walk to, the doors they live behind, and where they may come into the player's sight."""
     houses = [house for row in PLAN["rows"] if row["kind"] in ("shops", "houses", "cottages") and row["name"] not in sites.BUILT
               for house in town.row_houses(PLAN, row)][::3]
     doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + 1.3, 0), h.yaw) for h in houses]
-    starts = [(*town.shifted({"x": x, "z": z, "yaw": yaw}, .7, 0), yaw) for x, z, yaw in doors]
+    starts = [(x, z, 0) for x, z in town.walks(PLAN, ROADS)]
     points = {"SpawnPoints": starts, "TargetPoints": [(x, z, 0) for x, z in PLAN["people"]["meeting_points"]], "Doors": doors}
     lists = "".join("<%s>%s %d</%s>" % (kind, kind, k, kind) for kind, spots in points.items() for k in range(len(spots)))
     yield '<object name="Town people"><CityPointsManager>%s</CityPointsManager>' % lists

@@ -325,6 +325,24 @@ def lamps(plan, lines):
             yield *shifted(stop["trigger"], 2, 0), rule["height"]
 
 
+def walks(plan, lines):
+    """Where people walk: in the middle of each pavement, clear of gates, stops, sellers and their cars."""
+    every = plan["people"]["every"]
+    kept = [gate for place in plan["places"] for gate in place["gates"]]
+    kept += [(stop[k]["x"], stop[k]["z"]) for stop in plan["stops"] for k in ("trigger", "arrival")]
+    kept += [(x, z) for group in plan["sellers"] for _, x, _, z in group["slots"]]
+    for road in lines:
+        aside = 0 if road.is_path else road.half - road.kind["pavement"] / 2
+        for n in range(int(road.length / every)):
+            (x, z), ahead = road.at((n + .5) * every), road.at((n + .5) * every + 1)
+            r = right(yaw_of(ahead[0] - x, ahead[1] - z))
+            for side in (-aside, aside) if aside else (0,):
+                at = x + r[0] * side, z + r[1] * side
+                if (on_land(plan, *at) and all(math.dist(at, p) > 6 for p in kept)
+                        and all(other is road or other.nearest(*at)[0] > other.half for other in lines)):
+                    yield at
+
+
 def bays(plan, lines):
     """Parking between the trees of the main streets: (x, z, yaw) of each bay's middle, cars look along yaw."""
     rule = plan["parking"]

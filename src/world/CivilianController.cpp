@@ -76,6 +76,19 @@ void CivilianController::GoSomewhere()
     Walk(Random::Shared().Between(1.1f, 1.2f));
 }
 
+bool CivilianController::IsStrolling() const
+{
+    return Object().IsActive() && !isGoingHome && !IsSpeaking();
+}
+
+void CivilianController::WalkOn(const Vec3& place, const SceneObject& newTarget)
+{
+    agent->Warp(place);
+    target = &newTarget;
+    Object().SetRotation(Space::Yaw(Space::YawTowards(target->Position() - place)));
+    Walk(Random::Shared().Between(1.1f, 1.2f));
+}
+
 void CivilianController::GoToHome(const SceneObject& homeDoor)
 {
     isGoingHome = true;

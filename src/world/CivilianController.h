@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <string>
 #include <vector>
@@ -23,6 +24,8 @@ public:
     void GoToHome(const SceneObject& homeDoor);
     void OutFromHome();
     void GoSomewhere();
+    bool IsStrolling() const;
+    void WalkOn(const Vec3& place, const SceneObject& newTarget); // as if he had come there by himself
 
 protected:
     void OnEnabled() override;

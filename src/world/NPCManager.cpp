@@ -11,6 +11,7 @@ KIND(NPCManager, Component)
     FIELD(GoingOutHour);
     FIELD(GoingHomeHour);
     OPERATION(LookAtClock);
+    OPERATION(FindThemAtHome);
 }
 
 Ref<NPCManager> NPCManager::Instance;
@@ -18,7 +19,16 @@ Ref<NPCManager> NPCManager::Instance;
 void NPCManager::OnCreated()
 {
     Instance = this;
+    CallLater("FindThemAtHome", 0); // once the clock has its time
     CallRepeatedly("LookAtClock", 10, 10);
+}
+
+void NPCManager::FindThemAtHome()
+{
+    SendEveryoneToHome = DayNightManager::Instance->time / 3600 < GoingOutHour;
+    for (const Ref<CivilianController>& civilian : Civilians)
+        if (civilian && SendEveryoneToHome)
+            civilian->Object().SetActive(false);
 }
 
 void NPCManager::LookAtClock()

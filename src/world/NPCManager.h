@@ -21,5 +21,6 @@ protected:
     void OnCreated() override;
 
 private:
+    void FindThemAtHome(); // who comes into town before morning
     void LookAtClock();
 };

@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
+#include "packages/people/Sight.h"
 #include "world/NPCManager.h"
 
 #include <array>
@@ -13,17 +14,25 @@ KIND(Visitors, Component)
     OPERATION(DoSomething);
 }
 
+static bool AreOut()
+{
+    return !NPCManager::Instance || !NPCManager::Instance->SendEveryoneToHome;
+}
+
 void Visitors::OnEnabled()
 {
-    LookAtClock();
+    Object().ForEachChild([](SceneObject& visitor) { visitor.SetActive(AreOut()); });
     CallRepeatedly("LookAtClock", 5, 5);
     CallRepeatedly("DoSomething", 1, 2.5f);
 }
 
+// They come and go where the player doesn't see it.
 void Visitors::LookAtClock()
 {
-    const bool isOut = !NPCManager::Instance || !NPCManager::Instance->SendEveryoneToHome;
-    Object().ForEachChild([isOut](SceneObject& visitor) { visitor.SetActive(isOut); });
+    Object().ForEachChild([](SceneObject& visitor) {
+        if (visitor.IsActiveItself() != AreOut() && Sight::IsHidden(visitor.Position(), Sight::Person))
+            visitor.SetActive(AreOut());
+    });
 }
 
 void Visitors::DoSomething()
@@ -34,6 +43,7 @@ void Visitors::DoSomething()
         return;
     Random& chance = Random::Shared();
     const auto visitor = Object().Child(size_t(chance.Below(int32_t(Object().ChildCount()))));
-    if (const auto animator = visitor->Get<Animator>(); animator && visitor->IsActive())
+    const auto animator = visitor->Get<Animator>();
+    if (animator && visitor->IsActive() && animator->CurrentState() != "Sit")
         animator->CrossFade(gestures[size_t(chance.Below(int32_t(gestures.size())))], 0.25f);
 }

@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Frustum.h"
+#include "packages/people/Sight.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficVehicle.h"
@@ -95,22 +95,10 @@ float TrafficManager::MetresToCamera(const Vec3& position) const
     return nearest;
 }
 
-// Out of the picture, or behind a house.
-bool TrafficManager::IsHidden(const Vec3& position) const
-{
-    const Camera* camera = Camera::Main();
-    if (!camera || !Frustum(camera->GetView()).Sees(position, 4))
-        return true;
-    const Vec3 eye = camera->Object().Position(), way = position + Vec3(0, 1, 0) - eye;
-    const float length = glm::length(way);
-    RayHit hit;
-    return Physics::Ray(eye, way / length, length - 4, hit) && !hit.collider->AttachedBody();
-}
-
 bool TrafficManager::MayRemove(const TrafficVehicle& vehicle) const
 {
     const Vec3 position = vehicle.Object().Position();
-    return MetresToCamera(position) > Noticed && IsHidden(position);
+    return MetresToCamera(position) > Noticed && Sight::IsHidden(position, Sight::Car);
 }
 
 void TrafficManager::RemoveVehicle(SceneObject& vehicle)
@@ -130,7 +118,7 @@ void TrafficManager::LookAround()
 {
     for (size_t i = 0; i < vehicles.size(); ++i) {
         const Vec3 position = vehicles[i]->Object().Position();
-        if (flow->cars[i].isOn && MetresToCamera(position) > Gone && IsHidden(position))
+        if (flow->cars[i].isOn && MetresToCamera(position) > Gone && Sight::IsHidden(position, Sight::Car))
             TakeOff(i);
     }
     float lanes = 0;
@@ -167,7 +155,8 @@ void TrafficManager::AddVehicle()
         const float away = MetresToCamera(there.At(along));
         const bool isNew = Clock::GameTime() - created < FirstSeconds;
         if (!there.isTurn && away > (isNew ? Nearest / 2 : Nearest) && away < Farthest &&
-            flow->HasRoom(lane, along, 25) && (isNew || IsHidden(there.At(along))) && IsFree(there, along))
+            flow->HasRoom(lane, along, 25) && (isNew || Sight::IsHidden(there.At(along), Sight::Car)) &&
+            IsFree(there, along))
             Place(index, lane, along);
         return;
     }

@@ -71,7 +71,6 @@ private:
     void BackOff(size_t index);
 
     void ShowVehicle(size_t index);
-    bool IsHidden(const Vec3& position) const;
 
     std::unique_ptr<TrafficFlow> flow;
     std::vector<ContentRequest> cars; // one for each model, while vehicles wait for them
