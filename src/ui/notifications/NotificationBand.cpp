@@ -187,10 +187,18 @@ void NotificationBand::Enqueue(ItemPtr item)
         Refresh();
 }
 
+// What stays until it is done. It would only be in the way of a panel.
+NotificationBand::ItemPtr NotificationBand::Staying() const
+{
+    if (GameCanvas::Instance && GameCanvas::Instance->isPaused)
+        return nullptr;
+    return standing ? standing : objective;
+}
+
 NotificationBand::ItemPtr NotificationBand::TakeNext()
 {
     if (queue.empty())
-        return standing ? standing : objective;
+        return Staying();
     ItemPtr next = std::move(queue.front());
     queue.pop_front();
     return next;
@@ -218,7 +226,7 @@ void NotificationBand::Enter(Phase next)
 bool NotificationBand::IsOver(float frame)
 {
     if (current->standing)
-        return !queue.empty() || current != (standing ? standing : objective);
+        return !queue.empty() || current != Staying();
     if (!queue.empty())
         remaining = std::min(remaining, HurrySeconds);
     remaining -= frame;

@@ -46,6 +46,7 @@ private:
     using ItemPtr = std::shared_ptr<Item>;
 
     void Enqueue(ItemPtr item);
+    ItemPtr Staying() const;
     ItemPtr TakeNext();
     void Begin(ItemPtr item);
     void Enter(Phase next);
