@@ -133,6 +133,28 @@ TEST(CarLook, CostsMoreInTheSecondEconomy)
     EXPECT_EQ(car.Object().Instantiate()->Get<CarCustomization>()->BodyPaintPrice, 2400) << "scaled once";
 }
 
+TEST(CarWear, RemembersWhereAToolWas)
+{
+    Play play("TestGround");
+    CarCustomization& car = OwnedCarAt({0, 0.62f, 0}, "");
+    play.RunFor(0.4f);
+    const auto shown = [&](const char* value) {
+        return MaterialOf(car.CarBodyColor).GetFloat(PropertyId(value));
+    };
+    CarWear::Touch(&car.Object(), {0.9f, 0.8f, 1}, 0.3f, PaintTrace::Washed, 1);
+    play.RunFor(0.2f);
+    EXPECT_FLOAT_EQ(shown("_Traced"), 1);
+
+    // What the hose left clears by itself at the end.
+    CarWear::ShowProgress(&car.Object(), CarWear::Job::Wash, 0.5f);
+    EXPECT_FLOAT_EQ(shown("_DirtClear"), 0);
+    CarWear::ShowProgress(&car.Object(), CarWear::Job::Wash, 1);
+    EXPECT_FLOAT_EQ(shown("_DirtClear"), 1);
+
+    car.Get<CarWear>()->ForgetTraces();
+    EXPECT_FLOAT_EQ(shown("_Traced"), 0);
+}
+
 TEST(CarWear, ShowsDirtUntilItIsWashedOff)
 {
     Play play("TestGround");

@@ -5,6 +5,8 @@
 #include "engine/core/Random.h"
 #include "engine/render/Collector.h"
 
+#include <cmath>
+
 KIND(ParticleEmitter, Drawable)
 {
     FIELD(playsAtStart);
@@ -20,6 +22,7 @@ KIND(ParticleEmitter, Drawable)
     FIELD(boxSize);
     FIELD(startSize);
     FIELD(endSize);
+    FIELD(stretch);
     FIELD(startColor);
     FIELD(endColor);
 }
@@ -40,7 +43,7 @@ void ParticleEmitter::Play()
     isPlaying = true;
     playedFor = due = 0;
     for (int32_t i = 0; i < burst; ++i)
-        Emit();
+        Emit(0);
 }
 
 void ParticleEmitter::Stop()
@@ -48,7 +51,7 @@ void ParticleEmitter::Stop()
     isPlaying = false;
 }
 
-void ParticleEmitter::Emit()
+void ParticleEmitter::Emit(float secondsAgo)
 {
     if (particles.size() >= MaxParticles)
         return;
@@ -58,7 +61,8 @@ void ParticleEmitter::Emit()
     const Vec3 direction{std::sin(away) * std::cos(around), std::cos(away),
                          std::sin(away) * std::sin(around)};
     const Vec3 start{spot(boxSize.x), spot(boxSize.y), spot(boxSize.z)};
-    particles.push_back({Object().PointToWorld(start), Object().DirectionToWorld(direction) * speed, 0,
+    const Vec3 velocity = Object().DirectionToWorld(direction) * speed;
+    particles.push_back({Object().PointToWorld(start) + velocity * secondsAgo, velocity, secondsAgo,
                          lifetime * random.Between(0.7f, 1.3f), random.Between(0.0f, turned),
                          random.Between(-spin, spin)});
 }
@@ -73,7 +77,7 @@ void ParticleEmitter::OnLateFrame()
     if (duration > 0 && playedFor >= duration)
         isPlaying = false;
     for (due += rate * seconds; due >= 1; --due)
-        Emit();
+        Emit((due - 1) / rate);
 }
 
 void ParticleEmitter::Move(float seconds)
@@ -86,7 +90,8 @@ void ParticleEmitter::Move(float seconds)
         particle.velocity.y -= 9.81f * gravity * seconds;
         particle.position += particle.velocity * seconds;
         particle.turn += particle.spin * seconds;
-        bounds = bounds.Joined(Bounds::Around(particle.position, reach));
+        bounds = bounds.Joined(
+            Bounds::Around(particle.position, reach + glm::abs(particle.velocity) * (stretch / 2)));
     }
 }
 
@@ -100,8 +105,14 @@ void ParticleEmitter::Collect(Collector& collector)
     colors.clear();
     for (const Particle& particle : particles) {
         const float part = particle.age / particle.life, size = glm::mix(startSize, endSize, part);
-        const Quat rotation = view.rotation * glm::angleAxis(glm::radians(particle.turn), Space::Forward);
-        matrices.push_back(Space::ToMatrix({particle.position, rotation, Vec3(size)}));
+        float turn = glm::radians(particle.turn), longer = 0;
+        if (stretch > 0) { // along its way, as the camera sees it
+            const Vec3 way = glm::conjugate(view.rotation) * particle.velocity;
+            turn = std::atan2(-way.x, way.y);
+            longer = std::hypot(way.x, way.y) * stretch;
+        }
+        const Quat rotation = view.rotation * glm::angleAxis(turn, Space::Forward);
+        matrices.push_back(Space::ToMatrix({particle.position, rotation, {size, size + longer, size}}));
         colors.push_back(glm::mix(Vec4(startColor.r, startColor.g, startColor.b, startColor.a),
                                   Vec4(endColor.r, endColor.g, endColor.b, endColor.a), part));
     }

@@ -20,6 +20,7 @@ public:
     Vec3 boxSize{0, 0, 0}; // where they start, around the object
     float startSize = 0.1f;
     float endSize = 0.3f;
+    float stretch = 0; // seconds of its flight that a picture is long: water, sparks
     Color startColor;
     Color endColor{1, 1, 1, 0};
 
@@ -45,7 +46,7 @@ private:
         float turn; // degrees
         float spin;
     };
-    void Emit();
+    void Emit(float secondsAgo); // a jet comes in lumps if all begin at its mouth in each frame
     void Move(float seconds);
 
     std::vector<Particle> particles;

@@ -116,6 +116,13 @@ void Texture::SetImage(Image image)
     }
 }
 
+void Texture::Redraw(const Image& image)
+{
+    Gpu::BindForChange(object);
+    Gl::TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, image.width, image.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                      image.pixels.data());
+}
+
 void Texture::Prepare(Image image)
 {
     levels.clear();

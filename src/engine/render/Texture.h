@@ -38,6 +38,8 @@ public:
     int Height() const { return height; }
 
     void SetImage(Image image); // the same size as before, shown at once
+    void Redraw(
+        const Image& image); // the same without a copy, for pictures that change all the time; no mip levels
 
     bool IsReady() const { return isReady; }
     GLuint Object() const; // white's while its own isn't ready

@@ -7,6 +7,7 @@
 #include "engine/render/Texture.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/PaintTraces.h"
 
 #include <algorithm>
 
@@ -20,7 +21,8 @@ static constexpr float Worst = 10; // of the first economy's gauges
 static const PropertyId Dirt("_Dirt"), Rust("_Rust"), Damage("_Damage"), Polish("_Polish"),
     DirtClear("_DirtClear"), RustClear("_RustClear"), WearTex("_WearTex"), WearScale("_WearScale"),
     UnitScale("_UnitScale"), UpAxis("_UpAxis"), FwdAxis("_FwdAxis"), BaseY("_BaseY"), Height("_Height"),
-    Front("_Front"), BaseMap("_BaseMap");
+    Front("_Front"), Length("_Length"), BaseMap("_BaseMap"), Traced("_Traced"), TraceMap("_TraceMap"),
+    OldCoat("_OldCoat"), Haze("_Haze");
 
 static const Material& Template()
 {
@@ -38,6 +40,8 @@ void CarWear::OnStarted()
 
 void CarWear::OnFrame()
 {
+    if (traces)
+        traces->Age(Clock::GameTime());
     const double now = Clock::RealTime();
     if (now < nextCheck)
         return;
@@ -76,6 +80,23 @@ static Vec3 Direction(const Vec3& axis)
     return length > 1e-5f ? axis / length : Vec3(0);
 }
 
+static PaintTraces::Body Measure(const SceneObject& car, const MeshRenderer& body)
+{
+    const Bounds box = body.mesh ? body.mesh->LocalBounds() : Bounds::Around(Vec3(0), Vec3(0.5f));
+    const Mat4 fromWorld = body.Object().FromWorld();
+    const Vec3 up = Direction(fromWorld * Vec4(car.Up(), 0));
+    const Vec3 forward = Direction(fromWorld * Vec4(car.Forward(), 0));
+    const float halfHeight = glm::dot(glm::abs(up), box.HalfSize());
+    const float halfLength = std::max(glm::dot(glm::abs(forward), box.HalfSize()), 0.01f);
+    return {.up = up,
+            .forward = forward,
+            .bottom = glm::dot(up, box.Center()) - halfHeight,
+            .height = std::max(2 * halfHeight, 0.01f),
+            .nose = glm::dot(forward, box.Center()) + halfLength,
+            .length = 2 * halfLength,
+            .metres = body.Object().Scale().y};
+}
+
 void CarWear::Attach(const std::shared_ptr<Material>& paint)
 {
     mat = paint;
@@ -84,23 +105,26 @@ void CarWear::Attach(const std::shared_ptr<Material>& paint)
     mat->SetTexture(WearTex, Template().GetTexture(WearTex));
     mat->SetFloat(WearScale, Template().GetFloat(WearScale));
 
-    const Bounds box = body->mesh ? body->mesh->LocalBounds() : Bounds::Around(Vec3(0), Vec3(0.5f));
-    const Mat4 fromWorld = body->Object().FromWorld();
-    const Vec3 up = Direction(fromWorld * Vec4(Object().Up(), 0));
-    const Vec3 forward = Direction(fromWorld * Vec4(Object().Forward(), 0));
-    const float halfHeight = glm::dot(glm::abs(up), box.HalfSize());
-    const float front = std::max(glm::dot(glm::abs(forward), box.HalfSize()), 0.01f);
-    mat->SetFloat(UnitScale, body->Object().Scale().y);
-    mat->SetVector(UpAxis, Vec4(up, 0));
-    mat->SetVector(FwdAxis, Vec4(forward, 0));
-    mat->SetFloat(BaseY, glm::dot(up, box.Center()) - halfHeight);
-    mat->SetFloat(Height, std::max(2 * halfHeight, 0.01f));
-    mat->SetFloat(Front, glm::dot(forward, box.Center()) + front);
+    const PaintTraces::Body shape = Measure(Object(), *body);
+    mat->SetFloat(UnitScale, shape.metres);
+    mat->SetVector(UpAxis, Vec4(shape.up, 0));
+    mat->SetVector(FwdAxis, Vec4(shape.forward, 0));
+    mat->SetFloat(BaseY, shape.bottom);
+    mat->SetFloat(Height, shape.height);
+    mat->SetFloat(Front, shape.nose);
+    mat->SetFloat(Length, shape.length);
+    ShowTraces();
 }
 
-float CarWear::Held::Show(float level, bool isPainted)
+void CarWear::ShowTraces()
 {
-    isHeld = isPainted && level == 0 && last > 0;
+    mat->SetFloat(Traced, traces ? 1 : 0);
+    mat->SetTexture(TraceMap, traces ? traces->Picture() : nullptr);
+}
+
+float CarWear::Held::Show(float level, bool isAtWork)
+{
+    isHeld = isAtWork && level == 0 && last > 0;
     if (!isHeld)
         last = level;
     return last;
@@ -115,7 +139,8 @@ Vec4 CarWear::Levels()
     };
     return {dirt.Show(level(info->dirty, info->fullycarclean), info->isUnderPaint),
             rust.Show(level(info->paintAndRust, info->fullycarPaintAndRustFree), info->isUnderPaint),
-            level(info->damage, info->fullydamagerepair), info->fullcarpolish ? 1.0f : 0.0f};
+            damage.Show(level(info->damage, info->fullydamagerepair), info->isUnderRepair),
+            info->fullcarpolish ? 1.0f : 0.0f};
 }
 
 float CarWear::Progress::Now() const
@@ -123,10 +148,15 @@ float CarWear::Progress::Now() const
     return Clock::GameTime() - seen < JobTimeout ? part : 0;
 }
 
+// Where tools touch the paint, the sweep over the whole car only takes what they have left, near the end.
 void CarWear::ShowJobs()
 {
-    mat->SetFloat(DirtClear, wash.Now());
-    mat->SetFloat(RustClear, painting.Now());
+    const float kept = traces ? 0.7f : 0;
+    const auto sweep = [kept](const Progress& job) { return std::max(job.Now() - kept, 0.0f) / (1 - kept); };
+    mat->SetFloat(DirtClear, sweep(wash));
+    mat->SetFloat(RustClear, sweep(painting));
+    mat->SetColor(OldCoat, oldCoat);
+    mat->SetFloat(Haze, haze);
 }
 
 void CarWear::ShowProgress(SceneObject* car, Job job, float progress)
@@ -141,4 +171,42 @@ void CarWear::ShowProgress(SceneObject* car, Job job, float progress)
         wear->wash = now;
     if (wear->mat)
         wear->ShowJobs();
+}
+
+PaintTraces& CarWear::Traces()
+{
+    if (!traces) {
+        traces = std::make_unique<PaintTraces>(Measure(Object(), *body));
+        if (mat)
+            ShowTraces();
+    }
+    return *traces;
+}
+
+void CarWear::Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount)
+{
+    CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr;
+    if (wear && wear->mat && wear->body)
+        wear->Traces().Touch(wear->body->Object().FromWorld() * Vec4(point, 1), radius, trace, amount);
+}
+
+void CarWear::ForgetTraces()
+{
+    traces = nullptr;
+    oldCoat = {0, 0, 0, 0};
+    haze = 0;
+    if (mat) {
+        ShowTraces();
+        ShowJobs();
+    }
+}
+
+void CarWear::CoverCoat(const Color& old)
+{
+    oldCoat = {old.r, old.g, old.b, 1};
+}
+
+void CarWear::SetHaze(float dull)
+{
+    haze = dull;
 }

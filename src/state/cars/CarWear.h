@@ -6,11 +6,13 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "state/cars/PaintTrace.h"
 
 #include <memory>
 
 class Material;
 class MeshRenderer;
+class PaintTraces;
 
 namespace Hearthforge {
 class CarCustomization;
@@ -25,6 +27,13 @@ public:
 
     static void ShowProgress(SceneObject* car, Job job, float progress); // 0 to 1, in each frame of the job
 
+    // What a tool leaves where it touches the paint, at a point of the world and some metres around it.
+    // Amount 1 does all at once; a hose gives 6 a second.
+    static void Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount);
+    void ForgetTraces();              // when a job ends
+    void CoverCoat(const Color& old); // the spray gun puts new paint over this
+    void SetHaze(float dull);         // 0 to 1: what the polisher clears
+
     Vec4 Levels(); // dirt, rust, damage and polish, from 0 to 1
 
 protected:
@@ -32,11 +41,11 @@ protected:
     void OnFrame() override;
 
 private:
-    // While the car is being painted its last level stays, so that the job has something to clear.
+    // While the car is being worked on its last level stays, so that the job has something to clear.
     struct Held {
         float last = 0;
         bool isHeld = false;
-        float Show(float level, bool isPainted);
+        float Show(float level, bool isAtWork);
     };
     struct Progress {
         float part = 0;
@@ -47,6 +56,8 @@ private:
     void Check();
     void Attach(const std::shared_ptr<Material>& paint);
     void ShowJobs();
+    PaintTraces& Traces();
+    void ShowTraces();
 
     Ref<Hearthforge::CarCustomization> custom;
     Ref<Hearthforge::CarInfoRandomizer> info;
@@ -54,6 +65,10 @@ private:
     std::shared_ptr<Material> mat; // this car's own
     double nextCheck = 0;          // real time
     Vec4 shown{-1};
-    Held dirt, rust;
+    Held dirt, rust, damage;
     Progress wash, painting;
+
+    std::unique_ptr<PaintTraces> traces; // from the first touch until the job ends
+    Color oldCoat{0, 0, 0, 0};
+    float haze = 0;
 };

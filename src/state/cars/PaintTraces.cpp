@@ -1,0 +1,67 @@
+#include "state/cars/PaintTraces.h"
+
+#include "engine/render/Texture.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr int Size = 64;
+static constexpr float Turn = 4.2f;          // radians from sill to sill, as in CarWear.glsl
+static constexpr float Axis = 0.3f;          // of the body's height, too
+static constexpr double SecondsToAge = 0.12; // in which foam slides by one pixel, some 4 cm
+
+PaintTraces::PaintTraces(const Body& itsBody)
+    : body(itsBody), pixels{Size, Size, std::vector<uint8_t>(size_t(4 * Size * Size))}
+{
+    picture = Texture::Make("PaintTraces", pixels,
+                            {.content = TextureContent::Data, .repeats = false, .hasMipMaps = false});
+}
+
+uint8_t& PaintTraces::At(int row, int column, PaintTrace trace)
+{
+    return pixels.pixels[size_t(4 * (row * Size + column)) + size_t(trace)];
+}
+
+void PaintTraces::Touch(const Vec3& place, float radius, PaintTrace trace, float amount)
+{
+    const float across = glm::dot(place, glm::cross(body.up, body.forward));
+    const float high = glm::dot(place, body.up) - body.bottom - Axis * body.height;
+    const float behind = body.nose - glm::dot(place, body.forward);
+    const float turn = std::atan2(across, high), away = std::max(std::hypot(across, high), 0.2f);
+    const auto middle = [](int pixel) { return (float(pixel) + 0.5f) / Size; };
+    for (int row = 0; row < Size; ++row) {
+        const float y = ((middle(row) - 0.5f) * Turn - turn) * away * body.metres;
+        if (std::abs(y) >= radius)
+            continue;
+        for (int column = 0; column < Size; ++column) {
+            const float x = (middle(column) * body.length - behind) * body.metres;
+            const float near = 1 - std::hypot(x, y) / radius;
+            if (near <= 0)
+                continue;
+            uint8_t& value = At(row, column, trace);
+            const float more = 255 * amount * std::min(2 * near, 1.0f);
+            value = uint8_t(std::clamp(float(value) + more + 0.5f, 0.0f, 255.0f));
+        }
+    }
+}
+
+void PaintTraces::Age(double now)
+{
+    if (now < nextAge)
+        return;
+    nextAge = now + SecondsToAge;
+    const auto slide = [this](int below, int above, int column) {
+        At(below, column, PaintTrace::Foam) = uint8_t(At(above, column, PaintTrace::Foam) * 31 / 32);
+    };
+    for (int column = 0; column < Size; ++column) {
+        for (int row = 0; row < Size / 2; ++row) { // from both sills up to the roof's middle
+            const int above = std::min(row + 1, Size / 2 - 1);
+            slide(row, above, column);
+            slide(Size - 1 - row, Size - 1 - above, column);
+        }
+        for (int row = 0; row < Size; ++row)
+            if (uint8_t& wet = At(row, column, PaintTrace::Wet); wet > 0)
+                --wet;
+    }
+    picture->Redraw(pixels);
+}
