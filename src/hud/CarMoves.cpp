@@ -17,6 +17,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
+#include "state/cars/CarSafety.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 #include "ui/menus/TravelCard.h"
@@ -144,7 +145,7 @@ void Go(GameCanvas& hud, const Move& move)
         HeroPlayerScript::Instance->Object().SetPosition(place.owner->Position());
     if (CameraScript::Instance)
         CameraScript::Instance->LookAt(place.car->Position());
-    car->SetPositionAndRotation(place.car->Position(), place.car->Rotation());
+    CarSafety::SetDown(*car, *place.car);
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnCarTeleported(*car);
     hud.Hide_Panel_CarOptions();

@@ -29,6 +29,7 @@
 #include "state/VouchersV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 #include "state/cars/CarsInfo.h"
 #include "store/CarInspectionPopupView.h"
 #include "store/FreeOptionPopupView.h"
@@ -522,7 +523,7 @@ void GameCanvas::CompleteRepairCar()
     SceneObject& car = *lift.currentCar;
     car.Get<CarInfoRandomizer>()->SaveRepair();
     Deeds::Count(Deeds::Repair);
-    car.SetPositionAndRotation(lift.Object().Position(), lift.Object().Rotation());
+    CarSafety::SetDown(car, lift.Object());
     lift.LiftUp();
     if (MechanicController* mechanic = lift.Mechanic())
         mechanic->StartRepairAt();
@@ -561,7 +562,7 @@ void GameCanvas::CompleteCarDetailing()
     SceneObject& car = *spot.currentCar;
     car.Get<CarInfoRandomizer>()->SavePolishTicket();
     Deeds::Count(Deeds::Detailing);
-    car.SetPositionAndRotation(spot.Object().Position(), spot.Object().Rotation());
+    CarSafety::SetDown(car, spot.Object());
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher);
     Show_Warning_Not("Succesfully paid for the car polishing!", true);

@@ -5,6 +5,7 @@
 #include "hud/GameCanvas.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 
 KIND(Hearthforge::GarageSpot, Hearthforge::ServiceBay)
 {
@@ -34,7 +35,7 @@ GarageSpot::GarageSpot() : TimedJob(tuning) {}
 void GarageSpot::PlaceCarAtExit(SceneObject& car)
 {
     if (CarExitSpot)
-        car.SetPositionAndRotation(CarExitSpot->Position(), CarExitSpot->Rotation());
+        CarSafety::SetDown(car, *CarExitSpot);
 }
 
 void GarageSpot::CalculateRepairTime()

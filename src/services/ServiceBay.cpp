@@ -8,6 +8,7 @@
 #include "services/ServiceWorker.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 #include "town/TowingScript.h"
 
 KIND(Hearthforge::ServiceBay, Component)
@@ -42,9 +43,9 @@ bool ServiceBay::TellIfHeld(const SceneObject* car)
     return reason;
 }
 
-static void SetDown(SceneObject& car, const Vec3& position, const Quat& rotation)
+static void Park(SceneObject& car, const SceneObject& spot, const Vec3& beside = Vec3(0))
 {
-    car.SetPositionAndRotation(position, rotation);
+    CarSafety::SetDown(car, spot, beside);
     if (CarController* controller = car.Get<CarController>())
         controller->Halt();
 }
@@ -54,9 +55,12 @@ void ServiceBay::TakeIn()
     const Plan plan = GetPlan();
     if (TowingScript::instance)
         TowingScript::instance->DetachIfTowing(*currentCar);
-    if (TowingCar && plan.truck)
-        SetDown(*TowingCar, plan.truck->Position() + plan.besideTruckPlace, TowingCar->Rotation());
-    SetDown(*currentCar, plan.car->Position(), plan.car->Rotation());
+    if (TowingCar && plan.truck) {
+        const Quat heading = TowingCar->Rotation();
+        Park(*TowingCar, *plan.truck, plan.besideTruckPlace);
+        TowingCar->SetRotation(heading);
+    }
+    Park(*currentCar, *plan.car);
     currentCar->Get<CarInfoRandomizer>()->HideSale();
 }
 

@@ -1,5 +1,6 @@
 // What all places share where cars are served: who stands there, the job that holds him, and the progress
 // bar.
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
@@ -11,11 +12,14 @@
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarDetailingTrigger.h"
 #include "services/CarWashSpot.h"
+#include "services/GarageSpot.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
 #include "services/PressureWasher.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
+#include "town/InsideAutomaticWasherCollider.h"
+#include "town/JunkyardSpot.h"
 #include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 
@@ -133,6 +137,7 @@ TEST_P(Bays, FinishAJobOnce)
 
     play.RunFor(0.2f);
     Play::Call(hud, "BuyInstantAutomaticWash");
+    Play::Call(hud, "userEarnedRewardCallbackInstantAutomaticWash"); // its advert ended late
     wash.ForceGoHome();
     play.RunFor(0.2f);
     EXPECT_EQ(Prefs::GetInt("Gems"), left);
@@ -204,6 +209,64 @@ TEST_P(Bays, FreeARepairedCarOnlyWhenItsLiftIsDown)
     EXPECT_STREQ(ServiceBay::Holding(&Car()), "carUnderRepair");
     play.RunFor(2);
     EXPECT_FALSE(ServiceBay::Holding(&Car()));
+}
+
+TEST_P(Bays, ShowAJobToWhoeverIsInside)
+{
+    AutomaticCarWashController& wash = StartWash();
+    wash.washingSeconds = wash.JobRemaining = 60;
+    const Vec3 inside = Find::First<InsideAutomaticWasherCollider>()->Object().Position();
+    const auto isShownAt = [&](const Vec3& place) {
+        hud.HeroPlayer->SetPosition(place);
+        play.RunFor(0.5f);
+        return hud.progressUI->IsActive() && hud.AutomaticWashInstantButtons->IsActive();
+    };
+    EXPECT_TRUE(isShownAt(inside));
+    EXPECT_FALSE(isShownAt(inside + Vec3(60, 0, 0)));
+    EXPECT_TRUE(isShownAt(inside));
+    play.RunFor(28.8f);
+    EXPECT_EQ(hud.TimeText->Text(), "Remaining Time: 00:30") << "its time ran on";
+}
+
+TEST_P(Bays, MoveATowTruckOutOfTheWay)
+{
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    truck.SetPosition(Find::First<InsideAutomaticWasherCollider>()->Object().Position());
+    play.RunFor(0.1f);
+    StartWash();
+    const Vec3 aside = AutomaticCarWashTrigger::instance->CarExitSpot->Position() + Vec3(5.5f, 0, 0);
+    EXPECT_LT(glm::distance(truck.Position(), aside), 0.8f);
+    play.RunFor(0.5f);
+    EXPECT_FALSE(AutomaticCarWashTrigger::instance->TowingCar) << "it has left";
+}
+
+TEST_P(Bays, SetATunedCarOutsideInTime)
+{
+    GarageSpot& garage = *GarageSpot::instance;
+    garage.currentCar = &Car();
+    hud.Show_Panel_GarageTuning();
+    Info().TuningsCount = 1;
+    Play::Call(hud, "Hide_Panel_GarageTuning");
+    play.RunFor(28);
+    EXPECT_EQ(hud.ProgressText->Text(), "Car Tuning..");
+    EXPECT_STREQ(ServiceBay::Holding(&Car()), "carUnderTuning");
+    play.RunFor(3);
+    EXPECT_FALSE(ServiceBay::Holding(&Car()));
+    EXPECT_TRUE(garage.IsFree());
+    EXPECT_LT(glm::distance(Car().Position(), garage.CarExitSpot->Position()), 0.7f);
+}
+
+TEST_P(Bays, LeaveTheBarToTheRentedTruckWhileItIsDriven)
+{
+    StartWash();
+    hud.RentJunkyardTowingCar();
+    play.RunFor(1);
+    EXPECT_EQ(hud.ProgressText->Text(), "Tow Truck Time Left..");
+    EXPECT_TRUE(hud.progressUI->IsActive());
+    EXPECT_FALSE(hud.AutomaticWashInstantButtons->IsActive());
+    hud.ExitCar();
+    play.RunFor(0.1f);
+    EXPECT_FALSE(hud.progressUI->IsActive());
 }
 
 // A tool at work borrows the bar from a job, which goes on.

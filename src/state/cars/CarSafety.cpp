@@ -113,6 +113,11 @@ bool TryPutOnGroundHere(SceneObject& car)
     return true;
 }
 
+void SetDown(SceneObject& car, const SceneObject& spot, const Vec3& beside)
+{
+    car.SetPositionAndRotation(spot.Position() + beside + Space::Up * RestHeight(car), spot.Rotation());
+}
+
 void Report(std::string_view reason, const SceneObject* car)
 {
     Log::Warning("CarSafety: {} -> {}", reason, car ? std::string_view(car->Name()) : "?");

@@ -23,6 +23,9 @@ bool IsSafeToSave(const SceneObject& car);
 std::optional<Vec3> TryGetGroundedPosition(const SceneObject& car, const Vec3& savedPosition);
 bool TryPutOnGroundHere(SceneObject& car); // false: there is none below it
 
+// On a spot that lies on the ground, and turned like it.
+void SetDown(SceneObject& car, const SceneObject& spot, const Vec3& beside = Vec3(0));
+
 void Report(std::string_view reason, const SceneObject* car); // that a car had to be recovered
 
 }
