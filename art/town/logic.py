@@ -147,7 +147,7 @@ def people(high):
     """Where the town's people walk to, the doors they live behind, and where they may come into the player's sight."""
     houses = [house for row in PLAN["rows"] if row["kind"] in ("shops", "houses", "cottages") and row["name"] not in sites.BUILT
               for house in town.row_houses(PLAN, row)][::3]
-    doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + 1.3, 0), h.yaw) for h in houses]
+    doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + .5, 0), h.yaw) for h in houses]
     starts = [(x, z, 0) for x, z in town.walks(PLAN, ROADS)]
     points = {"SpawnPoints": starts, "TargetPoints": [(x, z, 0) for x, z in PLAN["people"]["meeting_points"]], "Doors": doors}
     lists = "".join("<%s>%s %d</%s>" % (kind, kind, k, kind) for kind, spots in points.items() for k in range(len(spots)))

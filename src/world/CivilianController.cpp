@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/Collider.h"
+#include "packages/people/Sight.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -104,6 +105,8 @@ void CivilianController::OutFromHome()
     isGoingHome = hasPath = false;
     if (Object().IsActive())
         StartWalk();
+    else if (!Sight::IsHidden(Object().Position(), Sight::Person))
+        Object().SetPosition(CityPointsManager::Instance->GetRandomSpawnPoint());
     Object().SetActive(true);
 }
 
@@ -129,12 +132,13 @@ void CivilianController::OnFrame()
 void CivilianController::Arrive()
 {
     lastCheckTime = Clock::GameTime();
-    hasPath = false;
-    if (isGoingHome) {
+    if (!isGoingHome) {
+        hasPath = false;
+        StartWalk();
+    } else if (Sight::IsHidden(Object().Position(), Sight::Person)) { // until then he looks for his key
+        hasPath = false;
         agent->SetStopped(true);
         Object().SetActive(false);
-    } else {
-        StartWalk();
     }
 }
 

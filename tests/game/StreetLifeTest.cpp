@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
+#include "world/CityPointsManager.h"
 #include "world/CivilianController.h"
 #include "world/DayNightManager.h"
 
@@ -72,4 +73,27 @@ TEST(StreetLife, IsAboutThePlayerByDay)
 TEST(StreetLife, IsScarceAtNight)
 {
     Visit(3, 1, 4);
+}
+
+TEST(StreetLife, GoesInsideOnceNobodyWatches)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const SceneObject& door = *CityPointsManager::Instance->Doors.front();
+    const Vec3 ahead = door.Forward();
+    CivilianController& person = *Find::All<CivilianController>().front();
+    const auto look = [&](const Vec3& way) {
+        Hearthforge::HeroPlayerScript::Instance->StandAt(door.Position() + ahead * 6.0f,
+                                                         Space::YawTowards(way));
+    };
+    look(-ahead);
+    play.RunFor(0.5f);
+    person.WalkOn(door.Position() + ahead * 2.0f, door);
+    person.GoToHome(door);
+    play.RunFor(5);
+    EXPECT_TRUE(person.Object().IsActive());
+    EXPECT_LT(glm::distance(person.Object().Position(), door.Position()), 1);
+    look(ahead);
+    play.RunFor(1);
+    EXPECT_FALSE(person.Object().IsActive());
 }
