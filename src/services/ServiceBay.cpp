@@ -82,6 +82,15 @@ void ServiceBay::OnTriggerLeft(Collider& visitor)
     OnCarLeft(*car);
 }
 
+void ServiceBay::OnLateFrame()
+{
+    if (std::exchange(isMarked, IsFree()) == isMarked)
+        return;
+    for (const char* mark : {"Effect", "VerticalGlow", "GroundSparkle", "Cube"})
+        if (SceneObject* part = Object().FindChild(mark))
+            part->SetActive(isMarked);
+}
+
 TimedJob* ServiceBay::Job()
 {
     const Ref<SceneObject> worker = GetPlan().worker;

@@ -53,6 +53,10 @@ protected:
 
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
+    void OnLateFrame() override;
+
+private:
+    bool isMarked = true; // as a place where a car may stand
 };
 
 // The car in that bay of a kind with which the panels deal.
