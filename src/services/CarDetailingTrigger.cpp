@@ -1,6 +1,9 @@
 #include "services/CarDetailingTrigger.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
@@ -8,11 +11,36 @@ KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
     FIELD(CarPlaceSpot);
     FIELD(CarExitSpot);
     FIELD(CarDetailer);
+    OPERATION(StartDetailing);
 }
 
-Ref<Hearthforge::CarDetailingTrigger> Hearthforge::CarDetailingTrigger::instance;
+namespace Hearthforge {
 
-const char* Hearthforge::CarDetailingTrigger::WhyItStays(const CarInfoRandomizer& car) const
+Ref<CarDetailingTrigger> CarDetailingTrigger::instance;
+
+void CarDetailingTrigger::OnCarCame(CarInfoRandomizer& /*car*/)
+{
+    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carDetailingTechnician"), true);
+}
+
+void CarDetailingTrigger::StartDetailing()
+{
+    if (currentCar)
+        TakeIn();
+    else
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Please place the car on the green spot!"),
+                                               false);
+}
+
+bool CarDetailingTrigger::IsPolishDue() const
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
+    return car && car->isUnderDetailing && !car->fullcarpolish;
+}
+
+const char* CarDetailingTrigger::WhyItStays(const CarInfoRandomizer& car) const
 {
     return car.isUnderDetailing ? "carUnderDetailing" : nullptr;
+}
+
 }

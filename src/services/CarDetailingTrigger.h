@@ -15,6 +15,9 @@ public:
     Ref<SceneObject> CarExitSpot;
     Ref<SceneObject> CarDetailer;
 
+    void StartDetailing();    // for a control of the bay's
+    bool IsPolishDue() const; // paid, and not done
+
     Plan GetPlan() const override
     {
         return {.car = CarPlaceSpot,
@@ -26,7 +29,9 @@ public:
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
 
 protected:
+    bool IsOpen() const override { return true; }
     void OnCreated() override { instance = this; }
+    void OnCarCame(CarInfoRandomizer& car) override;
 };
 
 }

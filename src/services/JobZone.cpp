@@ -29,22 +29,34 @@ void JobZone::NoteTruck(SceneObject* truck)
         bay->TowingCar = truck;
 }
 
-void JobZone::OnTriggerEntered(Collider& visitor)
+void JobZone::OnPlayerCame()
 {
-    if (IsTowTruck(visitor))
-        return NoteTruck(&visitor.Object());
-    ServiceBay* bay = IsPlayer(visitor) ? Bay() : nullptr;
+    ServiceBay* bay = Bay();
     TimedJob* job = bay ? bay->Job() : nullptr;
     if (job && job->IsUnderWay())
         job->ShowProgress();
 }
 
+void JobZone::OnPlayerLeft()
+{
+    if (ServiceBay* bay = Bay())
+        bay->HideCountdown();
+}
+
+void JobZone::OnTriggerEntered(Collider& visitor)
+{
+    if (IsTowTruck(visitor))
+        NoteTruck(&visitor.Object());
+    else if (IsPlayer(visitor))
+        OnPlayerCame();
+}
+
 void JobZone::OnTriggerLeft(Collider& visitor)
 {
     if (IsTowTruck(visitor))
-        return NoteTruck(nullptr);
-    if (ServiceBay* bay = IsPlayer(visitor) ? Bay() : nullptr)
-        bay->HideCountdown();
+        NoteTruck(nullptr);
+    else if (IsPlayer(visitor))
+        OnPlayerLeft();
 }
 
 }

@@ -17,6 +17,8 @@ protected:
 
     virtual ServiceBay* Bay() const = 0;
     virtual void NoteTruck(SceneObject* truck); // none: it has left
+    virtual void OnPlayerCame();
+    virtual void OnPlayerLeft();
 
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
