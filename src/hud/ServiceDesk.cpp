@@ -5,6 +5,7 @@
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
@@ -169,6 +170,7 @@ struct Service {
     SceneObject* (*Car)(const GameCanvas& hud);
     int32_t (*Price)(const GameCanvas& hud);
     void (GameCanvas::*Complete)();
+    const char* (*WhyNot)(const CarInfoRandomizer& car) = nullptr; // a term: it needs none, or has paid
 };
 
 template <SceneObject* (*CarAt)()>
@@ -221,6 +223,11 @@ const Service AutomaticWash{
     .Price =
         [](const GameCanvas&) { return GameCanvas::TelemetryWashCost(CarAt<AutomaticCarWashTrigger>()); },
     .Complete = &GameCanvas::CompleteAutomaticCarWashing,
+    .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
+        if (car.isUnderAutomaticWash)
+            return "carAutomaticWash";
+        return car.dirty <= 0 || ServicePrices::TooCleanToWash(&car.Object()) ? "carAlreadyClean" : nullptr;
+    },
 };
 
 const Service Repair{
@@ -251,6 +258,11 @@ const Service Detailing{
     .Car = At<CarAt<CarDetailingTrigger>>,
     .Price = [](const GameCanvas& hud) { return hud.carDetailingCost; },
     .Complete = &GameCanvas::CompleteCarDetailing,
+    .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
+        if (car.isUnderDetailing)
+            return "carUnderDetailing";
+        return car.fullcarpolish ? "Car already polished!" : nullptr;
+    },
 };
 
 const Service Inspection{
@@ -321,9 +333,13 @@ bool CanServe(GameCanvas& hud, const Service& service)
     const SceneObject* car = service.Car(hud);
     const CarCustomization* custom = car ? car->Get<CarCustomization>() : nullptr;
     const bool isRefusedTruck = custom && custom->isTowingCar && !service.servesTowTrucks;
-    if (car && !isRefusedTruck)
+    const bool canBeServed = car && !isRefusedTruck;
+    const char* reason = canBeServed && service.WhyNot ? service.WhyNot(*ServicePrices::Info(car)) : nullptr;
+    if (canBeServed && !reason)
         return true;
-    if (*service.wantsCar)
+    if (reason)
+        hud.Show_Warning_Not(Texts::GetOrTerm(reason), false);
+    else if (*service.wantsCar)
         hud.Show_Warning_Not(service.wantsCar, false);
     return false;
 }
@@ -558,11 +574,10 @@ void GameCanvas::showPanelCarDetailing()
 
 void GameCanvas::CompleteCarDetailing()
 {
-    const CarDetailingTrigger& spot = *CarDetailingTrigger::instance;
-    SceneObject& car = *spot.currentCar;
-    car.Get<CarInfoRandomizer>()->SavePolishTicket();
+    CarDetailingTrigger& spot = *CarDetailingTrigger::instance;
+    spot.currentCar->Get<CarInfoRandomizer>()->SavePolishTicket();
     Deeds::Count(Deeds::Detailing);
-    CarSafety::SetDown(car, spot.Object());
+    spot.TakeIn();
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher);
     Show_Warning_Not("Succesfully paid for the car polishing!", true);

@@ -2,7 +2,10 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "services/AutomaticCarWashScript.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "startup/Analytics/Telemetry.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarWear.h"
@@ -30,10 +33,19 @@ void AutomaticCarWashController::StartAutoWash()
     SceneObject* car = CarAt<AutomaticCarWashTrigger>();
     if (!car)
         return;
+    ForceGoHome(); // whoever paid before gets his wash
     car->Get<CarInfoRandomizer>()->SaveAutomaticWash();
+    tlmWashCost = ServicePrices::Wash(car);
     washingSeconds = ServicePrices::WashSeconds(car);
     Begin(*car);
     Work();
+    SetWashing(true);
+}
+
+void AutomaticCarWashController::SetWashing(bool isWashing)
+{
+    HudPart::Show(QuestionMark, !isWashing);
+    AutomaticCarWashTrigger::instance->SetRunning(isWashing);
 }
 
 void AutomaticCarWashController::OnWorked(float part)
@@ -45,8 +57,19 @@ void AutomaticCarWashController::OnDone(bool isEarly)
 {
     if (CarInfoRandomizer* car = ServicePrices::Info(HeldCar()))
         car->SaveCarClean();
+    else
+        return Telemetry::ServiceAbandoned("wash_auto", tlmWashCost, "");
     if (!isEarly)
         GameCanvas::Instance->Show_Warning_Not("Automatic Car Wash Finished! You can pickup your car!", true);
+}
+
+void AutomaticCarWashController::OnFreed(SceneObject* car)
+{
+    if (CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr)
+        wear->ForgetTraces();
+    SetWashing(false);
+    if (AutomaticCarWashScript* talk = Get<AutomaticCarWashScript>())
+        talk->TurnBack();
 }
 
 }

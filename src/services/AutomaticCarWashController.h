@@ -11,7 +11,7 @@ class AutomaticCarWashController final : public ServiceWorker {
 public:
     AutomaticCarWashController();
 
-    float washingSeconds = 120;    // of the job
+    float washingSeconds = 160;    // of the job
     Ref<SceneObject> QuestionMark; // over her while she is idle
 
     float JobTotal() const override { return washingSeconds; }
@@ -20,6 +20,12 @@ public:
 protected:
     void OnWorked(float part) override;
     void OnDone(bool isEarly) override;
+    void OnFreed(SceneObject* car) override;
+
+private:
+    void SetWashing(bool isWashing);
+
+    int32_t tlmWashCost = 0; // for the report of a car that is gone before it is clean
 };
 
 }

@@ -1,6 +1,13 @@
 #include "services/AutomaticCarWashTrigger.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "services/CarWashGantryFX.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::AutomaticCarWashTrigger, Hearthforge::ServiceBay)
 {
@@ -13,10 +20,48 @@ KIND(Hearthforge::AutomaticCarWashTrigger, Hearthforge::ServiceBay)
     FIELD(CharacterExitSpot);
 }
 
-Ref<Hearthforge::AutomaticCarWashTrigger> Hearthforge::AutomaticCarWashTrigger::instance;
+namespace Hearthforge {
 
-void Hearthforge::AutomaticCarWashTrigger::StartAutomaticWash()
+static constexpr float SecondsToSettle = 0.5f;
+
+Ref<AutomaticCarWashTrigger> AutomaticCarWashTrigger::instance;
+
+void AutomaticCarWashTrigger::OnCreated()
 {
-    if (currentCar)
-        TakeIn();
+    instance = this;
+    SetRunning(false);
+    if (RotativeBrushes && !RotativeBrushes->Get<CarWashGantryFX>())
+        RotativeBrushes->Add<CarWashGantryFX>();
+}
+
+void AutomaticCarWashTrigger::OnCarCame(CarInfoRandomizer& /*car*/)
+{
+    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carAutomaticWashTechnician"), true);
+}
+
+void AutomaticCarWashTrigger::StartAutomaticWash()
+{
+    if (!currentCar) {
+        GameCanvas::Instance->Show_Warning_Not(
+            Texts::GetOrTerm("Please place the car on the automatic wash spot."), false);
+        return;
+    }
+    TakeIn();
+    CallLater(&AutomaticCarWashTrigger::FreezeCar, SecondsToSettle);
+}
+
+void AutomaticCarWashTrigger::FreezeCar()
+{
+    Body* body = currentCar ? currentCar->Get<Body>().Get() : nullptr;
+    if (body && !currentCar->Get<CarInfoRandomizer>()->isInCar)
+        body->SetKinematic(true);
+}
+
+void AutomaticCarWashTrigger::SetRunning(bool isRunning)
+{
+    HudPart::Show(SmokeSteam, isRunning && useSteam);
+    if (Animator* brushes = RotativeBrushes ? RotativeBrushes->Get<Animator>().Get() : nullptr)
+        brushes->SetEnabled(isRunning);
+}
+
 }

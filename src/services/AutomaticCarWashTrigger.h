@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> CharacterExitSpot;
 
     void StartAutomaticWash();
+    void SetRunning(bool isRunning); // steam and gantry
 
     Plan GetPlan() const override
     {
@@ -31,7 +32,12 @@ public:
     }
 
 protected:
-    void OnCreated() override { instance = this; }
+    bool IsOpen() const override { return true; }
+    void OnCreated() override;
+    void OnCarCame(CarInfoRandomizer& car) override;
+
+private:
+    void FreezeCar();
 };
 
 }

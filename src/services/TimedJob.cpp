@@ -42,7 +42,7 @@ void TimedJob::Advance()
         DrawProgress(terms.title, JobRemaining, JobTotal());
         if (!stopShowingCountdown)
             OnProgressShown(true); // the less is left, the less an instant finish costs
-        OnWorked(1 - JobRemaining / JobTotal());
+        OnWorked(PartDone());
     } else if (phase == Phase::Freeing) {
         secondsToFree -= Clock::GameFrame();
         if (secondsToFree <= 0)

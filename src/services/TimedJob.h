@@ -29,6 +29,7 @@ public:
 
     float JobRemaining = 0;             // seconds
     virtual float JobTotal() const = 0; // seconds, fixed when it is paid
+    float PartDone() const { return JobTotal() > 0 ? 1 - JobRemaining / JobTotal() : 1; }
 
     SceneObject* HeldCar() const { return heldCar.Get(); }
     const char* WhyHeld() const { return terms.held; }

@@ -18,13 +18,28 @@ KIND(Hearthforge::TalkingCharacter, Component)
 
 namespace Hearthforge {
 
+void TalkingCharacter::OnCreated()
+{
+    initialRot = Object().Rotation();
+}
+
 void TalkingCharacter::StartRotation()
 {
     // Level: he turns on his feet, whoever stands on a kerb before him.
     Vec3 way = HeroPlayerScript::Instance->Object().Position() - Object().Position();
     way.y = 0;
+    TurnTo(Space::LookAlong(way));
+}
+
+void TalkingCharacter::TurnBack()
+{
+    TurnTo(initialRot);
+}
+
+void TalkingCharacter::TurnTo(const Quat& rotation)
+{
     startRotation = Object().Rotation();
-    targetRotation = Space::LookAlong(way);
+    targetRotation = rotation;
     rotationTime = 0;
     isRotating = true;
 }

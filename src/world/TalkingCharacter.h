@@ -14,9 +14,11 @@ class TalkingCharacter : public Component {
 public:
     std::string Name;
 
-    void Leave(); // closes the seller's shop
+    void Leave();    // closes the seller's shop
+    void TurnBack(); // to how he stands at his work
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
 
     void StartRotation(); // to the player, within a second
@@ -25,6 +27,9 @@ protected:
     static void Refuse(const std::string& text); // says why nothing comes of the talk
 
 private:
+    void TurnTo(const Quat& rotation);
+
+    Quat initialRot{1, 0, 0, 0};
     bool isRotating = false;
     float rotationTime = 0;
     Quat startRotation{1, 0, 0, 0}, targetRotation{1, 0, 0, 0};

@@ -1,0 +1,133 @@
+// The automatic wash, as somebody sees it who brings a dirty car, pays and watches.
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "play/Walker.h"
+#include "player/HeroPlayerScript.h"
+#include "services/AutomaticCarWashController.h"
+#include "services/AutomaticCarWashTrigger.h"
+#include "services/CarWashGantryFX.h"
+#include "startup/Ads/AdsManager.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarWear.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save With(const char* economy)
+{
+    Play::Save save{{"EconomyVariant", economy},
+                    {"CarsSold", 1},
+                    {"Money", 90000},
+                    {"Gems", 200},
+                    {"Day", 2},
+                    {"v2_tut_step", 16},
+                    {"FreeCarWash", 1},
+                    {"v2_vouchers_wash", 1},
+                    {"MyGarageCars", "car3_1,car5_2,car42_3,"}};
+    for (const std::string car : {"car3_1", "car5_2", "car42_3"}) {
+        save.emplace_back("carCleanvalue_" + car, 8);
+        save.emplace_back("v2_state_" + car, "0.1;0.3;0.6;0.8;0;0;0;12000");
+    }
+    return save;
+}
+
+class CarWash : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+    AutomaticCarWashTrigger& bay = *AutomaticCarWashTrigger::instance;
+    AutomaticCarWashController& wash = *bay.CarAutomaticWashTechnician->Get<AutomaticCarWashController>();
+
+    void SetUp() override { play.RunFor(1); }
+
+    CarInfoRandomizer& Bring(size_t number)
+    {
+        SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(number);
+        GameCanvas::Instance->CurrentSelectedCar = &car;
+        GameCanvas::Instance->TeleportToAutoCarWash();
+        play.RunFor(0.5f);
+        EXPECT_EQ(bay.currentCar, &car);
+        return *car.Get<CarInfoRandomizer>();
+    }
+
+    // At the attendant's, as he does it.
+    bool Pay(std::string_view button)
+    {
+        const SceneObject& attendant = *bay.CarAutomaticWashTechnician;
+        HeroPlayerScript::Instance->Object().SetPosition(attendant.PointToWorld({0, 0.2f, 1.6f}));
+        play.RunFor(0.3f);
+        return Walker(play).Use(attendant) && play.Press(button);
+    }
+};
+
+}
+
+TEST_P(CarWash, TakesEachWayToPayAndServesOneCarAfterTheOther)
+{
+    AdsManager::Instance().InitAds();
+    play.RunFor(2);
+    std::vector<std::string> ways{"BuyAutomaticCarWashing", "UseFreeAutomaticCarWashing"};
+    if (GetParam() == std::string("v1"))
+        ways.emplace_back("UnlockAutomaticCarWashRewarded");
+    for (size_t number = 0; number < ways.size(); ++number) {
+        SCOPED_TRACE(ways[number]);
+        CarInfoRandomizer& car = Bring(number);
+        const int32_t value = car.carRealPriceGold;
+        const int32_t price = number == 0 ? ServicePrices::Wash(&car.Object()) : 0;
+        const int32_t left = Prefs::GetInt("Money") - price;
+        ASSERT_TRUE(Pay(ways[number]));
+        play.RunFor(6); // as long as an advert takes
+        play.Press("Close");
+        play.RunFor(0.5f);
+        EXPECT_EQ(Prefs::GetInt("Money"), left);
+        EXPECT_EQ(wash.HeldCar(), &car.Object());
+        EXPECT_GT(car.dirty, 0);
+        Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
+        EXPECT_EQ(Prefs::GetInt("Money"), left) << "paid twice";
+
+        wash.JobRemaining = 0.5f;
+        play.RunFor(1);
+        EXPECT_EQ(car.dirty, 0);
+        EXPECT_GT(car.carRealPriceGold, value);
+        EXPECT_FALSE(wash.HeldCar());
+        car.Object().SetPosition(car.Object().Position() + Vec3(0, 0, 40));
+        play.RunFor(0.5f);
+        EXPECT_TRUE(bay.IsFree());
+    }
+}
+
+TEST_P(CarWash, ScrubsItsCarFromEndToEnd)
+{
+    CarInfoRandomizer& car = Bring(0);
+    const CarWashGantryFX& brushes = *bay.RotativeBrushes->Get<CarWashGantryFX>();
+    const float width = car.Object().Get<BoxCollider>()->size.x;
+    const auto apart = [&] {
+        return glm::distance(brushes.leftPivot->Position(), brushes.rightPivot->Position());
+    };
+    const float rest = apart();
+    const Vec3 home = bay.RotativeBrushes->Position();
+    Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
+    const auto waitFor = [&](float part) {
+        return play.WaitUntil([&] { return wash.PartDone() >= part; }, 130);
+    };
+    ASSERT_TRUE(waitFor(0.125f));
+    EXPECT_NEAR(apart(), rest, 0.01f) << "soap comes first";
+    ASSERT_TRUE(waitFor(0.375f));
+    EXPECT_NEAR(apart(), width + 2 * (brushes.brushRadius - brushes.press), 0.05f);
+    ASSERT_TRUE(waitFor(0.625f));
+    EXPECT_NEAR(apart(), rest, 0.01f);
+
+    Play::Call(*GameCanvas::Instance, "BuyInstantAutomaticWash");
+    play.RunFor(4);
+    EXPECT_LT(glm::distance(bay.RotativeBrushes->Position(), home), 0.01f);
+    EXPECT_EQ(car.Get<CarWear>()->Levels().x, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, CarWash, testing::Values("v1", "v2"));
