@@ -1,15 +1,103 @@
 #include "market/MarketNoticesV2.h"
 
+#include "economy/EconomyProfileV2.h"
+#include "economy/MarketV2.h"
+#include "engine/core/Routine.h"
 #include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "market/MarketServiceV2.h"
+#include "meta/TutorialV2.h"
+#include "state/EconomyService.h"
+#include "ui/notifications/NotificationBand.h"
+#include "ui/notifications/NotificationKind.h"
+#include "ui/panels/PopupQueue.h"
+
 #include <fmt/format.h>
+
+#include <array>
+
+using Economy::MarketLocation;
+using Hearthforge::GameCanvas;
 
 namespace MarketNoticesV2 {
 
-std::string DayLabel(int32_t day)
+static constexpr int32_t LearnsWalking = 3; // the tutorial's step until which nothing else is told
+
+int32_t Weekday(int32_t day)
 {
-    return fmt::format("{} {}", Texts::GetOrTerm("DAY"), day);
+    return ((day + 6) % 7 + 7) % 7;
 }
 
-void AnnounceWhenFree() {}
+std::string WeekdayName(int32_t day)
+{
+    static constexpr std::array Names{"MON", "TUE", "WED", "THU", "FRI", "SAT", "SUN"};
+    const int32_t weekday = Weekday(day);
+    return Texts::Get(fmt::format("V2_WeekdayShort{}", weekday), Names[size_t(weekday)]);
+}
+
+std::string DayLabel(int32_t day)
+{
+    const std::string label = fmt::format("{} {}", Texts::GetOrTerm("DAY"), day);
+    return EconomyService::IsV2() ? fmt::format("{} - {}", WeekdayName(day), label) : label;
+}
+
+std::string Clock(int32_t hour)
+{
+    return fmt::format("{:02}:00 {}", hour % 12 == 0 ? 12 : hour % 12, hour < 12 ? "AM" : "PM");
+}
+
+// --- the morning -------------------------------------------------------------------------------------------
+
+static RoutineHandle waiting;
+
+static Routine AnnounceLater()
+{
+    co_await Wait::Seconds(1);
+    co_await Wait::Until([] { return PopupQueue::IsIdle() && TutorialV2::Step() > LearnsWalking; });
+    co_await Wait::Seconds(0.5f);
+    co_await Wait::Until([] { return PopupQueue::IsIdle(); });
+    Announce();
+}
+
+// Whoever sleeps before the last news was told hears only today's.
+void AnnounceWhenFree()
+{
+    waiting.Stop();
+    if (EconomyService::IsV2() && GameCanvas::Instance)
+        waiting = GameCanvas::Instance->StartRoutine(AnnounceLater());
+}
+
+static void Tell(const char* term, const char* english, int32_t from, int32_t till)
+{
+    const std::string text = Texts::Fill(Texts::Get(term, english), Clock(from), 0);
+    NotificationBand::Show(Texts::Fill(text, Clock(till), 1), NotificationKind::Info);
+}
+
+// Whether it opens today, and hasn't closed yet.
+static bool IsStillToCome(MarketLocation market, int32_t opens, int32_t closes)
+{
+    return MarketServiceV2::Hour() < closes &&
+           Economy::MarketV2::IsOpen(EconomyService::Profile(), market, MarketServiceV2::Day(), opens);
+}
+
+void Announce()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const int32_t dayStart = profile.time.dayStart, dayEnd = profile.time.dayEnd;
+    if (MarketServiceV2::Hour() >= dayEnd)
+        return;
+    const int32_t mainTill = profile.market.hours.main[1];
+    if (IsStillToCome(MarketLocation::Main, dayStart, mainTill))
+        Tell("V2_MainMarketOpenTill", "City Market is now open till {0}", mainTill, mainTill);
+    else
+        NotificationBand::Show(Texts::Get("V2_MainMarketClosedToday", "City Market is closed today"),
+                               NotificationKind::Info);
+    const std::vector<int32_t>& town = profile.market.hours.city;
+    if (IsStillToCome(MarketLocation::City, town[0], town[1]))
+        Tell("V2_CityMarketOpenToday", "Town Market is open today, {0} - {1}", town[0], town[1]);
+    if (MarketServiceV2::Unlocked(MarketLocation::Highlands) &&
+        IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
+        Tell("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd);
+}
 
 }

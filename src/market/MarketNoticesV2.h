@@ -1,4 +1,4 @@
-// What the markets tell the player in the morning.
+// The second economy's weekdays, and what the markets tell the player in the morning.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,12 @@
 
 namespace MarketNoticesV2 {
 
-std::string DayLabel(int32_t day);
-void AnnounceWhenFree();
+int32_t Weekday(int32_t day); // 0 to 6, from Monday; day 1 is one
+std::string WeekdayName(int32_t day);
+std::string DayLabel(int32_t day); // of the game's clock
+std::string Clock(int32_t hour);   // "08:00 PM"
+
+void AnnounceWhenFree(); // when no popup is open
+void Announce();
 
 }

@@ -1,4 +1,4 @@
-// The tent of a market, in which on some days a covered car is for sale.
+// The tent of a market, in which on some days a covered car is for sale. It takes the place of one seller.
 #pragma once
 
 #include "economy/MarketLocation.h"
@@ -10,6 +10,9 @@ class SealedTentV2 final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static constexpr const char* CoverModel = "EconomyV2/SealedCarCover";
+    static constexpr float RevealSeconds = 1.6f;
+
     Economy::MarketLocation Loc{};
     int32_t spot = -1;
     Ref<SceneObject> anchor; // where it stands
@@ -17,5 +20,22 @@ public:
 
     static void Attach(SceneObject& group, SellerCarSpawn& seller, int32_t spot, Economy::MarketLocation loc);
     static bool SellsAt(Economy::MarketLocation loc, int32_t spot);
-    static bool Talk(const SceneObject& seller); // false: he sells no covered car
+    static bool Talk(const SceneObject& who); // to its seller or itself; false: he sells no covered car
+
+    bool OnSaleNow() const;
+    bool Sell(int32_t gems); // false: there is no car under it, or he didn't get it
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+
+private:
+    void Build();
+    Routine Reveal(std::string message, Ref<SceneObject> car);
+    void ShowCar(const Ref<SceneObject>& car) const;
+
+    Ref<SceneObject> tent; // built on the first day on which it sells
+    float nextCheck = 0;   // seconds
+    bool revealing = false;
 };

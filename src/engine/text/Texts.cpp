@@ -6,6 +6,8 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/text/PoFile.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <filesystem>
 
@@ -65,10 +67,10 @@ std::string Texts::GetOrTerm(std::string_view term)
     return Get(term, term);
 }
 
-std::string Texts::Fill(std::string text, std::string_view value)
+std::string Texts::Fill(std::string text, std::string_view value, int place)
 {
-    const size_t place = text.find("{0}");
-    return place == std::string::npos ? text : text.replace(place, 3, value);
+    const size_t found = text.find(fmt::format("{{{}}}", place));
+    return found == std::string::npos ? text : text.replace(found, 3, value);
 }
 
 const std::string& Texts::Language()

@@ -17,7 +17,7 @@ namespace Texts {
 std::string Get(std::string_view term, std::string_view fallback = ""); // the fallback: without a translation
 const std::string* Find(std::string_view term); // none without one; until the language changes
 std::string GetOrTerm(std::string_view term);
-std::string Fill(std::string text, std::string_view value); // "{0}" is where it goes
+std::string Fill(std::string text, std::string_view value, int place = 0); // where "{0}" stands
 
 const std::string& Language(); // "English" until another is chosen
 std::vector<std::string> Languages();
