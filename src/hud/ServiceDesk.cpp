@@ -9,6 +9,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
+#include "packages/vehicle/CarController.h"
 #include "player/FPSHandRotator.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -243,6 +244,11 @@ const Service Repair{
     .Car = At<CarAt<LiftStationSpot>>,
     .Price = [](const GameCanvas& hud) { return hud.repairCost; },
     .Complete = &GameCanvas::CompleteRepairCar,
+    .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
+        if (car.isUnderRepair)
+            return "carUnderRepair";
+        return ServicePrices::NeedsRepair(&car.Object()) ? nullptr : "You Already Repaired this Car!";
+    },
 };
 
 const Service Detailing{
@@ -543,8 +549,10 @@ void GameCanvas::CompleteRepairCar()
     lift.LiftUp();
     if (MechanicController* mechanic = lift.Mechanic())
         mechanic->StartRepairAt();
+    if (CarController* controller = car.Get<CarController>())
+        controller->LockWheels();
     if (Body* body = car.Get<Body>())
-        body->SetKinematic(false);
+        body->SetKinematic(false); // the lift carries it
     Show_Warning_Not("Succesfully paid for the car repair!", true);
     Hide_Panel_CarRepair();
 }

@@ -6,7 +6,6 @@
 #include "player/items/ItemUse.h"
 #include "services/LiftStationSpot.h"
 #include "state/ServicePrices.h"
-#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::CarMechanicScript, Hearthforge::TalkingCharacter) {}
 
@@ -21,8 +20,8 @@ void CarMechanicScript::Talk()
     Speak();
     LiftStationSpot* lift = LiftStationSpot::ForMechanic(&Object());
     LiftStationSpot::instance = lift;
-    const CarInfoRandomizer* car = lift ? ServicePrices::Info(lift->currentCar.Get()) : nullptr;
-    if (car && car->fullydamagerepair)
+    const SceneObject* car = lift ? lift->currentCar.Get() : nullptr;
+    if (car && !ServicePrices::NeedsRepair(car))
         Refuse("You Already Repaired this Car!");
     else
         GameCanvas::Instance->showPanelCarRepair();

@@ -2,8 +2,14 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
 #include "services/MechanicController.h"
 #include "state/Progress.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -13,12 +19,17 @@ KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
     FIELD(UnlockLevel);
     FIELD(CarMechanic);
     FIELD(LockedCanvas);
+    FIELD(GarageDoor);
     FIELD(CarSpot);
     FIELD(CharacterExitSpot);
     FIELD(TowTruckSpot);
+    OPERATION(Pause);
+    OPERATION(Resume);
 }
 
 namespace Hearthforge {
+
+static constexpr const char *Up = "GarageLift", *Down = "GarageLiftDown"; // states of the animation
 
 Ref<LiftStationSpot> LiftStationSpot::instance;
 std::vector<Ref<LiftStationSpot>> LiftStationSpot::all;
@@ -70,21 +81,69 @@ MechanicController* LiftStationSpot::Mechanic() const
     return CarMechanic ? CarMechanic->Get<MechanicController>() : nullptr;
 }
 
-void LiftStationSpot::LiftUp()
+void LiftStationSpot::OnCarCame(CarInfoRandomizer& car)
 {
-    if (LiftAnimation)
-        LiftAnimation->CrossFade("GarageLift", 0.1f);
-}
-
-void LiftStationSpot::LiftDown()
-{
-    if (LiftAnimation)
-        LiftAnimation->CrossFade("GarageLiftDown", 0.1f);
+    GameCanvas& hud = *GameCanvas::Instance;
+    if (!Progress::CanRepair.Exists() && Progress::Level() < UnlockLevel) {
+        currentCar = {};
+        hud.Show_Warning_Not(fmt::format("Repair Garage unlocks at level {}! Please Come Back when you reach "
+                                         "this level!",
+                                         UnlockLevel),
+                             false);
+    } else if (ServicePrices::NeedsRepair(&car.Object())) {
+        hud.Show_Warning_Not("You can exit the car and go speak with the Mechanic!", true);
+    }
 }
 
 void LiftStationSpot::CheckStatus()
 {
     Progress::CanRepair.Set(1);
+    HudPart::Show(CarMechanic, true);
+    HudPart::Show(LockedCanvas, false);
+    HudPart::Show(GarageDoor, false);
+}
+
+ServiceBay::Plan LiftStationSpot::GetPlan() const
+{
+    return {.car = CarSpot,
+            .owner = CharacterExitSpot,
+            .truck = TowTruckSpot ? TowTruckSpot : CharacterExitSpot,
+            .worker = CarMechanic,
+            .besideTruckPlace = TowTruckSpot ? Vec3(0) : Vec3(-10.5f, 0, 0)};
+}
+
+// --- up and down -------------------------------------------------------------------------------------------
+
+void LiftStationSpot::LiftUp()
+{
+    Move(Up, Down);
+}
+
+void LiftStationSpot::LiftDown()
+{
+    Move(Down, Up);
+}
+
+// From where it is: it may turn round half way.
+void LiftStationSpot::Move(const char* state, const char* opposite)
+{
+    if (!LiftAnimation)
+        return;
+    const float gone =
+        LiftAnimation->CurrentState() == opposite ? std::min(LiftAnimation->NormalizedTime(), 1.0f) : 1;
+    LiftAnimation->CrossFade(state, 0.1f, 0, 1 - gone);
+}
+
+void LiftStationSpot::Pause()
+{
+    if (LiftAnimation)
+        LiftAnimation->speed = 0;
+}
+
+void LiftStationSpot::Resume()
+{
+    if (LiftAnimation)
+        LiftAnimation->speed = 1;
 }
 
 }

@@ -1,5 +1,5 @@
-// A lift of the repair garage. There are several; the panels act on the one whose mechanic the player spoke
-// to.
+// A lift of the repair garage, which carries the car that stands on it. There are several; the panels act on
+// the one whose mechanic the player spoke to.
 #pragma once
 
 #include "services/ServiceBay.h"
@@ -23,6 +23,7 @@ public:
     int32_t UnlockLevel = 1;
     Ref<SceneObject> CarMechanic;
     Ref<SceneObject> LockedCanvas; // says so as long as it is locked
+    Ref<SceneObject> GarageDoor;   // shut until then
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CharacterExitSpot;
     Ref<SceneObject> TowTruckSpot;
@@ -34,16 +35,21 @@ public:
     MechanicController* Mechanic() const;
     void LiftUp();
     void LiftDown();
+    void Pause();
+    void Resume();
     void CheckStatus() override;
-
-    Plan GetPlan() const override
-    {
-        return {.car = CarSpot, .owner = CharacterExitSpot, .truck = TowTruckSpot, .worker = CarMechanic};
-    }
+    Plan GetPlan() const override;
 
 protected:
     void OnCreated() override;
+    void OnStarted() override { CheckStatus(); }
     void OnDestroyed() override;
+
+    bool IsOpen() const override { return true; }
+    void OnCarCame(CarInfoRandomizer& car) override;
+
+private:
+    void Move(const char* state, const char* opposite);
 };
 
 }

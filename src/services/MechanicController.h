@@ -1,4 +1,5 @@
-// The work of a mechanic.
+// The work of a mechanic: he waits until the car has risen, walks under it, mends it, and goes back to his
+// post while it comes down.
 #pragma once
 
 #include "services/ServiceWorker.h"
@@ -24,9 +25,19 @@ public:
     void StartRepairAt(); // of the car on his lift
 
 protected:
+    void OnArrived() override;
     void OnDone(bool isEarly) override;
     float SecondsToFree() const override;
     void OnFreed(SceneObject* car) override;
+
+private:
+    void WalkUnderCar();
+    void StartRepairVisuals();
+    void StopRepairVisuals();
+    void GoHome();
+    void IgnoreCar(SceneObject* car); // none: he feels all of them
+
+    Ref<SceneObject> ignoredCar; // he stands below it
 };
 
 }

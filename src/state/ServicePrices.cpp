@@ -77,6 +77,12 @@ bool TooCleanToWash(const SceneObject* car)
     return !ServicesV2::CanWash(P(), info->v2State.dirt);
 }
 
+bool NeedsRepair(const SceneObject* car)
+{
+    const CarInfoRandomizer* info = Info(car);
+    return info && (IsV2(car) ? info->v2State.Damage() > 0 : info->damage > 0);
+}
+
 int32_t Repair(const SceneObject* car)
 {
     const CarInfoRandomizer* info = Info(car);

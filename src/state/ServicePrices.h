@@ -26,6 +26,7 @@ bool IsV2(const SceneObject* car);
 int32_t Refuel(const SceneObject* car);
 int32_t Wash(const SceneObject* car);
 bool TooCleanToWash(const SceneObject* car);
+bool NeedsRepair(const SceneObject* car);
 int32_t Repair(const SceneObject* car);
 int32_t Repaint(const SceneObject* car); // or to remove the rust of a wreck
 bool TowInGems(const SceneObject* car);

@@ -204,6 +204,7 @@ TEST_P(Bays, FreeARepairedCarOnlyWhenItsLiftIsDown)
     lift.currentCar = &Car();
     hud.showPanelCarRepair();
     Play::Call(hud, "PayRepairCar");
+    play.RunFor(9); // until the mechanic is under it
     lift.Mechanic()->JobRemaining = 0.1f;
     play.RunFor(4);
     EXPECT_STREQ(ServiceBay::Holding(&Car()), "carUnderRepair");

@@ -59,5 +59,6 @@ Penetration PenetrationOf(const Collider& moved, const Collider& fixed);
 Penetration PenetrationOfSphere(const Vec3& center, float radius, const Collider& fixed);
 
 void IgnorePair(const Collider& one, const Collider& other, bool ignore = true); // also while they are off
+void IgnoreBody(const Body& one, const Body& other, bool ignore = true);
 
 }

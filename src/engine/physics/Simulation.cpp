@@ -121,6 +121,13 @@ void Physics::IgnorePair(const Collider& one, const Collider& other, bool ignore
         ignoredPairs.emplace_back(&one, &other);
 }
 
+void Physics::IgnoreBody(const Body& one, const Body& other, bool ignore)
+{
+    for (const Collider* own : one.Colliders())
+        for (const Collider* met : other.Colliders())
+            IgnorePair(*own, *met, ignore);
+}
+
 bool Simulation::IsIgnored(const Collider& one, const Collider& other)
 {
     return std::ranges::any_of(ignoredPairs, [&](const auto& pair) {

@@ -44,14 +44,6 @@ float SpeedOf(const Body& car)
     return glm::dot(car.Velocity(), car.Object().Forward());
 }
 
-void LetTouch(const SceneObject& person, const Body& car, bool isSolid)
-{
-    for (const Collider* own : person.GetAllBelow<Collider>(true))
-        for (const Collider* other : car.Colliders())
-            if (!own->isTrigger)
-                Physics::IgnorePair(*own, *other, !isSolid);
-}
-
 }
 
 void Bystander::MakeWayFor(const Body& car)
@@ -91,7 +83,7 @@ void Bystander::Notice(const Body& newCar, const Bounds& newShape)
     if (std::ranges::count(cars, &newCar))
         return;
     cars.push_back(&newCar);
-    LetTouch(Object(), newCar, false);
+    Physics::IgnoreBody(*Get<Body>(), newCar);
     if (cars.size() > 1) // it tows the other
         return;
     shape = newShape;
@@ -107,7 +99,7 @@ void Bystander::LetGo()
 {
     for (const Ref<const Body>& car : cars)
         if (car)
-            LetTouch(Object(), *car, true);
+            Physics::IgnoreBody(*Get<Body>(), *car, false);
     cars.clear();
     side = 0;
     if (NavAgent* agent = Get<NavAgent>())

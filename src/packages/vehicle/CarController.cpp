@@ -186,6 +186,12 @@ void CarController::Halt()
     }
 }
 
+void CarController::LockWheels()
+{
+    for (const Ref<CarWheel> wheel : wheels)
+        wheel->Collider().brakeTorque = brakeTorque;
+}
+
 float CarController::TorqueAt(float revs) const
 {
     return maxEngineTorque * train.TorqueShare(revs);

@@ -63,7 +63,8 @@ public:
 
     void StartEngine(bool atOnce = false);
     void KillEngine();
-    void Halt(); // stands still at once, and nobody drives it
+    void Halt();       // stands still at once, and nobody drives it
+    void LockWheels(); // of a car that is off, and would roll away
     bool IsEngineRunning() const { return engine.isRunning; }
     float EngineRPM() const { return engine.revs; }
     float TorqueAt(float revs) const; // newton metres at full throttle

@@ -1,0 +1,174 @@
+// The repair garage: a car is taken in, rises, is mended while the player watches, and comes down worth more.
+#include "engine/core/Find.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "play/Play.h"
+#include "play/Walker.h"
+#include "services/LiftStationSpot.h"
+#include "services/MechanicController.h"
+#include "startup/Ads/AdsManager.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save With(const char* economy)
+{
+    return {{"EconomyVariant", economy},
+            {"CarsSold", 5},
+            {"Money", 90000},
+            {"Gems", 200},
+            {"PlayerLevel", 1},
+            {"Day", 2},
+            {"v2_tut_step", 16},
+            {"FreeRepair", 1},
+            {"v2_vouchers_repair", 90},
+            {"MyGarageCars", "car3_1,car5_2,"},
+            {"carRepairvalue_car3_1", 10},
+            {"carRepairvalue_car5_2", 6},
+            {"v2_state_car3_1", "0.9;0.3;0.2;0.1;0;0;1;12000"},
+            {"v2_state_car5_2", "0.5;0.3;0.2;0.1;0;0;0;12000"}};
+}
+
+SceneObject& Car(size_t number = 0)
+{
+    return *ShowroomParkingSpots::instance->GetOwnedCars().at(number);
+}
+
+CarInfoRandomizer& Info(size_t number = 0)
+{
+    return *Car(number).Get<CarInfoRandomizer>();
+}
+
+class Repairs : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+    GameCanvas& hud = *GameCanvas::Instance;
+
+    void SetUp() override { play.RunFor(1); }
+
+    LiftStationSpot& DriveOnto(size_t number, SceneObject& car)
+    {
+        LiftStationSpot& lift = *LiftStationSpot::all.at(number);
+        CarSafety::SetDown(car, lift.Object());
+        play.RunFor(0.1f);
+        LiftStationSpot::instance = &lift;
+        hud.showPanelCarRepair();
+        return lift;
+    }
+
+    static void Crash(size_t number)
+    {
+        CarInfoRandomizer& car = Info(number);
+        car.damage = 5;
+        car.fullydamagerepair = false;
+        car.ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0.5); });
+    }
+};
+
+}
+
+TEST_P(Repairs, CarryTheCarUpAndDownAgain)
+{
+    SceneObject& car = Car();
+    EXPECT_TRUE(Info().rustEnable);
+    const int32_t worth = Info().carRealPriceGold;
+    LiftStationSpot& lift = DriveOnto(0, car);
+    const Vec3 place = car.Position(), post = lift.CarMechanic->Position();
+    Play::Call(hud, "PayRepairCar");
+    MechanicController& mechanic = *lift.Mechanic();
+    EXPECT_GT(Info().carRealPriceGold, worth);
+
+    play.RunFor(4);
+    EXPECT_NEAR(car.Position().y, place.y + 1.85f, 0.1f);
+    EXPECT_EQ(mechanic.JobRemaining, mechanic.JobTotal()) << "he isn't there yet";
+    play.RunFor(5);
+    EXPECT_LT(glm::distance(mechanic.Object().Position(), mechanic.repairTarget->Position()), 0.1f);
+    EXPECT_LT(mechanic.JobRemaining, mechanic.JobTotal());
+
+    mechanic.JobRemaining = 0.1f;
+    play.RunFor(7);
+    EXPECT_LT(glm::distance(car.Position(), place), 0.1f);
+    EXPECT_LT(glm::distance(mechanic.Object().Position(), post), 0.1f);
+    EXPECT_FALSE(Info().rustEnable || ServiceBay::Holding(&car));
+    hud.CurrentSelectedCar = &car;
+    hud.EnterCar();
+    EXPECT_TRUE(Info().isInCar);
+}
+
+// Each way to pay repairs once, and the next crash is mended as the first was.
+TEST_P(Repairs, CanBePaidInManyWays)
+{
+    AdsManager::Instance().InitAds();
+    const auto purse = [] {
+        return std::vector<int32_t>{Prefs::GetInt("Money"), Prefs::GetInt("FreeRepair"),
+                                    Prefs::GetInt("v2_vouchers_repair")};
+    };
+    SceneObject& car = Car(1);
+    for (const char* way : {"PayRepairCar", "UseFreeRepair", "UnlockRepairRewarded"}) {
+        SCOPED_TRACE(way);
+        const bool isFree = way == std::string_view("UnlockRepairRewarded");
+        Crash(1);
+        LiftStationSpot& lift = DriveOnto(0, car);
+        const auto before = purse();
+        const auto press = [&] {
+            Play::Call(hud, way);
+            play.RunFor(isFree ? 8 : 0.1f);
+            play.Press("Close");
+            play.RunFor(2);
+        };
+        press();
+        const auto paid = purse();
+        EXPECT_EQ(paid == before, isFree);
+        EXPECT_EQ(Info(1).damage, 0);
+        EXPECT_TRUE(lift.Mechanic()->IsUnderWay());
+        press();
+        EXPECT_EQ(purse(), paid) << "once";
+
+        const int32_t gems = Prefs::GetInt("Gems");
+        Play::Call(hud, "BuyInstantRepair");
+        EXPECT_LT(Prefs::GetInt("Gems"), gems) << "also while he is on his way";
+        play.RunFor(6);
+        EXPECT_FALSE(ServiceBay::Holding(&car));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, Repairs, testing::Values("v1", "v2"));
+
+TEST(PaidRepair, IsDoneAfterARestart)
+{
+    for (const char* economy : {"v1", "v2"}) {
+        SCOPED_TRACE(economy);
+        std::string folder = std::filesystem::temp_directory_path() / "repair-XXXXXX";
+        ASSERT_TRUE(mkdtemp(folder.data()));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", With(economy), false, folder);
+            play.RunFor(1);
+            LiftStationSpot::instance->currentCar = &Car();
+            GameCanvas::Instance->showPanelCarRepair();
+            Play::Call(*GameCanvas::Instance, "PayRepairCar");
+            play.RunFor(10);
+            Car().Get<CarCustomization>()->SavePos();
+        }));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", {}, false, folder);
+            play.RunFor(1);
+            EXPECT_EQ(Info().damage, 0);
+            EXPECT_FALSE(Info().rustEnable || ServiceBay::Holding(&Car()));
+            EXPECT_EQ(Prefs::GetInt("v2c_wrecks"), economy == std::string_view("v2")) << "it counts once";
+            EXPECT_LT(Car().Position().y, 11) << "not in the air";
+        }));
+        std::filesystem::remove_all(folder);
+    }
+}
