@@ -48,7 +48,7 @@ def mounts(shell):
     yield "DriverEye", eye(shell), (0, AHEAD), 1
     yield "AvatarExitPos", (seat[0] + .1, s.half + .75, 0), (0, AHEAD), 1
     yield "Steering", steering(shell), (0, AHEAD), 1
-    yield "RefuellingSpot", side(s.axles[1] - .12, float(s.shoulder(s.axles[1])) - .13) * (1, -1, 1), (0, RIGHT), 1
+    yield "RefuellingSpot", side(s.axles[1] - .12, float(s.shoulder(s.axles[1])) - .13), (90, RIGHT), 1
 
     lamp, tail = car.lamp, car.tail_lamp
     yield from both("Lights/Head", s.from_end(np.array([lamp.y]), np.array([lamp.z]), 1)[0])

@@ -110,10 +110,9 @@ def arrow():
 
 
 def nozzle():
-    """Stands in a filler until the real one is put there."""
-    shape = Shape().limb((0, .10, -.02), (0, -.02, 0), .014, .014, "steel", 8)
-    return shape.box((0, -.09, -.01), (.045, .15, .06), "door red", .015).box((0, -.15, -.085), (.035, .045, .13), "trim",
-                                                                              .012)
+    """Stands in a filler until the real one is put there: its up looks into the car, its front down."""
+    shape = Shape().limb((0, .02, .10), (0, 0, -.02), .014, .014, "steel", 8)
+    return shape.box((0, .01, -.09), (.045, .06, .15), "door red", .015).box((0, -.085, -.15), (.035, .13, .045), "trim", .012)
 
 
 def crane_frame():

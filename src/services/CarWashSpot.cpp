@@ -1,6 +1,11 @@
 #include "services/CarWashSpot.h"
 
 #include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
+#include "services/WashingPump.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "world/OutlineEffectBuyer.h"
 
 KIND(Hearthforge::CarWashSpot, Hearthforge::ServiceBay)
 {
@@ -8,4 +13,23 @@ KIND(Hearthforge::CarWashSpot, Hearthforge::ServiceBay)
     FIELD(FurtunSpalat);
 }
 
-Ref<Hearthforge::CarWashSpot> Hearthforge::CarWashSpot::instance;
+namespace Hearthforge {
+
+Ref<CarWashSpot> CarWashSpot::instance;
+
+void CarWashSpot::OnCarCame(CarInfoRandomizer& car)
+{
+    if (car.isInCar)
+        GameCanvas::Instance->Show_Warning_Not("You can exit the car and start washing your car!", true);
+    ShowNextStep();
+}
+
+void CarWashSpot::ShowNextStep()
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
+    const bool hasTicket = car && car->hasPaidForCarCleaning;
+    OutlineEffectBuyer::Show(TonomatCarWash, car && !hasTicket);
+    OutlineEffectBuyer::Show(FurtunSpalat, hasTicket && car->IsDirty() && !WashingPump::Held);
+}
+
+}

@@ -1,4 +1,4 @@
-// The bay where cars are washed by hand.
+// The bay where cars are washed by hand: first one pays at its machine, then one takes the lance.
 #pragma once
 
 #include "services/ServiceBay.h"
@@ -12,9 +12,14 @@ public:
     static Ref<CarWashSpot> instance;
 
     Ref<SceneObject> TonomatCarWash; // the machine that takes the money
-    Ref<SceneObject> FurtunSpalat;   // the stand of the pump
+    Ref<SceneObject> FurtunSpalat;   // the lance
+
+    void ShowNextStep(); // what the player needs now glows
 
 protected:
+    bool IsOpen() const override { return true; }
+    void OnCarCame(CarInfoRandomizer& car) override;
+    void OnCarLeft(CarInfoRandomizer& /*car*/) override { ShowNextStep(); }
     void OnCreated() override { instance = this; }
 };
 

@@ -1,5 +1,113 @@
 #include "services/FuelPump.h"
 
 #include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "hud/GameCanvas.h"
+#include "player/items/ItemScript.h"
+#include "player/items/ItemUse.h"
+#include "services/GasStationSpot.h"
+#include "state/AudioManager.h"
+#include "state/cars/CarCustomization.h"
+
+#include <algorithm>
+#include <array>
 
 KIND(Hearthforge::FuelPump, Component) {}
+
+namespace Hearthforge {
+
+static constexpr float Reach = 8; // metres
+static const Pose InHand{
+    .position{0.2f, -0.18f, 0.45f}, // from the eyes
+    .rotation = Space::LookAlong({-1, -0.8316f, -0.3742f}, {0, -0.4104f, 0.9119f}),
+    .scale = Vec3(0.5f),
+};
+
+static const ItemUse pumps(ItemType::FuelPump, [](ItemScript& item) {
+    item.Get<FuelPump>()->Use();
+    item.eventToInvokeWhenInteract.Raise();
+});
+
+// --- what the player does ----------------------------------------------------------------------------------
+
+static bool DoesPlayerLookAt(const SceneObject& car)
+{
+    const SceneObject& eyes = Camera::Main()->Object();
+    std::array<RayHit, 32> hits;
+    const size_t count =
+        Physics::RayAll(eyes.Position(), eyes.Forward(), 4.5f, hits, {.triggers = Triggers::Include});
+    return std::any_of(hits.begin(), hits.begin() + count,
+                       [&](const RayHit& hit) { return hit.collider->Object().IsBelow(car); });
+}
+
+void FuelPump::Use()
+{
+    if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
+        Interact();
+    else if (!TryInsertIntoCar(true))
+        GameCanvas::Instance->Show_Warning_Not("Look at the car and tap Interact to refuel it!", false);
+}
+
+void FuelPump::Interact()
+{
+    if (isHolding)
+        return ResetToInitialPosition();
+    if (!Take(Object(), InHand))
+        return;
+    const SceneObject* car = CarAt<GasStationSpot>();
+    filler = car ? car->Get<CarCustomization>()->RefuellingSpot : Ref<SceneObject>();
+    if (filler)
+        filler->SetActive(true);
+    GasStationSpot::instance->ShowNextStep();
+}
+
+// --- where the nozzle is -----------------------------------------------------------------------------------
+
+bool FuelPump::TryInsertIntoCar(bool needLook)
+{
+    if (!isHolding || !filler || (needLook && !DoesPlayerLookAt(*filler->Parent())))
+        return false;
+    HangUp(Object()); // only his hand lets go of it
+    Object().SetPositionAndRotation(filler->Position(), filler->Rotation());
+    Object().SetLocalScale(filler->Scale());
+    ShowGhost(false);
+    isInserted = true;
+    AudioManager::Instance->Play_Item_Grab();
+    return true;
+}
+
+void FuelPump::ResetToInitialPosition()
+{
+    isInserted = false;
+    HangUp(Object());
+    ShowGhost(true);
+    if (filler)
+        filler->SetActive(false);
+    filler = {};
+    GasStationSpot::instance->ShowNextStep();
+}
+
+// The one that shows where it belongs.
+void FuelPump::ShowGhost(bool isShown)
+{
+    if (MeshRenderer* ghost = filler ? filler->GetBelow<MeshRenderer>(true).Get() : nullptr)
+        ghost->SetEnabled(isShown);
+}
+
+void FuelPump::OnFrame()
+{
+    if ((isHolding && IsOutOfReach(Object(), Reach)) || (isInserted && !filler))
+        ResetToInitialPosition();
+}
+
+// With the player who holds it, as when he gets into a car.
+void FuelPump::OnDisabled()
+{
+    if (isHolding)
+        CallLater(&FuelPump::ResetToInitialPosition, 0);
+}
+
+}

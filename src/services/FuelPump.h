@@ -1,12 +1,32 @@
-// The nozzle of the fuel pump.
+// The nozzle of the fuel pump: the player takes it from there and puts it into the filler of the car beside
+// it.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "services/StationTool.h"
 
 namespace Hearthforge {
 
-class FuelPump final : public Component {
+class FuelPump final : public Component, public StationTool {
     MEMBERS_BY_NAME
+
+public:
+    bool isInserted = false; // in a car's filler
+
+    void Use();                           // as the player means it where he stands
+    void Interact();                      // takes it or hangs it up
+    bool TryInsertIntoCar(bool needLook); // false: he has to look at the car first, or there is none
+    void ResetToInitialPosition();
+
+protected:
+    void OnStarted() override { NotePlace(Object()); }
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    void ShowGhost(bool isShown);
+
+    Ref<SceneObject> filler; // of the car for which it was taken
 };
 
 }

@@ -1,6 +1,10 @@
 #include "services/GasStationSpot.h"
 
 #include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
+#include "services/FuelPump.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "world/OutlineEffectBuyer.h"
 
@@ -13,18 +17,51 @@ KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
     FIELD(CharacterExitSpot);
 }
 
-Ref<Hearthforge::GasStationSpot> Hearthforge::GasStationSpot::instance;
+namespace Hearthforge {
 
-const char* Hearthforge::GasStationSpot::WhyItStays(const CarInfoRandomizer& car) const
+Ref<GasStationSpot> GasStationSpot::instance;
+
+void GasStationSpot::OnCarCame(CarInfoRandomizer& car)
 {
-    return car.isRefuelling                                ? "carRefuelling"
-           : car.refuellingComplete && !car.hasPaidForFuel ? "fuel2"
-                                                           : nullptr;
+    if (car.isInCar)
+        GameCanvas::Instance->Show_Warning_Not("You can exit the car and start refuelling", true);
+    ShowNextStep();
 }
 
-void Hearthforge::GasStationSpot::ShowPaymentHint(bool show)
+static void ReportUnpaid(const CarInfoRandomizer& car)
+{
+    static std::string lastUnpaid;
+    const std::string key = GameCanvas::TelemetryCarKey(&car.Object());
+    if (std::exchange(lastUnpaid, key) != key)
+        Telemetry::ServiceAbandoned("refuel", ServicePrices::Refuel(&car.Object()), "");
+}
+
+void GasStationSpot::OnCarLeft(CarInfoRandomizer& car)
+{
+    if (car.IsUnpaid())
+        ReportUnpaid(car);
+    ShowNextStep();
+}
+
+const char* GasStationSpot::WhyItStays(const CarInfoRandomizer& car) const
+{
+    return car.isRefuelling ? "carRefuelling" : car.IsUnpaid() ? "fuel2" : nullptr;
+}
+
+void GasStationSpot::ShowNextStep()
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
+    const FuelPump* nozzle = GasPump ? GasPump->Get<FuelPump>().Get() : nullptr;
+    const bool isTaken = nozzle && (nozzle->isHolding || nozzle->isInserted);
+    OutlineEffectBuyer::Show(GasPump, car && car->carFuel < 100 && !car->refuellingComplete && !isTaken);
+    ShowPaymentHint(car && car->IsUnpaid());
+}
+
+void GasStationSpot::ShowPaymentHint(bool show)
 {
     if (GasStationTutorial)
         GasStationTutorial->SetActive(show);
     OutlineEffectBuyer::Show(GasStationLady, show);
+}
+
 }

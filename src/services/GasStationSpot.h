@@ -1,4 +1,4 @@
-// The place beside the fuel pump.
+// The place beside the fuel pump: one fills the tank there, and pays the cashier before one drives on.
 #pragma once
 
 #include "services/ServiceBay.h"
@@ -17,6 +17,7 @@ public:
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CharacterExitSpot;
 
+    void ShowNextStep();             // what the player needs now glows
     void ShowPaymentHint(bool show); // where to pay, and the cashier
 
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
@@ -27,6 +28,9 @@ public:
     }
 
 protected:
+    bool IsOpen() const override { return true; }
+    void OnCarCame(CarInfoRandomizer& car) override;
+    void OnCarLeft(CarInfoRandomizer& car) override;
     void OnCreated() override { instance = this; }
 };
 

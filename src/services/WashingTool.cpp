@@ -3,7 +3,6 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "state/GlobalFunctions.h"
-#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarWear.h"
 
@@ -18,7 +17,7 @@ float WashingTool::Seconds() const
 
 bool WashingTool::IsFor(const CarInfoRandomizer& car) const
 {
-    return car.isPurchased && car.dirty > 0 && !ServicePrices::TooCleanToWash(&car.Object());
+    return car.isPurchased && car.IsDirty();
 }
 
 void WashingTool::OnWorked(float part)

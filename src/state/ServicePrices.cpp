@@ -70,11 +70,11 @@ int32_t Wash(const SceneObject* car)
 
 bool TooCleanToWash(const SceneObject* car)
 {
-    if (!IsV2(car))
-        return false;
     CarInfoRandomizer* info = Info(car);
+    if (!info)
+        return false;
     info->RefreshV2Value();
-    return !ServicesV2::CanWash(P(), info->v2State.dirt);
+    return !info->IsDirty();
 }
 
 bool NeedsRepair(const SceneObject* car)

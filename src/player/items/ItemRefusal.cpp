@@ -51,8 +51,12 @@ std::optional<ItemRefusal> OfPump(const CarInfoRandomizer* car)
 {
     if (!car)
         return Because("fuel1");
-    if (car->refuellingComplete)
+    if (car->isRefuelling)
+        return Because("carRefuelling");
+    if (car->IsUnpaid())
         return Because("fuel2");
+    if (car->carFuel >= 100)
+        return Because("You Already refuelled this car!");
     return {};
 }
 
@@ -89,6 +93,8 @@ std::optional<ItemRefusal> OfWashMachine(const CarInfoRandomizer* car)
 
 std::optional<ItemRefusal> ItemRefusal::Of(const ItemScript& item)
 {
+    if (HeroPlayerScript::Instance && HeroPlayerScript::Instance->isHoldingBox)
+        return {}; // he may always let go of what he carries
     switch (item.itemType) {
     case ItemType::Bed:
         return OfBed();

@@ -84,6 +84,11 @@ void CarInfoRandomizer::RefreshV2Value()
     MirrorV2State();
 }
 
+bool CarInfoRandomizer::IsDirty() const
+{
+    return hasV2State && EconomyService::IsV2() ? Economy::ServicesV2::CanWash(P(), v2State.dirt) : dirty > 0;
+}
+
 void CarInfoRandomizer::MirrorV2State()
 {
     const OwnedCar owned = Owned();

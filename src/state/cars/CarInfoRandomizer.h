@@ -83,6 +83,8 @@ public:
     float v2PaintSecondsPaid = 0;  // of the last paint job
 
     int32_t CatalogPrice() const; // of its model in the first economy
+    bool IsDirty() const;         // enough to be washed
+    bool IsUnpaid() const { return refuellingComplete && !hasPaidForFuel; }
     void CalculateCarPrice();
     void RandomizeCarInfo(); // as cars are on the streets of the first economy
 

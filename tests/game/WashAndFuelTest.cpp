@@ -1,0 +1,286 @@
+// A dirty, empty car at the hand wash and at the pump, as the player's hands do it.
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "packages/cloud/RemoteConfig.h"
+#include "packages/device/Device.h"
+#include "play/Play.h"
+#include "player/FPSHandRotator.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
+#include "services/CarWashSpot.h"
+#include "services/FuelPump.h"
+#include "services/GasStationSpot.h"
+#include "services/WashingPump.h"
+#include "startup/Ads/AdsManager.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/TelemetryCore.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save With(const char* economy)
+{
+    return {{"EconomyVariant", economy},
+            {"CarsSold", 1},
+            {"Money", 90000},
+            {"Gems", 200},
+            {"PlayerLevel", 1},
+            {"Day", 2},
+            {"v2_tut_step", 16},
+            {"FreeCarWash", 1},
+            {"FreeRefuelling", 1},
+            {"v2_vouchers_wash", 5},
+            {"MyGarageCars", "car3_1,"},
+            {"carCleanvalue_car3_1", 8},
+            {"carFuelvalue_car3_1", 40},
+            {"v2_state_car3_1", "0;0;0.6;0.8;0;0;0;12000"}};
+}
+
+// The player with his one car.
+struct Owner {
+    Play& play;
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    CarWashSpot& wash = *CarWashSpot::instance;
+    WashingPump& lance = *wash.FurtunSpalat->Get<WashingPump>();
+    GasStationSpot& station = *GasStationSpot::instance;
+    FuelPump& nozzle = *station.GasPump->Get<FuelPump>();
+
+    void Park(const ServiceBay& bay) const
+    {
+        const SceneObject& place = *bay.Object().Parent();
+        car.SetPositionAndRotation(place.Position() + Vec3(0, 0.55f, 0), place.Rotation());
+        play.RunFor(0.2f);
+        EXPECT_EQ(bay.currentCar, &car);
+    }
+
+    void StandAt(const Vec3& place) const
+    {
+        hero.StandAt({place.x, car.Position().y - 0.5f, place.z}, 0);
+        play.RunFor(0.2f);
+    }
+
+    void PressUse() const
+    {
+        play.PressKey(Key::E);
+        play.RunFor(0.6f);
+    }
+
+    // From an arm's length, wherever there is room.
+    bool Use(const SceneObject& thing) const
+    {
+        const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
+        for (float yaw = 0; yaw < 360; yaw += 30) {
+            StandAt(middle - Space::Yaw(yaw) * Space::Forward * 1.2f);
+            play.LookAt(middle);
+            if (!hero.InteractableObject || &hero.InteractableObject->Object() != &thing)
+                continue;
+            PressUse();
+            return true;
+        }
+        return false;
+    }
+
+    bool Pay(SceneObject& cashier, const char* way) const
+    {
+        if (!Use(cashier) || !play.Press(way))
+            return false;
+        if (std::string_view(way).ends_with("Rewarded")) {
+            play.RunFor(7);
+            EXPECT_TRUE(play.Press("Close"));
+        }
+        play.RunFor(1);
+        return true;
+    }
+
+    void Spray(float seconds) const
+    {
+        EXPECT_TRUE(Use(lance.Object()));
+        EXPECT_TRUE(lance.isHolding);
+        StandAt(car.PointToWorld({2.2f, 0, 1}));
+        play.LookAt(car.PointToWorld({0, 0.2f, 0.5f}));
+        play.RunFor(seconds);
+    }
+
+    void Fill(float seconds) const
+    {
+        EXPECT_TRUE(Use(nozzle.Object()));
+        EXPECT_TRUE(nozzle.isHolding);
+        StandAt(car.PointToWorld({-1.6f, 0, -2.5f}));
+        play.LookAt(car.PointToWorld({0, 0.2f, -1.5f}));
+        PressUse();
+        EXPECT_TRUE(nozzle.isInserted);
+        play.RunFor(seconds);
+    }
+
+    bool AreHandsFree() const { return !hero.isHoldingBox && !lance.isHolding && !nozzle.isHolding; }
+};
+
+struct Ways {
+    const char* economy;
+    const char* washing;
+    const char* fuel;
+};
+
+class PaidWith : public testing::TestWithParam<Ways> {};
+
+class Hands : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+    GameCanvas& hud = *GameCanvas::Instance;
+    const Owner* he = nullptr;
+
+    void SetUp() override
+    {
+        play.RunFor(3); // until his eyes are open
+        static const Owner owner{play};
+        he = &owner;
+    }
+    void MakeDirtyAndEmpty() const
+    {
+        he->info.dirty = 8;
+        he->info.carFuel = 40;
+        he->info.ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = state.fuel = 0.8; });
+    }
+};
+
+}
+
+TEST_P(PaidWith, AGameThatIsLeftInTheMiddle)
+{
+    const auto [economy, washing, fuel] = GetParam();
+    std::string folder = std::filesystem::temp_directory_path() / "hands-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    const auto play = [&](const Play::Save& save, const std::function<void(const Owner&)>& deeds) {
+        const bool isAsExpected = Play::InOwnProcess([&] {
+            Device::Pretend({.country = "US"});
+            QorSegmentation::StartAnew();
+            RemoteConfig::ForgetAll();
+            Play game("Gameplay", save, false, folder);
+            TelemetryCore::FirebaseReady();
+            AdsManager::Instance().InitAds();
+            game.RunFor(3); // until his eyes are open
+            deeds(Owner{game});
+        });
+        EXPECT_TRUE(isAsExpected);
+    };
+    play(With(economy), [&](const Owner& he) {
+        he.Park(he.wash);
+        EXPECT_TRUE(he.Pay(*he.wash.TonomatCarWash, washing));
+        EXPECT_TRUE(he.info.hasPaidForCarCleaning);
+        he.Spray(7);
+        EXPECT_TRUE(he.lance.pumpInside);
+        he.PressUse(); // hangs it up
+        EXPECT_TRUE(he.AreHandsFree() && !he.info.fullycarclean);
+        he.Park(he.station);
+        he.Fill(4);
+        EXPECT_TRUE(he.info.isRefuelling);
+    });
+    play({}, [&](const Owner& he) {
+        const int32_t before = he.info.carRealPriceGold;
+        he.Park(he.wash);
+        he.Spray(16);
+        EXPECT_TRUE(he.info.fullycarclean && he.AreHandsFree());
+        he.Park(he.station);
+        he.Fill(9);
+        EXPECT_TRUE(he.AreHandsFree() && !he.nozzle.isInserted);
+        EXPECT_STREQ(ServiceBay::Holding(&he.car), "fuel2");
+        EXPECT_LT(he.info.carFuel, 100) << "he hasn't paid";
+        EXPECT_TRUE(he.Pay(*he.station.GasStationLady, fuel));
+        EXPECT_FALSE(ServiceBay::Holding(&he.car));
+        EXPECT_GT(he.info.carRealPriceGold, before);
+        Prefs::SetInt("value", he.info.carRealPriceGold);
+    });
+    play({}, [&](const Owner& he) {
+        EXPECT_FALSE(he.info.hasPaidForCarCleaning || ServiceBay::Holding(&he.car));
+        EXPECT_EQ(he.info.dirty, 0);
+        EXPECT_EQ(he.info.carFuel, 100);
+        EXPECT_NEAR(he.info.carRealPriceGold, Prefs::GetInt("value"), 5);
+    });
+    std::filesystem::remove_all(folder);
+}
+
+INSTANTIATE_TEST_SUITE_P(Ways, PaidWith,
+                         testing::Values(Ways{"v1", "BuyCarWashing", "PayFuelCar"},
+                                         Ways{"v1", "UseFreeCarWashing", "UseFreeRefuelling"},
+                                         Ways{"v1", "UnlockCarWashRewarded", "UnlockFuelRewarded"},
+                                         Ways{"v2", "BuyCarWashing", "PayFuelCar"},
+                                         Ways{"v2", "UseFreeCarWashing", "UnlockFuelRewarded"}),
+                         [](const auto& tested) {
+                             return std::string(tested.param.economy) + tested.param.washing;
+                         });
+
+// Whatever takes him away from it.
+TEST_P(Hands, KeepNoToolThatBelongsToItsPlace)
+{
+    he->Park(he->station);
+    he->info.SaveWashTicket();
+    const Vec3 home = he->car.Position();
+    const std::function<void()> reasons[] = {
+        [&] { he->StandAt(home + Vec3(30, 0, 0)); },
+        [&] { FPSHandRotator::Instance->Switch_Hand(Hand_Type::Repair); },
+        [&] {
+            hud.CurrentSelectedCar = &he->car;
+            hud.EnterCar();
+            play.RunFor(0.5f);
+            hud.ExitCar();
+        },
+    };
+    for (const auto& leave : reasons)
+        for (const bool isFuel : {true, false}) {
+            he->Park(isFuel ? static_cast<const ServiceBay&>(he->station) : he->wash);
+            const SceneObject& tool = isFuel ? he->nozzle.Object() : he->lance.Object();
+            const Vec3 hook = tool.Position();
+            EXPECT_TRUE(he->Use(tool));
+            EXPECT_FALSE(he->AreHandsFree());
+            leave();
+            play.RunFor(0.2f);
+            EXPECT_TRUE(he->AreHandsFree());
+            EXPECT_LT(glm::distance(tool.Position(), hook), 0.01f);
+            FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
+        }
+}
+
+TEST_P(Hands, ServeACarAgainWhenItNeedsIt)
+{
+    for (int time = 0; time < 2; ++time) {
+        MakeDirtyAndEmpty();
+        he->Park(he->wash);
+        ASSERT_TRUE(he->Pay(*he->wash.TonomatCarWash, "BuyCarWashing"));
+        he->Spray(10);
+        EXPECT_TRUE(he->info.IsDirty());
+        play.RunFor(6);
+        EXPECT_FALSE(he->info.IsDirty());
+        he->Park(he->station);
+        he->Fill(7);
+        EXPECT_TRUE(he->info.isRefuelling);
+        play.RunFor(2);
+        ASSERT_TRUE(he->Pay(*he->station.GasStationLady, "PayFuelCar"));
+        EXPECT_EQ(he->info.carFuel, 100);
+
+        // Now there is nothing to do, and nothing to pay.
+        const int32_t money = Prefs::GetInt("Money");
+        he->Use(he->nozzle.Object());
+        he->Use(*he->station.GasStationLady);
+        EXPECT_FALSE(hud.GasStationFuelPopup->IsActive());
+        he->Park(he->wash);
+        he->Use(*he->wash.TonomatCarWash);
+        he->Use(he->lance.Object());
+        EXPECT_FALSE(hud.WashingStationPopup->IsActive());
+        EXPECT_TRUE(he->AreHandsFree());
+        EXPECT_EQ(Prefs::GetInt("Money"), money);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, Hands, testing::Values("v1", "v2"));
