@@ -98,7 +98,7 @@ def trash_bag():
 
 
 def spray_gun():
-    """For paint: a grip, a cup above, a hose below.  It sprays from `Nozzle`."""
+    """For paint: a grip, a cup above, the end of a hose below.  It sprays from `Nozzle`."""
     shape = Shape()
     shape.box((0, .015, .010), (.026, .034, .115), "trim", .009)
     shape.box((0, -.019, .084), (.030, .130, .034), "steel", .010)
@@ -107,8 +107,7 @@ def spray_gun():
     shape.lathe([(.010, 0), (.012, .016), (.030, .036), (.032, .088), (.028, .092)], "sign", 14, place((0, -.024, .100)))
     shape.lathe([(.0335, .086), (.0335, .097), (.010, .102), (0, .102)], "door red", 14, place((0, -.024, .100)))
     shape.tube([(0, -.023, .068), (0, -.031, .032), (0, -.023, .002)], .0042, "steel", 6)
-    return shape.tube([(0, .017, -.044), (.004, .023, -.098), (.03, .061, -.218), (.09, .171, -.378), (.14, .351, -.578)],
-                      .0085, "door red", 8)
+    return shape.tube([(0, .017, -.044), (0, .021, -.078), (0, .032, -.108)], .0085, "door red", 8)
 
 
 def spanner():

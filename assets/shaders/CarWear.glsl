@@ -73,7 +73,7 @@ void Wear(inout Surface paint, inout vec3 normal)
     vec4 traces = vec4(0.0);
     if (_Traced > 0.5)
         traces = Traces(along, across, up, around, marks.b);
-    float done = traces.a, dull = _Haze * (1.0 - done);
+    float done = max(traces.a, 1.0 - Left(behind, _RustClear)), dull = _Haze * (1.0 - done);
     float oldCoat = _OldCoat.a * (1.0 - done) * (1.0 - cell.a);
     paint.albedo = mix(mix(paint.albedo, _OldCoat.rgb, oldCoat), vec3(0.36, 0.36, 0.34), 0.42 * dull);
 
@@ -89,7 +89,7 @@ void Wear(inout Surface paint, inout vec3 normal)
     float rusty = smoothstep(0.0, 0.14, marks.b - mix(1.02, 0.62, rust) + 0.2 * rust * (1.0 - height));
     paint.albedo = mix(paint.albedo, mix(vec3(0.30, 0.085, 0.022), vec3(0.10, 0.032, 0.014), marks.a + marks.x), rusty);
 
-    float dirt = _Dirt * Left(1.0 - height, _DirtClear) * (1.0 - traces.r) * (1.0 - _OldCoat.a * done);
+    float dirt = _Dirt * Left(1.0 - height, _DirtClear) * (1.0 - traces.r);
     float mud = clamp(1.7 * dirt - 1.6 * height + 1.2 * (marks.b - 0.5), 0.0, 1.0) * min(4.0 * dirt, 1.0);
     float dirty = max(0.4 * dirt, 0.9 * mud);
     paint.albedo = mix(paint.albedo, vec3(0.27, 0.19, 0.105), dirty);
@@ -98,7 +98,7 @@ void Wear(inout Surface paint, inout vec3 normal)
     paint.roughness = mix(mix(paint.roughness * (1.0 - 0.6 * _Polish), 0.95, covered), 0.55, dull);
     paint.metal *= 1.0 - covered;
     paint.coat *= (1.0 + 0.2 * _Polish) * (1.0 - covered) * (1.0 - 0.9 * dull);
-    paint.coat *= 1.0 - 0.75 * _OldCoat.a * done; // new paint gets its lacquer at the end
+    paint.coat *= 1.0 - 0.75 * _OldCoat.a * done * (1.0 - smoothstep(0.9, 1.0, _RustClear)); // lacquer comes last
     if (_Traced > 0.5)
         Cover(paint, normal, traces, around, covered);
 }

@@ -1,6 +1,11 @@
 #include "services/CarPaintTrigger.h"
 
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "state/AdvancedGameManager.h"
+#include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::CarPaintTrigger, Hearthforge::ServiceBay)
 {
@@ -12,4 +17,44 @@ KIND(Hearthforge::CarPaintTrigger, Hearthforge::ServiceBay)
     FIELD(SmokeSteam);
 }
 
-Ref<Hearthforge::CarPaintTrigger> Hearthforge::CarPaintTrigger::instance;
+namespace Hearthforge {
+
+Ref<CarPaintTrigger> CarPaintTrigger::instance;
+
+void CarPaintTrigger::OnCreated()
+{
+    instance = this;
+    HudPart::Show(SmokeSteam, false);
+}
+
+void CarPaintTrigger::OnCarCame(CarInfoRandomizer& car)
+{
+    if (car.isInCar) // not one that was left here the day before
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carPaintTechnician"), true);
+}
+
+void CarPaintTrigger::StartPainting()
+{
+    if (!currentCar)
+        return GameCanvas::Instance->Show_Warning_Not(
+            Texts::GetOrTerm("Please place the car on the painting spot."), false);
+    TakeIn();
+    ShowPage(true);
+}
+
+void CarPaintTrigger::ExitCarFromPaintShop()
+{
+    GameCanvas::Instance->ResetPlayerTouch();
+    ShowPage(false);
+}
+
+void CarPaintTrigger::ShowPage(bool isShown)
+{
+    if (AdvancedGameManager::Instance)
+        HudPart::Show(AdvancedGameManager::Instance->CameraMain, !isShown);
+    HudPart::Show(PaintCamera, isShown);
+    HudPart::Show(PaintTuningPopup, isShown);
+    GameCanvas::Instance->SetTuningHudHidden(isShown);
+}
+
+}

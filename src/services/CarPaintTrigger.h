@@ -1,4 +1,5 @@
-// The bay of the paint shop.
+// The bay of the paint shop. Its owner chooses the paint on a page that looks at the car; when he has closed
+// it, the painter begins with what was paid.
 #pragma once
 
 #include "services/ServiceBay.h"
@@ -16,9 +17,10 @@ public:
     Ref<SceneObject> PaintCamera;
     Ref<SceneObject> PaintTuningPopup; // the page on which paint is chosen
     Ref<SceneObject> CarPainter;
-    Ref<SceneObject> SmokeSteam;
+    Ref<SceneObject> SmokeSteam; // hangs round the car while it is painted
 
-    void StartPainting() {} // the painter has no work yet
+    void StartPainting();        // takes the car in and opens the page
+    void ExitCarFromPaintShop(); // closes it
 
     Plan GetPlan() const override
     {
@@ -29,7 +31,12 @@ public:
     }
 
 protected:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
+    bool IsOpen() const override { return true; }
+    void OnCarCame(CarInfoRandomizer& car) override;
+
+private:
+    void ShowPage(bool isShown);
 };
 
 }

@@ -6,8 +6,8 @@
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/CarPaintTrigger.h"
+#include "services/TimedJob.h"
 #include "state/ServicePrices.h"
-#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::CarPainterScript, Hearthforge::TalkingCharacter) {}
@@ -19,18 +19,17 @@ static const ItemUse painters(ItemType::CarPaint,
 
 void CarPainterScript::Talk()
 {
-    StartRotation();
+    CarPaintTrigger& bay = *CarPaintTrigger::instance;
+    const CarInfoRandomizer* car = ServicePrices::Info(bay.currentCar.Get());
+    const bool isAtWork = bay.Job()->IsUnderWay();
+    if (!isAtWork)
+        StartRotation();
     Speak();
-    CarPaintTrigger* bay = CarPaintTrigger::instance.Get();
-    const CarInfoRandomizer* car = bay ? ServicePrices::Info(bay->currentCar.Get()) : nullptr;
-    if (!car)
-        return;
-    if (car->isUnderPaint)
+    if (isAtWork)
         return Refuse(Texts::GetOrTerm("carUnderPaint"));
-    if (!car->Get<CarCustomization>())
-        return;
-    GameCanvas::Instance->Blink();
-    bay->StartPainting();
+    if (car)
+        GameCanvas::Instance->Blink();
+    bay.StartPainting();
 }
 
 }

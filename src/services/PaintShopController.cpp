@@ -1,18 +1,27 @@
 #include "services/PaintShopController.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
 #include "services/CarPaintTrigger.h"
+#include "services/CarPainterSprayer.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarWear.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
 
 KIND(Hearthforge::PaintShopController, Hearthforge::ServiceWorker)
 {
-    FIELD(initialPos);
     FIELD(repairTarget);
     FIELD(repairSeconds);
     FIELD(QuestionMark);
+    FIELD(compressorStops);
+    FIELD(repairTriggerParam);
+    FIELD(repairingBoolParam);
+    FIELD(useRepairTrigger);
+    FIELD(useRepairBool);
 }
 
 namespace Hearthforge {
@@ -30,11 +39,37 @@ PaintShopController::PaintShopController() : ServiceWorker(painting) {}
 void PaintShopController::StartPaintAt()
 {
     SceneObject* car = CarAt<CarPaintTrigger>();
-    if (!car)
+    if (!car || !repairTarget)
         return;
     repairSeconds = ServicePrices::PaintSeconds(car);
     Begin(*car);
     Work();
+    HudPart::Show(QuestionMark, false);
+    StartPaintVisuals(*car);
+}
+
+void PaintShopController::StartPaintVisuals(SceneObject& car)
+{
+    if (CarWear* wear = car.Get<CarWear>())
+        wear->CoverCoat(std::exchange(coatBefore, std::nullopt));
+    HudPart::Show(CarPaintTrigger::instance->SmokeSteam, true);
+    if (CarPainterSprayer* sprayer = Get<CarPainterSprayer>())
+        return sprayer->Begin(&car, repairSeconds);
+    Animator* body = Get<Animator>();
+    if (body && useRepairTrigger)
+        body->SetTrigger(repairTriggerParam);
+    if (body && useRepairBool)
+        body->SetBool(repairingBoolParam, true);
+}
+
+void PaintShopController::StopPaintVisuals()
+{
+    HudPart::Show(CarPaintTrigger::instance->SmokeSteam, false);
+    GameAudio::PlayAt(compressorStops, Object().Position());
+    if (CarPainterSprayer* sprayer = Get<CarPainterSprayer>())
+        sprayer->End();
+    if (Animator* body = useRepairBool ? Get<Animator>().Get() : nullptr)
+        body->SetBool(repairingBoolParam, false);
 }
 
 void PaintShopController::OnWorked(float part)
@@ -44,6 +79,8 @@ void PaintShopController::OnWorked(float part)
 
 void PaintShopController::OnDone(bool isEarly)
 {
+    StopPaintVisuals();
+    HudPart::Show(QuestionMark, true);
     if (!isEarly)
         GameCanvas::Instance->Show_Warning_Not("Car Paint Finished! You can pickup your car!", true);
 }
@@ -52,6 +89,8 @@ void PaintShopController::OnFreed(SceneObject* car)
 {
     if (CarInfoRandomizer* info = ServicePrices::Info(car))
         info->v2PaintSecondsPaid = 0;
+    if (CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr)
+        wear->ForgetTraces();
 }
 
 }

@@ -54,6 +54,8 @@ public:
     };
     void LookAt(const Vec3& point, const LookWeights& weights);
     void ReachFor(BodyPart hand, const Vec3& point, float weight);
+    void
+    ExpectTurnedBones(); // by whoever turns some himself: the next frame poses them afresh, however far off
 
 protected:
     void OnEnabled() override;
@@ -66,7 +68,6 @@ private:
     void Advance(float seconds, size_t posedNodes);
     size_t NodesDue(); // that this frame has to pose
     void KeepShape(bool keeps);
-    void ExpectTurnedBones(); // beside what clips do: the next frame poses them afresh, however far off
     void Call(std::string_view operation);
     void TurnTowards(const Vec3& point, float widest, BodyPart seeing, std::initializer_list<BodyPart> turned,
                      float weight);

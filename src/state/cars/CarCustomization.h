@@ -65,6 +65,8 @@ public:
     Ref<SceneObject> TowingHookCustomPrefab, HoodCustomPrefab, FrontLipCustomPrefab, RoofTopCustomPrefab;
     Ref<SceneObject> SideSkirtCustomPrefab0, SideSkirtCustomPrefab1;
 
+    Material* BodyPaint() const; // this car's own, or none
+
     // From the car's record. Each step tells whether it could be done: RefreshCar ends with the first that
     // couldn't, and only wheels that don't exist are passed over.
     void RefreshCar();

@@ -49,6 +49,11 @@ static Material* OwnMaterial(const Ref<SceneObject>& object, int32_t slot)
     return hasSlot ? renderer->materials.Own(size_t(slot)).get() : nullptr;
 }
 
+Material* CarCustomization::BodyPaint() const
+{
+    return OwnMaterial(CarBodyColor, CarBodyTextureNbr);
+}
+
 static std::shared_ptr<Texture> Print(int32_t number)
 {
     return Content::Load<Texture>(fmt::format("CarPrints/print{}", number));
@@ -71,7 +76,7 @@ void CarCustomization::RefreshCar()
 
 bool CarCustomization::ChangeCarColor()
 {
-    Material* paint = OwnMaterial(CarBodyColor, CarBodyTextureNbr);
+    Material* paint = BodyPaint();
     if (!paint)
         return false;
     const OwnedCar car(CarPrefId);
@@ -97,7 +102,7 @@ bool CarCustomization::ChangeWindowsColor()
 
 bool CarCustomization::ChangePrintsColor()
 {
-    Material* paint = OwnMaterial(CarBodyColor, CarBodyTextureNbr);
+    Material* paint = BodyPaint();
     if (!paint)
         return false;
     const OwnedCar car(CarPrefId);
@@ -224,7 +229,7 @@ void CarCustomization::RemoveNeons()
 
 void CarCustomization::ChangeCarColorMulti(float r, float g, float b)
 {
-    if (Material* paint = OwnMaterial(CarBodyColor, CarBodyTextureNbr))
+    if (Material* paint = BodyPaint())
         paint->SetColor(BaseColor, {r, g, b, 1});
 }
 

@@ -21,8 +21,8 @@ static constexpr float Worst = 10; // of the first economy's gauges
 static const PropertyId Dirt("_Dirt"), Rust("_Rust"), Damage("_Damage"), Polish("_Polish"),
     DirtClear("_DirtClear"), RustClear("_RustClear"), WearTex("_WearTex"), WearScale("_WearScale"),
     UnitScale("_UnitScale"), UpAxis("_UpAxis"), FwdAxis("_FwdAxis"), BaseY("_BaseY"), Height("_Height"),
-    Front("_Front"), Length("_Length"), BaseMap("_BaseMap"), Traced("_Traced"), TraceMap("_TraceMap"),
-    OldCoat("_OldCoat"), Haze("_Haze");
+    Front("_Front"), Length("_Length"), BaseMap("_BaseMap"), BaseColor("_BaseColor"), Traced("_Traced"),
+    TraceMap("_TraceMap"), OldCoat("_OldCoat"), Haze("_Haze");
 
 static const Material& Template()
 {
@@ -167,7 +167,7 @@ void CarWear::ShowProgress(SceneObject* car, Job job, float progress)
     const Progress now{std::clamp(progress, 0.0f, 1.0f), Clock::GameTime()};
     if (job == Job::Paint)
         wear->painting = now;
-    if (job == Job::Wash || wear->dirt.isHeld) // paint covers the dirt as well
+    if (job == Job::Wash || wear->dirt.isHeld) // as above
         wear->wash = now;
     if (wear->mat)
         wear->ShowJobs();
@@ -183,11 +183,17 @@ PaintTraces& CarWear::Traces()
     return *traces;
 }
 
-void CarWear::Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount)
+void CarWear::Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount,
+                    Reach reach)
 {
     CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr;
-    if (wear && wear->mat && wear->body)
-        wear->Traces().Touch(wear->body->Object().FromWorld() * Vec4(point, 1), radius, trace, amount);
+    if (!wear || !wear->mat || !wear->body)
+        return;
+    const auto touch = reach == Reach::There ? &PaintTraces::Touch : &PaintTraces::TouchAllRound;
+    const Vec3 place = wear->body->Object().FromWorld() * Vec4(point, 1);
+    (wear->Traces().*touch)(place, radius, trace, amount);
+    if (trace == PaintTrace::Done && wear->dirt.isHeld) // paint covers the dirt as well
+        (wear->Traces().*touch)(place, radius, PaintTrace::Washed, amount);
 }
 
 void CarWear::ForgetTraces()
@@ -201,9 +207,11 @@ void CarWear::ForgetTraces()
     }
 }
 
-void CarWear::CoverCoat(const Color& old)
+void CarWear::CoverCoat(std::optional<Color> old)
 {
-    oldCoat = {old.r, old.g, old.b, 1};
+    const Color now = mat ? mat->GetColor(BaseColor) : Color();
+    oldCoat = old.value_or(now);
+    oldCoat.a = 1;
 }
 
 void CarWear::SetHaze(float dull)

@@ -9,6 +9,7 @@
 #include "state/cars/PaintTrace.h"
 
 #include <memory>
+#include <optional>
 
 class Material;
 class MeshRenderer;
@@ -29,10 +30,12 @@ public:
 
     // What a tool leaves where it touches the paint, at a point of the world and some metres around it.
     // Amount 1 does all at once; a hose gives 6 a second.
-    static void Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount);
-    void ForgetTraces();              // when a job ends
-    void CoverCoat(const Color& old); // the spray gun puts new paint over this
-    void SetHaze(float dull);         // 0 to 1: what the polisher clears
+    enum class Reach { There, AllRound }; // AllRound: also above, and on the far side
+    static void Touch(SceneObject* car, const Vec3& point, float radius, PaintTrace trace, float amount,
+                      Reach reach = Reach::There);
+    void ForgetTraces();                      // when a job ends
+    void CoverCoat(std::optional<Color> old); // the spray gun puts new paint over this, or over the same
+    void SetHaze(float dull);                 // 0 to 1: what the polisher clears
 
     Vec4 Levels(); // dirt, rust, damage and polish, from 0 to 1
 

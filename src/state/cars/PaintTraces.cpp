@@ -22,26 +22,45 @@ uint8_t& PaintTraces::At(int row, int column, PaintTrace trace)
     return pixels.pixels[size_t(4 * (row * Size + column)) + size_t(trace)];
 }
 
+static float Middle(int pixel)
+{
+    return (float(pixel) + 0.5f) / Size;
+}
+
+float PaintTraces::Behind(const Vec3& place) const
+{
+    return body.nose - glm::dot(place, body.forward);
+}
+
+// Full up to half the way to the edge, at distance 1.
+void PaintTraces::Add(int row, int column, PaintTrace trace, float amount, float distance)
+{
+    uint8_t& value = At(row, column, trace);
+    const float more = 255 * amount * std::clamp(2 - 2 * distance, 0.0f, 1.0f);
+    value = uint8_t(std::clamp(float(value) + more + 0.5f, 0.0f, 255.0f));
+}
+
 void PaintTraces::Touch(const Vec3& place, float radius, PaintTrace trace, float amount)
 {
     const float across = glm::dot(place, glm::cross(body.up, body.forward));
     const float high = glm::dot(place, body.up) - body.bottom - Axis * body.height;
-    const float behind = body.nose - glm::dot(place, body.forward);
     const float turn = std::atan2(across, high), away = std::max(std::hypot(across, high), 0.2f);
-    const auto middle = [](int pixel) { return (float(pixel) + 0.5f) / Size; };
     for (int row = 0; row < Size; ++row) {
-        const float y = ((middle(row) - 0.5f) * Turn - turn) * away * body.metres;
-        if (std::abs(y) >= radius)
-            continue;
-        for (int column = 0; column < Size; ++column) {
-            const float x = (middle(column) * body.length - behind) * body.metres;
-            const float near = 1 - std::hypot(x, y) / radius;
-            if (near <= 0)
-                continue;
-            uint8_t& value = At(row, column, trace);
-            const float more = 255 * amount * std::min(2 * near, 1.0f);
-            value = uint8_t(std::clamp(float(value) + more + 0.5f, 0.0f, 255.0f));
+        const float y = ((Middle(row) - 0.5f) * Turn - turn) * away * body.metres / radius;
+        for (int column = 0; std::abs(y) < 1 && column < Size; ++column) {
+            const float x = (Middle(column) * body.length - Behind(place)) * body.metres / radius;
+            if (std::abs(x) < 1)
+                Add(row, column, trace, amount, std::hypot(x, y));
         }
+    }
+}
+
+void PaintTraces::TouchAllRound(const Vec3& place, float radius, PaintTrace trace, float amount)
+{
+    for (int column = 0; column < Size; ++column) {
+        const float x = (Middle(column) * body.length - Behind(place)) * body.metres / radius;
+        for (int row = 0; std::abs(x) < 1 && row < Size; ++row)
+            Add(row, column, trace, amount, std::abs(x));
     }
 }
 

@@ -24,10 +24,13 @@ public:
 
     const std::shared_ptr<Texture>& Picture() const { return picture; }
     void Touch(const Vec3& place, float radius, PaintTrace trace, float amount);
+    void TouchAllRound(const Vec3& place, float radius, PaintTrace trace, float amount);
     void Age(double now); // foam slides off, water dries
 
 private:
     uint8_t& At(int row, int column, PaintTrace trace);
+    float Behind(const Vec3& place) const; // the nose, in the mesh's units
+    void Add(int row, int column, PaintTrace trace, float amount, float distance);
 
     Body body;
     Image pixels;
