@@ -345,23 +345,36 @@ def lean(t, pose):
 # --- at work ----------------------------------------------------------------------------------
 
 def repair(t, pose):
-    """Under a lift: the left hand steadies a part overhead, the right turns a spanner."""
+    """Under a lift: the left hand steadies a part overhead, the right turns a spanner. Its fingers are open, and so are those
+    of the next two: the game closes them around the tool."""
     pull = keys([(0, 0), (.55, 1), (.80, 1), (1.2, 0)], t % 1.2)
     stand(pose, -.3 + .2 * pull, breath=0, bow=-4)
     steady = Mark((.150, -.165, 1.640), (-.35, -.15, .95), (-.35, -1, -.05), .48, (1, -.3, -.3), thumb=.5)
     spanner = Mark((.155 + .095 * pull, -.215 + .035 * pull, 1.630 - .035 * pull), (-.30 + .5 * pull, -.25, .95),
-                   (-.55, -.85, -.05), .92, (1, -.1, -.5), thumb=.75)
+                   (-.55, -.85, -.05), 0, (1, -.1, -.5), thumb=.75)
     steady.apply(pose, "Left")
     spanner.apply(pose, "Right")
     pose.level_head(-27 + 2 * pull, -5, -3)
     pose.face(0, (0, 9), "thinking")
 
 
+def grind(t, pose):
+    """Under a lift: both hands lead a grinder along a seam, and the eyes are nearly shut."""
+    along, shake = wave(t, 2.4), .0015 * wave(t, .08)
+    stand(pose, .35 * along, breath=0, bow=-2)
+    grinder = Mark((.075 + .045 * along, -.270, 1.585 + shake), (-.35, -1, .15), (-1, .25, .1), 0, (1, -.1, -.5), thumb=.6)
+    guide = Mark((.020 - .045 * along, -.330, 1.640 + shake), (-.75, -.55, .45), (-.1, -.5, -1), .55, (1, -.3, -.3), thumb=.5)
+    grinder.apply(pose, "Right")
+    guide.apply(pose, "Left")
+    pose.level_head(-18, -5 + 5 * along, 4)
+    pose.face(0, (0, 7), "thinking")
+
+
 def spray(t, pose):
     """Along the flank and down; in the game code turns the arm, and this is the stance below it."""
     along, high = wave(t, 2.6), .5 + .5 * cos(2 * pi * t / 5.2)
     stand(pose, .7 * along, sink=.020 + .030 * (1 - high), bow=7 + 8 * (1 - high), turned=-14 * along)
-    gun = Mark((.100 - .085 * along, -.345, 1.055 + .180 * high), (-.10, -1, .05), (-1, 0, -.05), .88, (.8, .3, -1),
+    gun = Mark((.100 - .085 * along, -.345, 1.055 + .180 * high), (-.10, -1, .05), (-1, 0, -.05), 0, (.8, .3, -1),
                thumb=.6)
     hose = Mark((.240, -.080, 1.000), (-.20, -.75, -.45), (-1, .1, .1), .70, (.8, .6, -1))
     gun.apply(pose, "Right")
@@ -466,7 +479,7 @@ CLIPS = {
     "GiveKey": (give_key, 2.1), "TakeKey": (take_key, 3), "PayCard": (pay_card, 2.3), "PayCash": (pay_cash, 2.2),
     "CountCash": (count_cash, 3.2), "Celebrate": (cheer, 2.6), "Celebrate2": (celebrate2, 2.5),
     "Celebrate3": (celebrate3, 2.6), "Wait": (wait, 6), "Inspect": (inspect, 5), "Lean": (lean, 6), "Repair": (repair, 2.4),
-    "Spray": (spray, 5.2), "SitDown": (sit_down, 1.9), "SitIdle": (sit_idle, 6), "StandUp": (stand_up, 1.9),
+    "Grind": (grind, 2.4), "Spray": (spray, 5.2), "SitDown": (sit_down, 1.9), "SitIdle": (sit_idle, 6), "StandUp": (stand_up, 1.9),
     "LieDown": (lie_down, 1.6), "LyingIdle": (lie_idle, 4), "WakeUp": (wake_up, 1.6), "Crouch": (crouch, 1),
     **{name: (partial(lasting, mood), 0) for name, mood in
        (("FaceGlad", "glad"), ("FaceDoubtful", "doubtful"), ("FaceCross", "cross"), ("FaceSad", "sad"))},

@@ -8,6 +8,7 @@
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "ui/sound/GameAudio.h"
 
 #include <fmt/format.h>
 
@@ -23,6 +24,9 @@ KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
     FIELD(CarSpot);
     FIELD(CharacterExitSpot);
     FIELD(TowTruckSpot);
+    FIELD(liftSeconds);
+    FIELD(upSound);
+    FIELD(downSound);
     OPERATION(Pause);
     OPERATION(Resume);
 }
@@ -116,22 +120,23 @@ ServiceBay::Plan LiftStationSpot::GetPlan() const
 
 void LiftStationSpot::LiftUp()
 {
-    Move(Up, Down);
+    Move(Up, Down, upSound);
 }
 
 void LiftStationSpot::LiftDown()
 {
-    Move(Down, Up);
+    Move(Down, Up, downSound);
 }
 
 // From where it is: it may turn round half way.
-void LiftStationSpot::Move(const char* state, const char* opposite)
+void LiftStationSpot::Move(const char* state, const char* opposite, const std::shared_ptr<GameSound>& sound)
 {
     if (!LiftAnimation)
         return;
     const float gone =
         LiftAnimation->CurrentState() == opposite ? std::min(LiftAnimation->NormalizedTime(), 1.0f) : 1;
     LiftAnimation->CrossFade(state, 0.1f, 0, 1 - gone);
+    GameAudio::PlayAt(sound, Object().Position());
 }
 
 void LiftStationSpot::Pause()

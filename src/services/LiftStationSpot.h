@@ -4,9 +4,11 @@
 
 #include "services/ServiceBay.h"
 
+#include <memory>
 #include <vector>
 
 class Animator;
+struct GameSound;
 
 namespace Hearthforge {
 
@@ -28,6 +30,7 @@ public:
     Ref<SceneObject> CharacterExitSpot;
     Ref<SceneObject> TowTruckSpot;
     float liftSeconds = 3.5f; // for the way up, or down
+    std::shared_ptr<GameSound> upSound, downSound;
 
     static LiftStationSpot* FirstFree();
     static LiftStationSpot* HudLift(); // whose job the display shows
@@ -49,7 +52,7 @@ protected:
     void OnCarCame(CarInfoRandomizer& car) override;
 
 private:
-    void Move(const char* state, const char* opposite);
+    void Move(const char* state, const char* opposite, const std::shared_ptr<GameSound>& sound);
 };
 
 }

@@ -7,7 +7,9 @@
 #include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "services/HeldTool.h"
 #include "services/LiftStationSpot.h"
+#include "services/MechanicsTools.h"
 #include "state/NamesV2.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
@@ -20,6 +22,8 @@ KIND(Hearthforge::MechanicController, Hearthforge::ServiceWorker)
     FIELD(repairSeconds);
     FIELD(lowerLiftDelay);
     FIELD(QuestionMark);
+    FIELD(lamp);
+    FIELD(handLamp);
 }
 
 namespace Hearthforge {
@@ -31,6 +35,8 @@ static constexpr TimedJob::Terms repair{
     .ShowButtons = &GameCanvas::Show_CarRepairInstantBtns,
     .HideButtons = &GameCanvas::Hide_CarRepairInstantBtns,
 };
+
+static constexpr const char* Standing = "Idle Walk Run Blend";
 
 MechanicController::MechanicController() : ServiceWorker(repair) {}
 
@@ -48,39 +54,72 @@ void MechanicController::StartRepairAt()
     Begin(*car);
     HudPart::Show(QuestionMark, false);
     IgnoreCar(car);
+    Act("Wait");
     CallLater(&MechanicController::WalkUnderCar, Lift()->liftSeconds);
 }
 
 void MechanicController::WalkUnderCar()
 {
+    Act(Standing);
+    HudPart::Show(lamp, false);
     repairTarget ? MoveTo(*repairTarget) : OnArrived();
 }
 
 void MechanicController::OnArrived()
 {
-    if (!IsUnderWay())
-        return;
-    StartRepairVisuals();
-    Work();
+    if (IsUnderWay()) {
+        StartRepairVisuals();
+        Work();
+    } else {
+        HudPart::Show(lamp, true);
+    }
+}
+
+// --- what one sees of it -----------------------------------------------------------------------------------
+
+void MechanicController::Act(const char* state)
+{
+    if (animator)
+        animator->CrossFade(state, 0.3f);
 }
 
 void MechanicController::StartRepairVisuals()
 {
+    HudPart::Show(handLamp, true);
+    if (HeldTool* tool = Get<HeldTool>())
+        tool->SetHeld(true);
     if (!animator)
         return;
     animator->SetBool("IsRepairing", true);
     animator->SetTrigger("Repair");
 }
 
+void MechanicController::OnWorked(float /*part*/)
+{
+    const HeldTool* held = Get<HeldTool>();
+    const MechanicsTools* tools = held && held->Tool() ? held->Tool()->Get<MechanicsTools>().Get() : nullptr;
+    if (animator && tools)
+        animator->SetBool("IsGrinding", tools->IsGrinding());
+}
+
 void MechanicController::StopRepairVisuals()
 {
-    if (animator)
-        animator->SetBool("IsRepairing", false);
+    HudPart::Show(handLamp, false);
+    if (HeldTool* tool = Get<HeldTool>())
+        tool->SetHeld(false);
+    if (!animator)
+        return;
+    animator->SetBool("IsGrinding", false);
+    animator->SetBool("IsRepairing", false);
 }
+
+// --- the end of it -----------------------------------------------------------------------------------------
 
 void MechanicController::OnDone(bool /*isEarly*/)
 {
     CancelCalls(&MechanicController::WalkUnderCar);
+    if (CarInfoRandomizer* car = ServicePrices::Info(HeldCar()))
+        car->isUnderRepair = false; // now one sees that it is whole
     StopRepairVisuals();
     GoHome();
 }
@@ -108,6 +147,7 @@ void MechanicController::OnFreed(SceneObject* car)
         info->v2RepairSecondsPaid = 0;
         info->rustEnable = false; // a wreck no more
     }
+    Act("Celebrate3");
     const std::string name = car ? NamesV2::Car(car->Get<CarCustomization>()->CarId) : "car";
     GameCanvas::Instance->Show_Warning_Not("Car Repair Finished! You can pickup your " + name + "!", true);
 }

@@ -19,6 +19,8 @@ public:
     float repairSeconds = 120;     // of the job
     float lowerLiftDelay = 1.5f;   // seconds after it
     Ref<SceneObject> QuestionMark; // over him while he is idle
+    Ref<SceneObject> lamp;         // shines on him at his post
+    Ref<SceneObject> handLamp;     // hangs below the car while he works
 
     LiftStationSpot* Lift() const;
     float JobTotal() const override { return repairSeconds; }
@@ -26,12 +28,14 @@ public:
 
 protected:
     void OnArrived() override;
+    void OnWorked(float part) override;
     void OnDone(bool isEarly) override;
     float SecondsToFree() const override;
     void OnFreed(SceneObject* car) override;
 
 private:
     void WalkUnderCar();
+    void Act(const char* state);
     void StartRepairVisuals();
     void StopRepairVisuals();
     void GoHome();

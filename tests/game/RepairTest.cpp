@@ -1,14 +1,13 @@
 // The repair garage: a car is taken in, rises, is mended while the player watches, and comes down worth more.
-#include "engine/core/Find.h"
+#include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
-#include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
-#include "play/Walker.h"
+#include "services/HeldTool.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
+#include "services/MechanicsTools.h"
 #include "startup/Ads/AdsManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -105,6 +104,26 @@ TEST_P(Repairs, CarryTheCarUpAndDownAgain)
     hud.CurrentSelectedCar = &car;
     hud.EnterCar();
     EXPECT_TRUE(Info().isInCar);
+}
+
+TEST_P(Repairs, AreDoneWithToolsInHand)
+{
+    LiftStationSpot& lift = DriveOnto(0, Car());
+    Play::Call(hud, "PayRepairCar");
+    SceneObject& man = *lift.CarMechanic;
+    const SceneObject& fist = *man.Get<Animator>()->Bone(::BodyPart::RightHand);
+    const auto tools = [&] { return man.Get<HeldTool>()->Tool(); };
+    play.RunFor(2);
+    EXPECT_FALSE(tools());
+    EXPECT_TRUE(play.WaitUntil([&] { return tools() && tools()->Get<MechanicsTools>()->IsGrinding(); }, 30));
+    play.RunFor(1);
+    EXPECT_LT(glm::distance(tools()->Position(), fist.Position()), 0.2f);
+    EXPECT_TRUE(tools()->Get<MechanicsTools>()->sparks->IsActive());
+    EXPECT_EQ(man.Get<Animator>()->CurrentState(), "Grind");
+    lift.Mechanic()->ForceGoHome();
+    play.RunFor(1);
+    EXPECT_FALSE(tools()->IsActive());
+    EXPECT_EQ(man.Get<Animator>()->CurrentState(), "Idle Walk Run Blend");
 }
 
 // Each way to pay repairs once, and the next crash is mended as the first was.
