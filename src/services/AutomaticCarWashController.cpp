@@ -5,6 +5,7 @@
 #include "hud/HudPart.h"
 #include "services/AutomaticCarWashScript.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/Gleam.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -65,8 +66,10 @@ void AutomaticCarWashController::OnDone(bool isEarly)
 
 void AutomaticCarWashController::OnFreed(SceneObject* car)
 {
-    if (CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr)
-        wear->ForgetTraces();
+    if (car) {
+        car->Get<CarWear>()->ForgetTraces();
+        Gleam::On(*car);
+    }
     SetWashing(false);
     if (AutomaticCarWashScript* talk = Get<AutomaticCarWashScript>())
         talk->TurnBack();

@@ -4,14 +4,12 @@
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/physics/Body.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEmitter.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/CarExtent.h"
 
 #include <algorithm>
-#include <limits>
 
 KIND(Hearthforge::CarWashGantryFX, Component)
 {
@@ -45,7 +43,7 @@ void CarWashGantryFX::OnCreated()
     BuildFoam();
 }
 
-CarWashGantryFX::Axes CarWashGantryFX::GetAxes() const
+GantryAxes CarWashGantryFX::Axes() const
 {
     const Vec3 left = Object().PointToWorld(restLeft), right = Object().PointToWorld(restRight);
     const Vec3 apart{left.x - right.x, 0, left.z - right.z};
@@ -59,7 +57,7 @@ void CarWashGantryFX::BuildJets()
     const SceneObject* jet = Content::Template("CarWash/GantryJet");
     if (!shape || !jet)
         return;
-    const Axes axes = GetAxes();
+    const GantryAxes axes = Axes();
     for (size_t side = 0; side < jets.size(); ++side) {
         const Vec3 outwards = side == 0 ? axes.across : -axes.across;
         const Vec3 fall = -Space::Up - outwards * std::tan(glm::radians(jetTilt));
@@ -90,28 +88,6 @@ void CarWashGantryFX::SetJets(bool on)
             jet->SetActive(on);
 }
 
-std::optional<CarWashGantryFX::Extent> CarWashGantryFX::CarExtent(const SceneObject& car, const Axes& axes)
-{
-    const Body* body = car.Get<Body>();
-    if (!body || body->Colliders().empty())
-        return std::nullopt;
-    constexpr float Most = std::numeric_limits<float>::max();
-    Extent extent{Most, -Most, Most, -Most, Most, -Most};
-    for (const Collider* collider : body->Colliders()) {
-        const Bounds box = collider->WorldBounds();
-        const auto widen = [&box](float& low, float& high, const Vec3& direction, const Vec3& from) {
-            const float middle = glm::dot(box.Center() - from, direction);
-            const float half = glm::dot(box.HalfSize(), glm::abs(direction));
-            low = std::min(low, middle - half);
-            high = std::max(high, middle + half);
-        };
-        widen(extent.minA, extent.maxA, axes.across, axes.centre);
-        widen(extent.minL, extent.maxL, axes.along, axes.centre);
-        widen(extent.minY, extent.maxY, Space::Up, Vec3(0));
-    }
-    return extent;
-}
-
 void CarWashGantryFX::OnLateFrame()
 {
     if (!leftPivot || !rightPivot)
@@ -120,15 +96,15 @@ void CarWashGantryFX::OnLateFrame()
     const bool active = car && animator && animator->IsEnabled();
     SetJets(active && rinses);
 
-    const Axes axes = GetAxes();
-    const std::optional<Extent> extent = active && scrubs ? CarExtent(*car, axes) : std::nullopt;
+    const GantryAxes axes = Axes();
+    const std::optional<CarExtent> extent = active && scrubs ? CarExtent::Of(*car, axes) : std::nullopt;
     float leftGap = axes.restHalf, rightGap = axes.restHalf;
     if (extent && extent->minL < brushRadius && extent->maxL > -brushRadius) {
         const float beside = brushRadius - press;
         leftGap = std::clamp(beside + extent->maxA, NearestToMiddle, axes.restHalf);
         rightGap = std::clamp(beside - extent->minA, NearestToMiddle, axes.restHalf);
     }
-    const Extent* scrubbed = extent && extent->minL < 0 && extent->maxL > 0 ? &*extent : nullptr;
+    const CarExtent* scrubbed = extent && extent->minL < 0 && extent->maxL > 0 ? &*extent : nullptr;
     const auto work = [&](SceneObject& pivot, const Vec3& rest, const Vec3& outwards, float gap,
                           const Ref<ParticleEmitter>& ps) {
         const Vec3 goal = Object().PointToWorld(rest) - outwards * (axes.restHalf - gap);
@@ -148,7 +124,7 @@ void CarWashGantryFX::Slide(SceneObject& pivot, const Vec3& goal) const
 }
 
 void CarWashGantryFX::Foam(ParticleEmitter& ps, const SceneObject& pivot, const Vec3& goal,
-                           const Vec3& inward, const Vec3& along, const Extent* scrubbed) const
+                           const Vec3& inward, const Vec3& along, const CarExtent* scrubbed) const
 {
     const Vec3 brush = pivot.Position();
     if (!scrubbed || glm::length(Vec2(brush.x - goal.x, brush.z - goal.z)) > Touching)

@@ -8,10 +8,11 @@
 #include "engine/core/Math.h"
 
 #include <array>
-#include <optional>
 
 class Animator;
 class ParticleEmitter;
+struct CarExtent;
+struct GantryAxes;
 
 namespace Hearthforge {
 
@@ -31,18 +32,7 @@ public:
     bool scrubs = true;
     bool rinses = true;
 
-    // Where the brushes rest, in the world: the right and the left one, and the tunnel's directions.
-    struct Axes {
-        Vec3 centre, across, along;
-        float restHalf; // from the middle to either brush
-    };
-    Axes GetAxes() const;
-
-    // How far a car reaches from there, to the left (A), along the tunnel (L), and its heights.
-    struct Extent {
-        float minA, maxA, minL, maxL, minY, maxY;
-    };
-    static std::optional<Extent> CarExtent(const SceneObject& car, const Axes& axes);
+    GantryAxes Axes() const;
 
 protected:
     void OnCreated() override;
@@ -54,7 +44,7 @@ private:
     void SetJets(bool on);
     void Slide(SceneObject& pivot, const Vec3& goal) const;
     void Foam(ParticleEmitter& ps, const SceneObject& pivot, const Vec3& goal, const Vec3& inward,
-              const Vec3& along, const Extent* scrubbed) const;
+              const Vec3& along, const CarExtent* scrubbed) const;
 
     Ref<Animator> animator;
     Vec3 restLeft{0}, restRight{0};

@@ -2,19 +2,25 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/ParticleEmitter.h"
 #include "hud/HudPart.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/CarExtent.h"
 #include "services/CarWashGantryFX.h"
 #include "services/TimedJob.h"
 #include "state/cars/CarWear.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 KIND(Hearthforge::GantryRide, Component)
 {
     FIELD(reach);
     FIELD(passes);
+    FIELD(roofArms);
 }
 
 namespace Hearthforge {
@@ -33,13 +39,15 @@ constexpr Pass ride[]{
     {.scrubs = false, .rinses = false, .washed = 0, .foam = -5, .wet = -5} // air
 };
 
-constexpr float FastestRoll = 2.5f; // metres a second: home from a wash that ended early
+constexpr float Margin = 0.45f; // metres that it works before and behind itself
 
 }
 
 void GantryRide::OnCreated()
 {
     home = Object().LocalPosition();
+    if (roofArms)
+        roofRest = roofArms->LocalPosition().y;
 }
 
 void GantryRide::OnFrame()
@@ -51,46 +59,77 @@ void GantryRide::OnFrame()
     Begin(isWashing ? std::min(size_t(done), std::size(ride) - 1) : Rests);
 
     const float way = Space::SmoothStep(done - float(pass));
-    const Vec3 goal = home + reach * (pass % 2 == 0 ? way : 1 - way);
+    RollTo(home + reach * (pass % 2 == 0 ? way : 1 - way));
+
+    SceneObject* car = isWashing ? job->HeldCar() : nullptr;
+    LowerRoofBrush(car);
+    const GantryAxes axes = Get<CarWashGantryFX>()->Axes();
+    const auto extent = car ? CarExtent::Of(*car, axes) : std::nullopt;
+    const bool isOverCar = extent && extent->minL < Margin && extent->maxL > -Margin;
+    Spray(isOverCar);
+    if (isOverCar)
+        Treat(*car, axes.centre);
+}
+
+void GantryRide::RollTo(const Vec3& goal) const
+{
+    constexpr float Fastest = 2.5f; // metres a second: home from a wash that ended early
     const Vec3 left = goal - Object().LocalPosition();
-    const float step = FastestRoll * Clock::GameFrame(), length = glm::length(left);
+    const float step = Fastest * Clock::GameFrame(), length = glm::length(left);
     if (length > 0)
         Object().SetLocalPosition(Object().LocalPosition() + left * std::min(step / length, 1.0f));
-    if (isWashing && job->HeldCar())
-        WorkOn(*job->HeldCar());
 }
 
 void GantryRide::Begin(size_t newPass)
 {
     if (std::exchange(pass, newPass) == newPass)
         return;
-    for (size_t i = 0; i < passes.size(); ++i)
+    spray.clear();
+    for (size_t i = 0; i < passes.size(); ++i) {
         HudPart::Show(passes[i], i == pass);
-    if (CarWashGantryFX* brushes = Get<CarWashGantryFX>()) {
-        brushes->scrubs = pass < Rests && ride[pass].scrubs;
-        brushes->rinses = pass < Rests && ride[pass].rinses;
+        if (passes[i] && i == pass)
+            for (ParticleEmitter* each : passes[i]->GetAllBelow<ParticleEmitter>())
+                spray.emplace_back(each);
     }
+    CarWashGantryFX& brushes = *Get<CarWashGantryFX>();
+    brushes.scrubs = pass < Rests && ride[pass].scrubs;
+    brushes.rinses = pass < Rests && ride[pass].rinses;
 }
 
-// From one sill over the roof to the other, as the paint remembers it.
-void GantryRide::WorkOn(SceneObject& car) const
+// What falls already finishes its way before the next pass begins.
+void GantryRide::Spray(bool isOverCar) const
 {
-    constexpr int EachSide = 3;
-    constexpr float Apart = 35, Reach = 0.45f; // degrees, metres
-    const CarWashGantryFX::Axes axes = Get<CarWashGantryFX>()->GetAxes();
-    const auto extent = CarWashGantryFX::CarExtent(car, axes);
-    if (!extent || extent->minL > Reach || extent->maxL < -Reach)
+    for (const Ref<ParticleEmitter>& each : spray)
+        isOverCar ? each->Play() : each->Stop();
+}
+
+// Over the edges of bonnet, roof and boot as round things roll.
+void GantryRide::LowerRoofBrush(const SceneObject* car) const
+{
+    constexpr float Radius = 0.30f, Speed = 1.2f; // metres, as far as it doesn't give way; metres a second
+    if (!roofArms)
         return;
-    const float height = extent->maxY - extent->minY, halfWidth = (extent->maxA - extent->minA) / 2;
-    Vec3 middle = axes.centre + axes.across * (extent->minA + halfWidth);
-    middle.y = extent->minY + 0.3f * height;
-    const auto leave = [&](PaintTrace trace, float amount) {
-        for (int i = -EachSide; amount != 0 && i <= EachSide; ++i) {
-            const float turn = glm::radians(Apart * float(i));
-            const Vec3 place =
-                axes.across * (halfWidth * std::sin(turn)) + Space::Up * (0.7f * height * std::cos(turn));
-            CarWear::Touch(&car, middle + place, Reach, trace, amount * Clock::GameFrame());
+    const Vec3 place = roofArms->Position();
+    std::optional<float> touching;
+    if (car && ride[pass].scrubs)
+        for (const Collider* part : car->Get<Body>()->Colliders()) {
+            const Bounds box = part->WorldBounds();
+            const float left = Radius * Radius - box.SquareDistance({place.x, box.max.y, place.z});
+            if (left > 0)
+                touching = std::max(touching.value_or(0), box.max.y + std::sqrt(left));
         }
+    const float rest = roofArms->Parent()->PointToWorld({0, roofRest, 0}).y;
+    Vec3 to = place;
+    to.y = Space::MoveTowards(place.y, touching.value_or(rest), Speed * Clock::GameFrame());
+    roofArms->SetPosition(to);
+}
+
+void GantryRide::Treat(SceneObject& car, const Vec3& middle) const
+{
+    const auto leave = [&](PaintTrace trace, float aSecond) {
+        if (aSecond != 0)
+            CarWear::Touch(&car, middle, Margin, trace, aSecond * Clock::GameFrame(),
+                           CarWear::Reach::AllRound);
     };
     leave(PaintTrace::Washed, ride[pass].washed);
     leave(PaintTrace::Foam, ride[pass].foam);

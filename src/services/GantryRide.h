@@ -8,9 +8,9 @@
 
 #include <vector>
 
-namespace Hearthforge {
+class ParticleEmitter;
 
-class CarWashGantryFX;
+namespace Hearthforge {
 
 class GantryRide final : public Component {
     MEMBERS_BY_NAME
@@ -18,18 +18,24 @@ class GantryRide final : public Component {
 public:
     Vec3 reach{0};                        // from where it rests to the other end of its rails
     std::vector<Ref<SceneObject>> passes; // what it brings along on each: lamp, water, sound
+    Ref<SceneObject> roofArms;            // carry the brush that lies across the tunnel
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
 
 private:
+    void RollTo(const Vec3& goal) const;
     void Begin(size_t newPass);
-    void WorkOn(SceneObject& car) const;
+    void Spray(bool isOverCar) const;
+    void LowerRoofBrush(const SceneObject* car) const;
+    void Treat(SceneObject& car, const Vec3& middle) const;
 
     static constexpr size_t Rests = 4;
     size_t pass = Rests;
+    std::vector<Ref<ParticleEmitter>> spray; // of this pass
     Vec3 home{0};
+    float roofRest = 0;
 };
 
 }

@@ -32,6 +32,7 @@ static constexpr size_t MaxParticles = 500;
 void ParticleEmitter::OnEnabled()
 {
     Drawable::OnEnabled();
+    Clear(); // what flew when it was switched off
     if (playsAtStart)
         Play();
 }

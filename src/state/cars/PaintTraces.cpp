@@ -6,9 +6,10 @@
 #include <cmath>
 
 static constexpr int Size = 64;
-static constexpr float Turn = 4.2f;          // radians from sill to sill, as in CarWear.glsl
-static constexpr float Axis = 0.3f;          // of the body's height, too
-static constexpr double SecondsToAge = 0.12; // in which foam slides by one pixel, some 4 cm
+static constexpr float Turn = 4.2f; // radians from sill to sill, as in CarWear.glsl
+static constexpr float Axis = 0.3f; // of the body's height, too
+static constexpr double SecondsToAge = 0.12;
+static constexpr uint32_t AgesToSlide = 4; // in which foam gets down by one pixel, some 4 cm
 
 PaintTraces::PaintTraces(const Body& itsBody)
     : body(itsBody), pixels{Size, Size, std::vector<uint8_t>(size_t(4 * Size * Size))}
@@ -69,18 +70,24 @@ void PaintTraces::Age(double now)
     if (now < nextAge)
         return;
     nextAge = now + SecondsToAge;
+    if (++ages % AgesToSlide == 0)
+        SlideFoam();
+    for (size_t wet = size_t(PaintTrace::Wet); wet < pixels.pixels.size(); wet += 4)
+        if (pixels.pixels[wet] > 0)
+            --pixels.pixels[wet];
+    picture->Redraw(pixels);
+}
+
+// From the roof's middle to both sills.
+void PaintTraces::SlideFoam()
+{
     const auto slide = [this](int below, int above, int column) {
-        At(below, column, PaintTrace::Foam) = uint8_t(At(above, column, PaintTrace::Foam) * 31 / 32);
+        At(below, column, PaintTrace::Foam) = uint8_t(At(above, column, PaintTrace::Foam) * 63 / 64);
     };
-    for (int column = 0; column < Size; ++column) {
-        for (int row = 0; row < Size / 2; ++row) { // from both sills up to the roof's middle
+    for (int column = 0; column < Size; ++column)
+        for (int row = 0; row < Size / 2; ++row) {
             const int above = std::min(row + 1, Size / 2 - 1);
             slide(row, above, column);
             slide(Size - 1 - row, Size - 1 - above, column);
         }
-        for (int row = 0; row < Size; ++row)
-            if (uint8_t& wet = At(row, column, PaintTrace::Wet); wet > 0)
-                --wet;
-    }
-    picture->Redraw(pixels);
 }

@@ -31,9 +31,11 @@ private:
     uint8_t& At(int row, int column, PaintTrace trace);
     float Behind(const Vec3& place) const; // the nose, in the mesh's units
     void Add(int row, int column, PaintTrace trace, float amount, float distance);
+    void SlideFoam();
 
     Body body;
     Image pixels;
     std::shared_ptr<Texture> picture;
     double nextAge = 0;
+    uint32_t ages = 0;
 };
