@@ -1,12 +1,17 @@
-// An evening at the auction: four cars, one after the other.
+// An evening at the auction: one car after the other comes to the ring, and the player bids against the
+// guests.
 #pragma once
 
 #include "engine/core/Component.h"
 
+#include <memory>
+#include <string_view>
 #include <vector>
 
 class Animator;
+class AuctionBidding;
 class AudioSource;
+struct GameSound;
 
 class AuctionSystem final : public Component {
     MEMBERS_BY_NAME
@@ -15,7 +20,53 @@ public:
     std::vector<Ref<Animator>> CarPositions;          // each drives a car to the ring
     std::vector<Ref<SceneObject>> CarSpawnContainers; // the cars are made in these
     std::vector<Ref<SceneObject>> CarExitPoints;
+    std::vector<Ref<Animator>> rivals; // the guests who bid, in the order of their names
     Ref<SceneObject> ExitPointPlayer;
     Ref<SceneObject> CameraMainAuction; // with all that is seen only during a visit
-    Ref<AudioSource> auctioneerSource;
+    Ref<AudioSource> auctioneerSource, hallSource;
+    std::shared_ptr<GameSound> bidSound, callSound, gavelSound, soldSound, applauseSound;
+
+    float previewDuration = 3;  // seconds
+    float biddingDuration = 5;  // after the last bid
+    int32_t currentBid = 0;     // coins, as they are shown and paid
+    int32_t startingBid = 0;    // fractions of bids are of this
+    bool biddingActive = false; // bids are accepted
+
+    bool IsRunning() const;
+    void StartNow();
+    void PlayerBid(int which); // of the four buttons
+    void BuyCar();             // the one that he has won
+    void SkipToNextCar();
+
+protected:
+    void OnDisabled() override;
+
+private:
+    Routine Visit();
+    Routine RunLot(int32_t index);
+    Routine Bidding();
+    Routine Decision();
+    Routine Answer();      // of one rival, in the first economy
+    Routine RivalsBidV2(); // until they have made all their bids
+
+    SceneObject* MakeCar(int32_t index);
+    SceneObject* MakeCarV2(int32_t index);
+    void Raise(std::string_view bidder, int32_t by);
+    void RivalBids(float fraction);
+    float BidFraction(int which) const;
+    void EndLot();
+    void ReleaseCars();
+    void ExitAuction();
+    AuctionBidding* Panel() const;
+
+    Ref<SceneObject> currentSpawnedCar;
+    std::vector<Ref<SceneObject>> wonCars; // hidden until he leaves
+    float timer = 0;                       // seconds left
+    float totalPlayerBidPercent = 0;       // on this car
+    int32_t telemetryPlayerBids = 0;
+    int32_t lot = 0; // counted; a rival who still thinks about another one keeps silent
+    int32_t v2AiBids = 0, v2AiTarget = 0;
+    bool lastBidderIsPlayer = false;
+    bool waitingForUserDecision = false;
+    bool skipCurrentCar = false;
 };

@@ -8,6 +8,7 @@
 #include "market/MarketServiceV2.h"
 #include "meta/TutorialV2.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "ui/notifications/NotificationBand.h"
 #include "ui/notifications/NotificationKind.h"
 #include "ui/panels/PopupQueue.h"
@@ -98,6 +99,12 @@ void Announce()
     if (MarketServiceV2::Unlocked(MarketLocation::Highlands) &&
         IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
         Tell("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd);
+    if (Progress::Level() >= profile.unlocks.auction &&
+        IsStillToCome(MarketLocation::Auction, dayStart, dayEnd))
+        GameCanvas::Instance->Show_Warning_Not(
+            Texts::Fill(Texts::Get("V2_AuctionOpenTill", "Auction Hall is open today till {0}"),
+                        Clock(dayEnd)),
+            true);
 }
 
 }

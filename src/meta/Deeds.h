@@ -26,6 +26,7 @@ inline constexpr std::string_view Inspection = "TaskInspection";
 inline constexpr std::string_view TalkToSeller = "TaskNegociation";
 inline constexpr std::string_view TalkToBuyer = "TaskNegociationBuyer";
 inline constexpr std::string_view Tow = "TaskCarTowing";
+inline constexpr std::string_view Auction = "TaskAuction"; // a car won there
 
 // Buildings above their first level, which each start counts again
 inline constexpr std::string_view DealershipUpgrade = "TaskDealershipUpgrade";

@@ -244,7 +244,8 @@ void NotificationPill::Place()
         end = root->WorldToLocal(ofRight[0]).x - NeighbourGap;
     }
     if (plate && plate->Object().IsActive())
-        end = std::min(end, root->WorldToLocal(plate->WorldCorners()[0]).x - NeighbourGap);
+        if (const float side = root->WorldToLocal(plate->WorldCorners()[0]).x; side > start.x)
+            end = std::min(end, side - NeighbourGap);
     const Vec2 position = start - area.Center();
     const Vec2 size(std::max(SmallestSlot, end - start.x), Height);
     if (position != slot->Position() || size != slot->SizeDelta())

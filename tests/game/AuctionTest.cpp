@@ -1,0 +1,142 @@
+// An evening at the auction hall, from the ticket to the way home.
+#include "economy/EconomyProfileV2.h"
+#include "economy/MarketV2.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "market/AuctionBidding.h"
+#include "market/AuctionSpot.h"
+#include "market/AuctionSystem.h"
+#include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "state/GlobalFunctions.h"
+#include "state/cars/OwnedCars.h"
+#include "ui/panels/PanelHandle.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+static int32_t AuctionDay(bool isOpen)
+{
+    const Economy::EconomyProfileV2 profile;
+    int32_t day = 8;
+    while (Economy::MarketV2::IsOpen(profile, Economy::MarketLocation::Auction, day, 18) != isOpen)
+        ++day;
+    return day;
+}
+
+static Play::Save SaveFor(const char* economy, int32_t money, int32_t day = AuctionDay(true))
+{
+    return {{"EconomyVariant", economy},
+            {"v2_tut_step", 16},
+            {"CarsSold", 1},
+            {"Money", money},
+            {"Gems", 500},
+            {"PlayerLevel", 16},
+            {"Experience", 100000},
+            {"LastLevelPopupShown", 200},
+            {"Day", day},
+            {"DayTime", 18 * 3600.0f},
+            {"AuctionUnlocked", 1}};
+}
+
+static void WalkToTheEntrance(Play& play)
+{
+    play.RunFor(2);
+    const SceneObject& spot = AuctionSpot::instance->Object();
+    HeroPlayerScript::Instance->StandAt(spot.Position() + Vec3(0, 0.5f, 0), 0);
+    play.RunFor(1);
+}
+
+static AuctionSystem& Hall()
+{
+    return *AuctionSpot::instance->AuctionSystemObj;
+}
+
+// He bids whenever somebody else leads, up to so many times for a car.
+static void BidUpTo(Play& play, int times)
+{
+    ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+    int32_t own = 0;
+    ASSERT_TRUE(play.WaitUntil(
+        [&] {
+            if (Hall().biddingActive && Hall().currentBid != own && times-- > 0) {
+                Hall().PlayerBid(3);
+                own = Hall().currentBid;
+            }
+            return !Hall().biddingActive;
+        },
+        200));
+}
+
+TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
+{
+    for (const char* economy : {"v1", "v2"})
+        EXPECT_TRUE(Play::InOwnProcess([economy] {
+            Play play("Gameplay", SaveFor(economy, 90'000'000));
+            WalkToTheEntrance(play);
+            ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+            play.RunFor(0.5f);
+            Hall().StartNow(); // he is inside already
+            const int32_t entered = Prefs::GetInt("Money");
+            EXPECT_EQ(entered, 90'000'000 - AuctionSpot::GoldPrice());
+
+            BidUpTo(play, 100);
+            ASSERT_TRUE(play.WaitUntil(
+                [] { return PanelHandle(PanelId::Panel_CarPurchasedAuction).activeInHierarchy(); }, 1));
+            const int32_t paid = entered - Prefs::GetInt("Money");
+            EXPECT_GE(paid, Hall().startingBid);
+            EXPECT_EQ(OwnedCars::Ids().size(), 1u);
+            play.PressKey(Key::Escape);
+
+            ASSERT_TRUE(play.WaitUntil([] { return !Hall().IsRunning(); }, 200)) << "three cars go to others";
+            play.RunFor(2);
+            EXPECT_EQ(OwnedCars::Ids().size(), 1u);
+            EXPECT_EQ(entered - Prefs::GetInt("Money"), paid);
+            EXPECT_TRUE(HeroPlayerScript::Instance->Object().IsActive());
+            EXPECT_FALSE(GameCanvas::Instance->isPaused);
+        })) << economy;
+}
+
+TEST(Auction, LetsGoOfACarThatThePlayerCannotPay)
+{
+    Play play("Gameplay", SaveFor("v1", GlobalFunctions::AuctionGoldPrice));
+    WalkToTheEntrance(play);
+    ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+    BidUpTo(play, 100);
+    ASSERT_TRUE(
+        play.WaitUntil([] { return PanelHandle(PanelId::AuctionSkipBuyCar).activeInHierarchy(); }, 1));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("BuyCar"));
+    play.RunFor(1);
+    EXPECT_TRUE(PanelHandle(PanelId::AuctionSkipBuyCar).activeInHierarchy()) << "he has no more than before";
+    play.PressKey(Key::Escape); // the store
+    play.RunFor(1);
+    play.PressKey(Key::Escape);
+    ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10)) << "the next car is up";
+    EXPECT_TRUE(OwnedCars::Ids().empty());
+    EXPECT_EQ(Prefs::GetInt("Money"), 0);
+}
+
+TEST(Auction, IsClosedOnOtherDaysAndToBeginners)
+{
+    struct Case {
+        const char* economy;
+        int32_t level, day;
+        bool isOpen;
+    };
+    for (const Case& each : {Case{"v2", 16, AuctionDay(false), false}, Case{"v2", 3, AuctionDay(true), false},
+                             Case{"v1", 16, AuctionDay(false), true}, Case{"v1", 3, AuctionDay(true), false}})
+        EXPECT_TRUE(Play::InOwnProcess([&each] {
+            Play::Save save = SaveFor(each.economy, 100'000, each.day);
+            save.push_back({"PlayerLevel", each.level});
+            save.push_back({"Experience", 0});
+            save.push_back({"AuctionUnlocked", {}});
+            Play play("Gameplay", save);
+            WalkToTheEntrance(play);
+            EXPECT_EQ(GameCanvas::Instance->AuctionStartPopup.activeInHierarchy(), each.isOpen);
+        })) << each.economy
+            << " on day " << each.day << " at level " << each.level;
+}
