@@ -12,6 +12,7 @@
 #include "services/CarWashSpot.h"
 #include "services/FuelPump.h"
 #include "services/GasStationSpot.h"
+#include "services/WashHose.h"
 #include "services/WashingPump.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Ads/QorSegmentation.h"
@@ -250,6 +251,24 @@ TEST_P(Hands, KeepNoToolThatBelongsToItsPlace)
             EXPECT_LT(glm::distance(tool.Position(), hook), 0.01f);
             FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
         }
+}
+
+// He can go to its end, and nowhere through the walls of the bay.
+TEST_P(Hands, HoldALanceAsFarAsItsHoseReaches)
+{
+    he->Park(he->wash);
+    he->info.SaveWashTicket();
+    const WashHose& hose = *he->lance.Get<WashHose>();
+    ASSERT_TRUE(he->Use(he->lance.Object()));
+    he->StandAt(he->car.PointToWorld({2, 0, 2}));
+    for (const Vec3& way : {Vec3(0, 0, 20), Vec3(20, 0, 0), Vec3(-20, 0, -3)}) {
+        play.LookAt(he->car.PointToWorld(way));
+        play.HoldStick({0, 1});
+        play.RunFor(6);
+        play.HoldStick({0, 0});
+        EXPECT_LT(glm::distance(he->lance.Object().Position(), hose.anchor->Position()), hose.length + 0.3f);
+        EXPECT_TRUE(he->lance.isHolding);
+    }
 }
 
 TEST_P(Hands, ServeACarAgainWhenItNeedsIt)

@@ -65,6 +65,19 @@ GeometryBuffer::Place::~Place()
     buffer->indexRoom.GiveBack(firstIndex, indexCount);
 }
 
+template <class T>
+static void Copy(GLuint to, uint32_t first, std::span<const T> values)
+{
+    Gl::BindBuffer(GL_COPY_WRITE_BUFFER, to);
+    Gl::BufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(first * sizeof(T)), GLsizeiptr(values.size_bytes()),
+                      values.data());
+}
+
+void GeometryBuffer::Place::MoveCorners(std::span<const PackedCorner> corners) const
+{
+    Copy(buffer->cornerBuffer, firstCorner, corners);
+}
+
 bool GeometryBuffer::Take(Place& place)
 {
     if (!cornerRoom.Take(place.cornerCount, place.firstCorner))
@@ -102,15 +115,10 @@ GeometryBuffer::Place GeometryBuffer::Put(std::span<const PackedCorner> corners,
     std::vector<uint32_t> moved(indices.begin(), indices.end());
     for (uint32_t& index : moved)
         index += place.firstCorner;
-    const auto copy = [](GLuint to, uint32_t first, const auto& values) {
-        Gl::BindBuffer(GL_COPY_WRITE_BUFFER, to);
-        Gl::BufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(first * sizeof(values[0])),
-                          GLsizeiptr(values.size() * sizeof(values[0])), values.data());
-    };
-    copy(place.buffer->cornerBuffer, place.firstCorner, corners);
+    Copy(place.buffer->cornerBuffer, place.firstCorner, corners);
     if (hasBones)
-        copy(place.buffer->boneBuffer, place.firstCorner, bones);
-    copy(place.buffer->indexBuffer, place.firstIndex, moved);
+        Copy(place.buffer->boneBuffer, place.firstCorner, bones);
+    Copy(place.buffer->indexBuffer, place.firstIndex, std::span<const uint32_t>(moved));
     return place;
 }
 

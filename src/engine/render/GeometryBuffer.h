@@ -32,6 +32,7 @@ public:
         const GeometryBuffer& Buffer() const { return *buffer; }
         uint32_t FirstIndex() const { return firstIndex; }
         uint32_t IndexCount() const { return indexCount; }
+        void MoveCorners(std::span<const PackedCorner> corners) const; // as many as lie there
 
     private:
         friend class GeometryBuffer;

@@ -20,9 +20,9 @@ uint32_t PackUnsigned(const Vec4& value)
     return part(value.x) | part(value.y) << 8 | part(value.z) << 16 | part(value.w) << 24;
 }
 
-std::vector<PackedCorner> PackCorners(const MeshData& data)
+void PackCorners(const MeshData& data, std::vector<PackedCorner>& corners)
 {
-    std::vector<PackedCorner> corners(data.positions.size());
+    corners.resize(data.positions.size());
     for (size_t i = 0; i < corners.size(); ++i) {
         PackedCorner& corner = corners[i];
         corner.position = data.positions[i];
@@ -31,7 +31,6 @@ std::vector<PackedCorner> PackCorners(const MeshData& data)
         corner.uv = data.uv.empty() ? Vec2(0) : data.uv[i];
         corner.color = data.colors.empty() ? PackUnsigned({1, 0, 0, 1}) : PackUnsigned(data.colors[i]);
     }
-    return corners;
 }
 
 std::vector<PackedBones> PackBones(const MeshData& data)
@@ -68,7 +67,7 @@ void Mesh::Take(const MeshData& data)
 {
     name = data.name;
     parts = data.parts;
-    corners = PackCorners(data);
+    PackCorners(data, corners);
     bones = PackBones(data);
     boneCount = 0;
     for (const std::array<uint8_t, 4>& joints : data.joints)
@@ -83,6 +82,13 @@ void Mesh::Change(const MeshData& changed)
     Take(changed);
     ++changes;
     UploadSome();
+}
+
+void Mesh::MoveCorners(const MeshData& moved)
+{
+    static std::vector<PackedCorner>& packed = *new std::vector<PackedCorner>; // for all that come after it
+    PackCorners(moved, packed);
+    place.MoveCorners(packed);
 }
 
 bool Mesh::UploadSome()

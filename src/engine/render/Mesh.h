@@ -31,6 +31,8 @@ public:
 
     // For meshes made at run time: shows the new corners at once.
     void Change(const MeshData& changed);
+    void
+    MoveCorners(const MeshData& moved); // of the same triangles, for those who know its bounds themselves
     static uint32_t Changes() { return changes; } // how often that happened to any
 
     bool IsReady() const { return isReady; }
