@@ -104,7 +104,9 @@ def washer_body():
 
 
 def polisher():
-    shape = holding((.78, .80, .82, .86), .70)
+    """It is held far out, so its sleeve is long."""
+    shape, back = holding((.78, .80, .82, .86), .70), Vector((-.11, .36, -.13)).normalized()
+    shape.tube([back * .70, back * .84, back * 2.4], [.044, .0600, .062], "green cloth", 14)
     shape.limb((0, 0, -.055), (0, 0, .062), .019, .019, "trim", 10)
     shape.tube([(0, 0, .060), (0, -.016, .088), (0, -.05, .100), (0, -.10, .100)], [.019, .022, .028, .036], "door brass", 12)
     shape.tube([(0, 0, -.055), (0, -.02, -.078), (0, -.06, -.083)], [.017, .015, .014], "trim", 10)

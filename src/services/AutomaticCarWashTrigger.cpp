@@ -34,9 +34,10 @@ void AutomaticCarWashTrigger::OnCreated()
         RotativeBrushes->Add<CarWashGantryFX>();
 }
 
-void AutomaticCarWashTrigger::OnCarCame(CarInfoRandomizer& /*car*/)
+void AutomaticCarWashTrigger::OnCarCame(CarInfoRandomizer& car)
 {
-    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carAutomaticWashTechnician"), true);
+    if (IsWithPlayer(car))
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carAutomaticWashTechnician"), true);
 }
 
 void AutomaticCarWashTrigger::StartAutomaticWash()

@@ -18,9 +18,10 @@ namespace Hearthforge {
 
 Ref<CarDetailingTrigger> CarDetailingTrigger::instance;
 
-void CarDetailingTrigger::OnCarCame(CarInfoRandomizer& /*car*/)
+void CarDetailingTrigger::OnCarCame(CarInfoRandomizer& car)
 {
-    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carDetailingTechnician"), true);
+    if (IsWithPlayer(car))
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carDetailingTechnician"), true);
 }
 
 void CarDetailingTrigger::StartDetailing()

@@ -94,6 +94,9 @@ void GantryRide::Begin(size_t newPass)
     CarWashGantryFX& brushes = *Get<CarWashGantryFX>();
     brushes.scrubs = pass < Rests && ride[pass].scrubs;
     brushes.rinses = pass < Rests && ride[pass].rinses;
+    for (const Ref<SceneObject>& pivot : {brushes.leftPivot, brushes.rightPivot})
+        if (Collider* solid = pivot->Get<Collider>())
+            solid->SetEnabled(pass < Rests); // they push people aside, but nobody has to walk round them
 }
 
 // What falls already finishes its way before the next pass begins.

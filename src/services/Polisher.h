@@ -1,6 +1,9 @@
-// The machine with which the player polishes a car that is paid for.
+// The machine with which the player polishes a car that is paid for: its pad circles on the paint at which he
+// looks.
 #pragma once
 
+#include "engine/core/Math.h"
+#include "engine/physics/CollisionMesh.h"
 #include "services/ContactWork.h"
 
 namespace Hearthforge {
@@ -11,10 +14,27 @@ class Polisher final : public ContactWork {
 public:
     Polisher() : ContactWork("Car Polishing..", Bar::Empties) {}
 
+    Ref<SceneObject> machine;      // with the hand that holds it
+    Ref<SceneObject> idles, works; // its sounds, in the air and on paint
+
 protected:
     float Seconds() const override;
     bool IsFor(const CarInfoRandomizer& car) const override;
+    void OnWorked(float part) override;
     void OnDone(CarInfoRandomizer& car) override;
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnLateFrame() override;
+
+private:
+    std::optional<CollisionMesh::Hit> PaintAhead();
+    Pose PoseOn(const CollisionMesh::Hit& paint) const;
+
+    Pose rest;                           // of the machine
+    float turn = 0;                      // of its circles, in radians
+    std::shared_ptr<CollisionMesh> skin; // of the car that was polished last
+    int32_t skinOf = -1;                 // its model
 };
 
 }

@@ -5,6 +5,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
+#include "player/HeroPlayerScript.h"
 #include "services/ServiceWorker.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -62,6 +63,14 @@ void ServiceBay::TakeIn()
     }
     Park(*currentCar, *plan.car);
     currentCar->Get<CarInfoRandomizer>()->HideSale();
+}
+
+bool ServiceBay::IsWithPlayer(const CarInfoRandomizer& car)
+{
+    constexpr float Near = 20; // metres
+    const HeroPlayerScript* player = HeroPlayerScript::Instance.Get();
+    return car.isInCar ||
+           (player && glm::distance(player->Object().Position(), car.Object().Position()) < Near);
 }
 
 void ServiceBay::OnTriggerEntered(Collider& visitor)

@@ -50,6 +50,7 @@ protected:
     virtual bool IsOpen() const { return false; }
     virtual void OnCarCame(CarInfoRandomizer& /*car*/) {}
     virtual void OnCarLeft(CarInfoRandomizer& /*car*/) {}
+    static bool IsWithPlayer(const CarInfoRandomizer& car); // else it stands here since the game was left
 
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;

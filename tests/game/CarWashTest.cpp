@@ -1,8 +1,12 @@
 // The automatic wash, as somebody sees it who brings a dirty car, pays and watches.
+#include "engine/content/Content.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "packages/traffic/RoadNetwork.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Driver.h"
 #include "play/Play.h"
 #include "play/Walker.h"
 #include "player/HeroPlayerScript.h"
@@ -131,3 +135,44 @@ TEST_P(CarWash, ScrubsItsCarFromEndToEnd)
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, CarWash, testing::Values("v1", "v2"));
+
+TEST(CarWashDrive, LeadsInAtOneEndAndOutAtTheOther)
+{
+    Play::Save save = With("v2");
+    save.emplace_back("TrafficEnabled", 0);
+    Play play("Gameplay", save);
+    play.RunFor(1);
+    AutomaticCarWashTrigger& bay = *AutomaticCarWashTrigger::instance;
+    const SceneObject& place = *bay.CarSpot->Parent();
+    const auto at = [&place](float z) { return place.PointToWorld({0, 0, z}); };
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    const auto getIn = [&] {
+        GameCanvas::Instance->CurrentSelectedCar = &car;
+        GameCanvas::Instance->EnterCar();
+        play.RunFor(1);
+    };
+    const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
+    const RoadNetwork::Place before = roads->Nearest(at(14));
+    const Pose start = roads->PoseAt(before.lane, before.along - 30);
+    car.SetPositionAndRotation(start.position + 0.6f * Space::Up, start.rotation);
+    getIn();
+    Driver driver(play, *car.Get<CarController>());
+    ASSERT_TRUE(driver.GoTo({at(9), at(1), bay.CarSpot->Position()})) << driver.trouble;
+    EXPECT_EQ(bay.currentCar, &car);
+
+    ASSERT_TRUE(play.Press("ExitCar"));
+    play.RunFor(1);
+    const SceneObject& attendant = *bay.CarAutomaticWashTechnician;
+    Walker walker(play);
+    ASSERT_TRUE(walker.GoTo(attendant.PointToWorld({0, 0, 1.5f}), 1));
+    ASSERT_TRUE(walker.Use(attendant) && play.Press("BuyAutomaticCarWashing"));
+    play.RunFor(1);
+    bay.Job()->ForceGoHome();
+    play.RunFor(1);
+    getIn();
+    Input::FeedKey(Key::W, true);
+    play.RunFor(3);
+    Input::FeedKey(Key::W, false);
+    EXPECT_LT(place.PointToLocal(car.Position()).z, -28);
+    EXPECT_TRUE(bay.IsFree());
+}

@@ -2,6 +2,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "play/Walker.h"
@@ -10,6 +12,7 @@
 #include "services/CarDetailingTrigger.h"
 #include "services/Polisher.h"
 #include "startup/Ads/AdsManager.h"
+#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -109,6 +112,11 @@ TEST_F(DetailingGarage, LendsItsMachineWhileThereIsACarToPolish)
         EXPECT_TRUE(HasPolisher());
     }
     EXPECT_EQ(Reports(), 1);
+    const auto haze = [&car] {
+        return car.Get<CarCustomization>()->CarBodyColor->Get<MeshRenderer>()->materials.At(0)->GetFloat(
+            PropertyId("_Haze"));
+    };
+    EXPECT_EQ(haze(), 1);
 
     const Polisher& polisher = *FPSHandRotator::Instance->PolishObj->Get<Polisher>();
     play.RunFor(4);
@@ -120,6 +128,7 @@ TEST_F(DetailingGarage, LendsItsMachineWhileThereIsACarToPolish)
     EXPECT_FALSE(GameCanvas::Instance->progressUI->IsActive());
     StandAtBonnet();
     EXPECT_TRUE(play.WaitUntil([&] { return car.fullcarpolish; }, 10 - done + 1)) << "it goes on from there";
+    EXPECT_EQ(haze(), 0);
     StandOutside();
     StandAtBonnet();
     EXPECT_FALSE(HasPolisher());

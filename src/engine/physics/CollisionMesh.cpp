@@ -5,6 +5,8 @@
 #include "engine/physics/Bullet.h"
 #include "engine/physics/TriangleTree.h"
 
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
 #include <algorithm>
 #include <stdexcept>
 
@@ -32,6 +34,26 @@ CollisionMesh::CollisionMesh(std::vector<Vec3> meshCorners, std::vector<uint32_t
 }
 
 CollisionMesh::~CollisionMesh() = default;
+
+std::optional<CollisionMesh::Hit> CollisionMesh::FirstOn(const Vec3& from, const Vec3& to) const
+{
+    struct Nearest final : btTriangleRaycastCallback {
+        using btTriangleRaycastCallback::btTriangleRaycastCallback;
+        btVector3 normal{0, 0, 0};
+
+        btScalar reportHit(const btVector3& hitNormal, btScalar part, int, int) override
+        {
+            normal = hitNormal;
+            return part;
+        }
+    };
+    Nearest nearest(ToBullet(from), ToBullet(to));
+    if (triangles)
+        triangles->performRaycast(&nearest, nearest.m_from, nearest.m_to);
+    if (nearest.m_hitFraction >= 1)
+        return std::nullopt;
+    return Hit{glm::mix(from, to, nearest.m_hitFraction), FromBullet(nearest.normal)};
+}
 
 namespace {
 

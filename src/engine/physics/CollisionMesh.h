@@ -7,6 +7,7 @@
 #include "engine/render/ModelData.h"
 
 #include <memory>
+#include <optional>
 
 class TriangleTree;
 class btBvhTriangleMeshShape;
@@ -23,6 +24,12 @@ public:
     // None when it is empty. The library's shape knows its mesh by the user pointer.
     btBvhTriangleMeshShape* Triangles() const { return triangles.get(); }
     const TriangleTree& Tree() const { return *tree; }
+
+    // Where a line first meets a triangle, in the mesh's space; the normal looks to where the line begins.
+    struct Hit {
+        Vec3 point{0}, normal{0};
+    };
+    std::optional<Hit> FirstOn(const Vec3& from, const Vec3& to) const;
 
 private:
     struct Layout;

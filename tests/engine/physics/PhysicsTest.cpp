@@ -8,6 +8,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/CollisionMesh.h"
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/WheelCollider.h"
@@ -137,6 +138,10 @@ TEST(Physics, AMeshAnswersAsItsTrianglesDo)
         RayHit hit;
         ASSERT_TRUE(Physics::Ray(from, closest - from, distance + 0.01f, hit)) << x;
         EXPECT_NEAR(hit.distance, distance, 0.001f) << x;
+        const auto met = CollisionMesh(hills.positions, hills.indices).FirstOn(from, 2.0f * closest - from);
+        ASSERT_TRUE(met) << x;
+        EXPECT_LT(glm::distance(met->point, hit.point), 0.001f) << x;
+        EXPECT_GT(glm::dot(met->normal, from - closest), 0) << x;
     }
 }
 
