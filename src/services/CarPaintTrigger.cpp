@@ -4,6 +4,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "services/FreeLookCarCamera.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
 
@@ -53,6 +54,8 @@ void CarPaintTrigger::ShowPage(bool isShown)
     if (AdvancedGameManager::Instance)
         HudPart::Show(AdvancedGameManager::Instance->CameraMain, !isShown);
     HudPart::Show(PaintCamera, isShown);
+    if (FreeLookCarCamera* eye = PaintCamera->Get<FreeLookCarCamera>())
+        eye->SetCameraTarget(currentCar.Get());
     HudPart::Show(PaintTuningPopup, isShown);
     GameCanvas::Instance->SetTuningHudHidden(isShown);
 }

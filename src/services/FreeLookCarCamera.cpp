@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Pointers.h"
 
 #include <algorithm>
@@ -15,6 +17,8 @@ KIND(FreeLookCarCamera, Component)
     FIELD(aside);
     FIELD(yaw);
     FIELD(pitch);
+    FIELD(staysInside);
+    FIELD(fieldOfView);
     OPERATION(ResetTheCamera);
 }
 
@@ -66,5 +70,26 @@ void FreeLookCarCamera::OnLateFrame()
     }
     const Quat look = Space::FromEuler({pitch, yaw, 0});
     const Vec3 middle = target->Position() + Vec3(0, height, 0) + look * Space::Right * aside;
-    Object().SetPositionAndRotation(middle - look * Space::Forward * distance, look);
+    const Vec3 back = look * -Space::Forward;
+    const float away = RoomBehind(middle, back);
+    Object().SetPositionAndRotation(middle + back * away, look);
+    if (Camera* eye = staysInside ? Get<Camera>().Get() : nullptr)
+        eye->fieldOfView = FieldFrom(away);
+}
+
+float FreeLookCarCamera::RoomBehind(const Vec3& middle, const Vec3& back) const
+{
+    constexpr float FromWalls = 0.25f; // metres
+    RayHit wall;
+    const bool isNear = staysInside && Physics::SphereCast(middle, FromWalls, back, distance, wall,
+                                                           {.layers = 1u << Layers::Default});
+    return isNear ? wall.distance : distance;
+}
+
+// The nearer it is, the wider it looks, so that the car keeps its size.
+float FreeLookCarCamera::FieldFrom(float away) const
+{
+    constexpr float Widest = 75;
+    const float half = std::tan(glm::radians(fieldOfView / 2)) * distance / away;
+    return std::min(2 * glm::degrees(std::atan(half)), Widest);
 }

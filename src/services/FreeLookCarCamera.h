@@ -15,6 +15,8 @@ public:
     float height = 0.55f;  // of what it looks at, above the car's wheels
     float aside = 0;       // metres by which the car stands beside the picture's middle
     float yaw = 150, pitch = 9;
+    bool staysInside = false; // it comes nearer where a wall is, and then looks wider
+    float fieldOfView = 40;   // from its whole distance
 
     void SetCameraTarget(SceneObject* car);
     void ResetTheCamera();
@@ -25,6 +27,8 @@ protected:
 
 private:
     Routine Return();
+    float FieldFrom(float away) const;
+    float RoomBehind(const Vec3& middle, const Vec3& back) const;
 
     Ref<SceneObject> target;
     float firstYaw = 0, firstPitch = 0;

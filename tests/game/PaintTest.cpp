@@ -1,28 +1,39 @@
-// The paint shop: the painter at work, and what the car is like when he has done.
+// The paint shop, as its customers find it: they try a colour on, pay or don't, and watch the painter.
 #include "engine/content/Content.h"
 #include "engine/core/Allocations.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Material.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ColorWheel.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
-#include "play/Play.h"
+#include "play/AdvertPlay.h"
 #include "player/HeroPlayerScript.h"
+#include "services/BodyPaintManager.h"
 #include "services/CarPaintTrigger.h"
 #include "services/CarPainterSprayer.h"
+#include "services/ColorpickerEvents.h"
 #include "services/PaintShopController.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
+#include "state/cars/OwnedCar.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <filesystem>
+#include <functional>
 
 using namespace Hearthforge;
 
 namespace {
 
-Play::Save With(const char* economy)
+constexpr const char* Worn = "0;0.3;0;0.1;0;0;0;12000;0,0,0,0,0,0,0,0;0.8,0,0.8,0,0.8,0,0,0";
+constexpr const char* Wreck = "1;1;0;0;0;0;1;12000";
+
+Play::Save With(const char* economy, const char* state = Worn)
 {
     return {{"EconomyVariant", economy},
             {"CarsSold", 1},
@@ -31,87 +42,222 @@ Play::Save With(const char* economy)
             {"PlayerLevel", 1},
             {"Day", 2},
             {"v2_tut_step", 16},
+            {"v2_vouchers_paint", 3},
             {"MyGarageCars", "car3_1,"},
-            {"carCleanvalue_car3_1", 8},
-            {"carPaintAndRustvalue_car3_1", 10},
-            {"v2_state_car3_1", "0.5;0.3;0.6;0.8;0;0;1;12000"}};
+            {"carPaintAndRustvalue_car3_1", 9},
+            {"v2_state_car3_1", state}};
 }
 
-class PaintShop : public testing::TestWithParam<const char*> {
-protected:
-    Play play{"Gameplay", With(GetParam())};
+struct Customer {
+    Play& play;
     GameCanvas& hud = *GameCanvas::Instance;
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    Material& paint = *car.Get<CarCustomization>()->BodyPaint();
     CarPaintTrigger& bay = *CarPaintTrigger::instance;
     PaintShopController& painter = *bay.CarPainter->Get<PaintShopController>();
+    BodyPaintManager& page = *bay.PaintTuningPopup->Get<BodyPaintManager>();
 
-    void SetUp() override
+    // He drives in and talks to the painter.
+    void Come() const
     {
-        play.RunFor(1);
-        bay.currentCar = &Car();
-        bay.TakeIn();
+        const SceneObject& spot = *bay.CarGarageSpot;
+        car.SetPositionAndRotation(spot.Position() + Vec3(0, 0.55f, 0), spot.Rotation());
+        play.RunFor(0.2f);
+        EXPECT_EQ(bay.currentCar, &car);
+        const Vec3 post = bay.CarPainter->Position();
+        HeroPlayerScript::Instance->StandAt(post + bay.CarPainter->Forward() * 1.4f, 0);
+        play.RunFor(0.2f);
+        play.LookAt(post + Vec3(0, 1.2f, 0));
+        play.PressKey(Key::E);
+        play.RunFor(0.6f);
+        EXPECT_TRUE(IsChoosing());
+    }
+    bool IsChoosing() const { return bay.PaintTuningPopup->IsActive() && bay.PaintCamera->IsActive(); }
+    bool IsFree() const
+    {
+        return !IsChoosing() && !hud.isPaused && hud.Panel_GameUI->IsActive() &&
+               HeroPlayerScript::Instance->Object().IsActive();
     }
 
-    static SceneObject& Car() { return *ShowroomParkingSpots::instance->GetOwnedCars().at(0); }
-    static CarInfoRandomizer& Info() { return *Car().Get<CarInfoRandomizer>(); }
-    float Shown(const char* value)
+    void PointAt(const Vec2& part) const // of the disc, from its lower left corner
     {
-        return Car().Get<CarCustomization>()->BodyPaint()->GetFloat(PropertyId(value));
+        const SceneObject& disc = page.theColorPickerEvent->picker->Object();
+        const auto corners = disc.Get<Rectangle>()->WorldCorners();
+        play.Click(Canvas::Of(disc)->Root().ToScreen(corners[0] + (corners[2] - corners[0]) * Vec3(part, 0)));
     }
-    float FromPost()
+    void ChooseRed() const { PointAt({0.5f, 0.98f}); }
+    Color Color() const { return paint.GetColor(PropertyId("_BaseColor")); }
+    bool IsRed() const { return Color().r > 0.9f && Color().g < 0.15f && Color().b < 0.15f; }
+    float Shown(const char* value) const { return paint.GetFloat(PropertyId(value)); }
+    OwnedCar Record() const { return OwnedCar(car.Get<CarCustomization>()->CarPrefId); }
+
+    void Click(const char* button) const { play.Click(*page.Object().FindPath(button)); }
+    void Pay(const char* button) const
+    {
+        Click(button);
+        if (std::string_view(button).ends_with("Watch")) {
+            play.RunFor(7);
+            EXPECT_TRUE(play.Press("Close"));
+            play.RunFor(1);
+        }
+        if (IsChoosing()) // in the first economy he may go on
+            Click("SafeArea/Back");
+        play.RunFor(0.2f);
+        EXPECT_TRUE(IsFree());
+    }
+    float PainterFromPost() const
     {
         return glm::distance(painter.Object().Position(), painter.Object().Parent()->Position());
     }
 };
 
+class PaintShop : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+    const Customer* he = nullptr;
+
+    void SetUp() override
+    {
+        play.RunFor(3); // until his eyes are open
+        static const Customer customer{play};
+        he = &customer;
+    }
+    static int32_t Money() { return Prefs::GetInt("Money"); }
+};
+
+}
+
+// However the page closes.
+TEST_P(PaintShop, LeavesNothingUnpaidOnACar)
+{
+    const auto before = he->Color();
+    const float rust = he->Shown("_Rust"), shine = he->Shown("_Smoothness");
+    const int32_t money = Money(), value = he->info.carRealPriceGold;
+    const std::function<void()> ways[] = {
+        [&] {
+            EXPECT_TRUE(play.Press("CheckIfCanGoBack"));
+            EXPECT_TRUE(he->IsChoosing()) << "he is asked first";
+            EXPECT_TRUE(play.Press("ForceGoBack"));
+        },
+        [&] {
+            EXPECT_TRUE(play.Press("ResetButton"));
+            EXPECT_EQ(he->Color(), before);
+            play.PressKey(Key::Escape);
+        },
+        [&] { he->bay.PaintTuningPopup->SetActive(false); }, // as nightfall does
+    };
+    for (const auto& leave : ways) {
+        he->Come();
+        he->ChooseRed();
+        EXPECT_TRUE(he->IsRed());
+        EXPECT_FLOAT_EQ(he->Shown("_Rust"), 0) << "as the painter would leave it";
+        EXPECT_TRUE(play.Press("Step"));
+        EXPECT_NE(he->Shown("_Smoothness"), shine);
+        leave();
+        play.RunFor(0.5f);
+        EXPECT_TRUE(he->IsFree());
+        EXPECT_EQ(he->Color(), before);
+        EXPECT_FLOAT_EQ(he->Shown("_Smoothness"), shine);
+        EXPECT_FLOAT_EQ(he->Shown("_Rust"), rust);
+    }
+    EXPECT_FALSE(he->Record().Has(CarKeys::BodyColor) || he->Record().Has(CarKeys::Shine));
+    EXPECT_EQ(Money(), money);
+    EXPECT_EQ(he->info.carRealPriceGold, value);
+    EXPECT_FALSE(ServiceBay::Holding(&he->car));
 }
 
 TEST_P(PaintShop, SpraysTheCarUntilItIsDone)
 {
-    play.RunFor(0.5f);
-    const float rust = Shown("_Rust");
+    const float rust = he->Shown("_Rust");
     EXPECT_GT(rust, 0.2f);
-    Info().SaveCarPaintAndRust();
-    painter.StartPaintAt();
-    EXPECT_STREQ(ServiceBay::Holding(&Car()), "carUnderPaint");
+    const int32_t money = Money(), value = he->info.carRealPriceGold;
+    he->Come();
+    he->ChooseRed();
+    he->Pay("SafeArea/Ways/Buy");
+    EXPECT_LT(Money(), money);
     play.RunFor(8);
-    EXPECT_FLOAT_EQ(Shown("_Rust"), rust) << "it goes where the gun has been";
-    EXPECT_FLOAT_EQ(Shown("_Traced"), 1);
-    EXPECT_GT(FromPost(), 2);
-    EXPECT_TRUE(bay.SmokeSteam->IsActive());
-    EXPECT_FALSE(painter.QuestionMark->IsActive());
+    EXPECT_STREQ(ServiceBay::Holding(&he->car), "carUnderPaint");
+    EXPECT_FLOAT_EQ(he->Shown("_Rust"), rust) << "it goes where the gun has been";
+    EXPECT_FLOAT_EQ(he->Shown("_Traced"), 1);
+    EXPECT_GT(he->PainterFromPost(), 2);
+    EXPECT_TRUE(he->bay.SmokeSteam->IsActive());
+    EXPECT_FALSE(he->painter.QuestionMark->IsActive());
 
-    painter.JobRemaining = 0.1f;
+    he->painter.JobRemaining = 0.1f;
     play.RunFor(0.5f);
-    EXPECT_FALSE(ServiceBay::Holding(&Car()));
-    EXPECT_FLOAT_EQ(Shown("_Rust") + Shown("_Traced"), 0);
-    EXPECT_FALSE(bay.SmokeSteam->IsActive());
+    EXPECT_FALSE(ServiceBay::Holding(&he->car));
+    EXPECT_TRUE(he->IsRed());
+    EXPECT_FLOAT_EQ(he->Shown("_Rust") + he->Shown("_Traced"), 0);
+    EXPECT_FALSE(he->bay.SmokeSteam->IsActive());
+    EXPECT_GT(he->info.carRealPriceGold, value);
     play.RunFor(12);
-    EXPECT_LT(FromPost(), 0.1f);
-    EXPECT_FALSE(painter.Get<CarPainterSprayer>()->IsBusy());
+    EXPECT_LT(he->PainterFromPost(), 0.1f);
+    EXPECT_FALSE(he->painter.Get<CarPainterSprayer>()->IsBusy());
 }
 
 // Whoever walks out sees no more of the job, and it ends all the same.
 TEST_P(PaintShop, ShowsTheJobToWhoeverIsInside)
 {
-    const auto go = [&](const SceneObject& place) {
+    const auto isShownAt = [&](const SceneObject& place) {
         HeroPlayerScript::Instance->Object().SetPosition(place.Position() + Vec3(0, 0.1f, 0));
         play.RunFor(0.3f);
-        return hud.progressUI->IsActive() && hud.CarPaintInstantButtons->IsActive();
+        return he->hud.progressUI->IsActive() && he->hud.CarPaintInstantButtons->IsActive();
     };
-    painter.StartPaintAt();
-    const SceneObject& inside = *bay.CarPainter->Parent();
-    EXPECT_TRUE(go(inside));
-    EXPECT_FALSE(go(*bay.CarExitSpot));
-    EXPECT_TRUE(go(inside));
-    EXPECT_EQ(hud.ProgressText->Text(), "Car Painting..");
-    go(*bay.CarExitSpot);
-    painter.JobRemaining = 0.1f;
+    he->bay.currentCar = &he->car;
+    he->painter.StartPaintAt();
+    const SceneObject& inside = *he->bay.CarPainter->Parent();
+    EXPECT_TRUE(isShownAt(inside));
+    EXPECT_EQ(he->hud.ProgressText->Text(), "Car Painting..");
+    EXPECT_FALSE(isShownAt(*he->bay.CarExitSpot));
+    he->painter.JobRemaining = 0.1f;
     play.RunFor(0.5f);
-    EXPECT_FALSE(ServiceBay::Holding(&Car()));
-    EXPECT_FALSE(go(inside));
+    EXPECT_FALSE(ServiceBay::Holding(&he->car));
+    EXPECT_FALSE(isShownAt(inside));
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, PaintShop, testing::Values("v1", "v2"));
+
+// Who paints a fresh car once more pays for it, and gains nothing.
+TEST(Respray, MakesACarWorthMoreOnce)
+{
+    Play play("Gameplay", With("v2"));
+    play.RunFor(3);
+    const Customer he{play};
+    const auto valueAfter = [&] {
+        he.Come();
+        he.Pay("SafeArea/Ways/Buy");
+        he.painter.ForceGoHome();
+        play.RunFor(0.2f);
+        return he.info.carRealPriceGold;
+    };
+    const int32_t before = he.info.carRealPriceGold, once = valueAfter();
+    EXPECT_GT(once, before + 1800);
+    EXPECT_NEAR(valueAfter(), once, 5);
+}
+
+// In the first economy he may go on choosing when he has paid, and a second coat costs again.
+TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
+{
+    Play play("Gameplay", With("v1"));
+    play.RunFor(3);
+    const Customer he{play};
+    he.Come();
+    he.ChooseRed();
+    he.Click("SafeArea/Ways/Buy");
+    const int32_t money = Prefs::GetInt("Money");
+    EXPECT_LT(money, 90000);
+    EXPECT_FALSE(he.page.btnBuy->IsActive()) << "there is nothing more to pay";
+    he.PointAt({0.5f, 0.02f});
+    EXPECT_FALSE(he.IsRed());
+    EXPECT_TRUE(he.page.btnBuy->IsActive());
+    he.Click("SafeArea/Back");
+    he.Click("Leave/Plate/Go");
+    play.RunFor(0.5f);
+    EXPECT_TRUE(he.IsFree() && he.IsRed());
+    EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
+    EXPECT_EQ(Prefs::GetInt("Money"), money);
+}
 
 TEST(Spray, AllocatesNothing)
 {
@@ -126,3 +272,93 @@ TEST(Spray, AllocatesNothing)
     play.RunFor(1);
     EXPECT_EQ(AllocationCount(), before);
 }
+
+// --- what he pays and gets, when the game is left while the painter works ----------------------------------
+
+namespace {
+
+struct Order {
+    const char* name;
+    const char* economy;
+    const char* state;
+    const char* button;
+    const char* deed; // counted when the painter has done
+    int32_t seconds;
+    bool isNewColor = true;
+};
+std::ostream& operator<<(std::ostream& out, const Order& order)
+{
+    return out << order.name;
+}
+
+class Ordered : public testing::TestWithParam<Order> {};
+
+}
+
+TEST_P(Ordered, AndTheGameLeftInTheMiddle)
+{
+    const Order order = GetParam();
+    std::string folder = std::filesystem::temp_directory_path() / "paint-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    const auto play = [&](const Play::Save& save, const std::function<void(const Customer&)>& deeds) {
+        const bool isAsExpected = Play::InOwnProcess([&] {
+            AdvertPlay game(save, folder);
+            deeds(Customer{game});
+        });
+        EXPECT_TRUE(isAsExpected);
+    };
+    play(With(order.economy, order.state), [&](const Customer& he) {
+        const int32_t before = he.info.carRealPriceGold, money = Prefs::GetInt("Money");
+        he.Come();
+        if (order.isNewColor)
+            he.ChooseRed();
+        else
+            he.Click("SafeArea/Picker/Tabs/Spot fix");
+        he.Pay(order.button);
+        EXPECT_GT(he.info.carRealPriceGold, before);
+        EXPECT_FLOAT_EQ(he.painter.JobTotal(), float(order.seconds));
+        EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
+        he.play.RunFor(3);
+        Prefs::SetInt("value", he.info.carRealPriceGold);
+        Prefs::SetInt("paid", money - Prefs::GetInt("Money"));
+    });
+    for (int start = 0; start < 2; ++start)
+        play({}, [&](const Customer& he) {
+            EXPECT_FALSE(ServiceBay::Holding(&he.car));
+            EXPECT_EQ(he.info.paintAndRust, 0);
+            EXPECT_FALSE(he.info.v2IsWreck);
+            EXPECT_NEAR(he.info.carRealPriceGold, Prefs::GetInt("value"), 5);
+            EXPECT_EQ(he.IsRed(), order.isNewColor);
+            if (*order.deed)
+                EXPECT_EQ(Prefs::GetInt(order.deed), 1);
+        });
+    std::filesystem::remove_all(folder);
+}
+
+TEST(PaintForAnAdvert, ComesEvenWhenThePageHasClosed)
+{
+    AdvertPlay play(With("v1"));
+    const Customer he{play};
+    he.Come();
+    he.ChooseRed();
+    he.Click("SafeArea/Ways/Watch");
+    play.RunFor(2);
+    he.bay.PaintTuningPopup->SetActive(false);
+    EXPECT_FALSE(he.IsRed());
+    play.RunFor(5);
+    EXPECT_TRUE(play.Press("Close"));
+    play.RunFor(1);
+    EXPECT_TRUE(he.IsRed() && he.IsFree());
+    EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Paint, Ordered,
+    testing::Values(Order{"ForCoins", "v1", "", "SafeArea/Ways/Buy", "", 30},
+                    Order{"ForAnAdvert", "v1", "", "SafeArea/Ways/Watch", "", 30},
+                    Order{"Respray", "v2", Worn, "SafeArea/Ways/Buy", "v2c_paints", 150},
+                    Order{"RustTreatment", "v2", Wreck, "SafeArea/Ways/Buy", "v2c_rust", 240},
+                    Order{"SpotFix", "v2", Worn, "SafeArea/Ways/Fix", "v2c_touchups", 45, false},
+                    Order{"SpotFixForVouchers", "v2", Worn, "SafeArea/Picker/Spot fix/Details/Vouchers",
+                          "v2c_touchups", 45, false}),
+    [](const auto& tested) { return std::string(tested.param.name); });

@@ -144,7 +144,7 @@ void CarInfoRandomizer::ApplyV2FullRepaint()
     ApplyV2Job([this](Economy::CarStateV2& state) {
         state.SetPaint(0);
         state.dirt = 0;
-        state.bonus += Economy::ServicesV2::FullRepaintBonus(P(), v2Max);
+        state.bonus = std::max(state.bonus, Economy::ServicesV2::FullRepaintBonus(P(), v2Max)); // once
     });
 }
 

@@ -109,6 +109,7 @@ public:
     void AddEnginePowerMulti(int32_t level);
     void AddSuspensionMulti(float front, float rear);
     void AddSpoilersMulti(int32_t spoiler);
+    bool LightNeons(const Color& color); // false: it has none
 
     // For controls that are bound to them: cars have no such figure to show.
     void ShowHideAvatar(int32_t) {}

@@ -268,6 +268,14 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     RefreshPaint();
 }
 
+void CarInfoRandomizer::SaveRepaint()
+{
+    ChangeWhole([this] {
+        ApplyV2FullRepaint();
+        SaveCarPaintAndRust();
+    });
+}
+
 void CarInfoRandomizer::SaveCarFuel()
 {
     ChangeWhole([this] {

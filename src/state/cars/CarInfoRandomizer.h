@@ -98,6 +98,7 @@ public:
     void SaveCarClean();
     void SaveCarPolish();
     void SaveCarPaintAndRust();
+    void SaveRepaint(); // of the whole car, which makes it worth more in the second economy
     void SaveCarFuel();
     void SaveCarInspection();
 
@@ -117,8 +118,7 @@ public:
     // Each change of the second economy's condition goes through ApplyV2Job, which also saves it.
     void ApplyV2Market(const Economy::MarketCarV2& car); // takes over a car on offer
     using V2Change = std::function<void(Economy::CarStateV2&)>;
-    void ApplyV2Job(const V2Change& change); // one that throws changes nothing
-    void ApplyV2FullRepaint();
+    void ApplyV2Job(const V2Change& change);     // one that throws changes nothing
     void BurnV2Fuel(double share);               // of the tank
     void AddV2Drive(int32_t km, double minutes); // and the dirt of the road; saves
     int32_t V2Value() const;
@@ -145,6 +145,7 @@ private:
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
     void MirrorV2State();
+    void ApplyV2FullRepaint();
 };
 
 }

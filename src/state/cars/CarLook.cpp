@@ -207,16 +207,23 @@ bool CarCustomization::AddNeons()
         RemoveNeons();
         return true;
     }
-    if (!NeonsPrefab)
-        return true;
     Log::Info("Neon Eklendi");
-    NeonsPrefab->ForEachChild([&](SceneObject& child) {
-        if (LineRenderer* line = child.Get<LineRenderer>()) {
-            line->color = car.Get(CarKeys::NeonColor);
-            child.SetActive(true);
-        }
-    });
+    LightNeons(car.Get(CarKeys::NeonColor));
     return true;
+}
+
+bool CarCustomization::LightNeons(const Color& color)
+{
+    bool hasAny = false;
+    if (NeonsPrefab)
+        NeonsPrefab->ForEachChild([&](SceneObject& child) {
+            if (LineRenderer* line = child.Get<LineRenderer>()) {
+                line->color = color;
+                child.SetActive(true);
+                hasAny = true;
+            }
+        });
+    return hasAny;
 }
 
 void CarCustomization::RemoveNeons()

@@ -137,10 +137,19 @@ Vec4 CarWear::Levels()
     const auto level = [](int32_t gauge, bool isDone) {
         return isDone ? 0 : std::clamp(float(gauge) / Worst, 0.0f, 1.0f);
     };
-    return {dirt.Show(level(info->dirty, info->fullycarclean), info->isUnderPaint),
-            rust.Show(level(info->paintAndRust, info->fullycarPaintAndRustFree), info->isUnderPaint),
-            damage.Show(level(info->damage, info->fullydamagerepair), info->isUnderRepair),
-            info->fullcarpolish ? 1.0f : 0.0f};
+    const bool isPainted = info->isUnderPaint || previewed != After::Nothing;
+    const Vec4 levels{dirt.Show(level(info->dirty, info->fullycarclean), isPainted),
+                      rust.Show(level(info->paintAndRust, info->fullycarPaintAndRustFree), isPainted),
+                      damage.Show(level(info->damage, info->fullydamagerepair), info->isUnderRepair),
+                      info->fullcarpolish ? 1.0f : 0.0f};
+    const bool hidesDirt = previewed == After::WashAndPaint, hidesRust = previewed != After::Nothing;
+    return levels * Vec4(!hidesDirt, !hidesRust, 1, 1);
+}
+
+void CarWear::Preview(After work)
+{
+    if (std::exchange(previewed, work) != work)
+        Check();
 }
 
 float CarWear::Progress::Now() const

@@ -37,6 +37,9 @@ public:
     void CoverCoat(std::optional<Color> old); // the spray gun puts new paint over this, or over the same
     void SetHaze(float dull);                 // 0 to 1: what the polisher clears
 
+    enum class After : uint8_t { Nothing, Paint, WashAndPaint };
+    void Preview(After work); // shows the car as it would be then
+
     Vec4 Levels(); // dirt, rust, damage and polish, from 0 to 1
 
 protected:
@@ -72,6 +75,7 @@ private:
     Progress wash, painting;
 
     std::unique_ptr<PaintTraces> traces; // from the first touch until the job ends
+    After previewed = After::Nothing;
     Color oldCoat{0, 0, 0, 0};
     float haze = 0;
 };

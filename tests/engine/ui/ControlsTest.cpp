@@ -2,10 +2,12 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
+#include "engine/device/OffscreenContext.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ColorWheel.h"
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
@@ -317,4 +319,28 @@ TEST_F(Controls, AButtonIsFoundByWhatItCalls)
     EXPECT_EQ(Button::AllCalling("SetActive").size(), 2u);
     EXPECT_EQ(&Button::Calling("SetActive", popup)->Object(), popup->FindChild("button"));
     EXPECT_THROW(Button::Calling("BuyCar")->Press(), MissingObject);
+}
+
+TEST_F(Controls, AColorWheelHasEveryColor)
+{
+    const OffscreenContext context; // its disc is a picture of its own
+    auto* wheel = Make(canvas, {100, 100}, {200, 200})->Add<ColorWheel>();
+    std::vector<Color> told;
+    wheel->onColorChanged.Add([&] { told.push_back(wheel->Chosen()); });
+    const Color colors[] = {
+        {1, 0, 0, 1}, {0.1f, 0.2f, 0.3f, 1}, {0.5f, 0.5f, 0.5f, 1}, {0.9f, 0.2f, 0.7f, 1}, {0, 0, 0, 1}};
+    for (const Color& color : colors) {
+        wheel->SetSilently(color);
+        for (float Color::*part : {&Color::r, &Color::g, &Color::b})
+            EXPECT_NEAR(wheel->Chosen().*part, color.*part, 0.001f);
+    }
+    EXPECT_TRUE(told.empty());
+
+    Press({200, 200}, {200, 420}); // from the middle over the edge
+    ASSERT_GE(told.size(), 3u);
+    EXPECT_EQ(told.front(), (Color{1, 1, 1, 1}));
+    EXPECT_EQ(told.back(), (Color{1, 0, 0, 1}));
+    wheel->SetLight(0.5f);
+    Click({200, 200});
+    EXPECT_EQ(told.back(), (Color{0.5f, 0.5f, 0.5f, 1})) << "as dark as he wanted it";
 }

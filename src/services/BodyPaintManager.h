@@ -1,0 +1,83 @@
+// The page on which new paint for a car is chosen and paid.
+//
+// The player tries it on the car itself, whose record only learns of what he has paid. However the page
+// closes, the car then wears that again, and the painter begins if there is something new.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+#include <vector>
+
+class Label;
+
+namespace Hearthforge {
+
+class ColorpickerEvents;
+class PaintTabsV2;
+class PrintRow;
+class ShinyColorControl;
+
+class BodyPaintManager final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> btnBuy, btnRewardedBuy, btnReset;
+    Ref<Label> btnBuyText;                // the price
+    Ref<SceneObject> backBtnConfirmPopup; // asks whether he really leaves without paying
+    Ref<ColorpickerEvents> theColorPickerEvent;
+    Ref<ShinyColorControl> shine;
+    std::vector<Ref<PrintRow>> prints; // of the first economy
+    Ref<PaintTabsV2> tabs;             // of the second
+
+    const Ref<SceneObject>& Car() const { return car; }
+
+    void ShowAndCalculate(); // after each change
+    void ChangeCarPrint(int32_t number);
+    int32_t PrintNbr() const { return worn.print; }
+    void BuyAndApply();
+    void RewardedBuyPaint();
+    void ResetButton();
+    void CheckIfCanGoBack();
+    void ForceGoBack();
+
+    bool RepaintTabV2() const;
+
+    // New paint for worn parts only, in the car's own colour (SpotFix.cpp).
+    bool CanTouchUpV2() const;
+    int32_t TouchUpPriceV2() const;
+    void TouchUpV2(bool useVouchers);
+
+protected:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    struct Look {
+        Color color;
+        float smoothness = 0, metallic = 0;
+        int32_t print = -1; // none
+        bool operator==(const Look&) const = default;
+    };
+    Look Worn() const;
+    void TryOn(const Look& look);
+    int32_t Price() const;
+    void ShowPreview();
+    void StartPainter() const;
+
+    struct Order {
+        Ref<SceneObject> car;
+        Look from, to;
+        int32_t price = 0;
+    };
+    void Give(const Order& order, const char* payMethod);
+    void GiveForAdvert(const Order& order);
+
+    Ref<SceneObject> car;
+    Look paid, worn;
+    Color coatBefore;
+    bool TriggerInstantPaint = false; // something was paid
+};
+
+}
