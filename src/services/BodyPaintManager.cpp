@@ -80,11 +80,14 @@ void BodyPaintManager::OnDisabled()
 {
     if (Object().EndsWithScene())
         return;
-    if (car && std::exchange(TriggerInstantPaint, false))
+    const bool isPaid = std::exchange(TriggerInstantPaint, false);
+    if (car && isPaid)
         StartPainter();
     if (car)
         TryOn(paid);
     ForceGoBack();
+    if (car && isPaid)
+        CarPaintTrigger::instance->LetOwnerWatch();
 }
 
 void BodyPaintManager::StartPainter() const
@@ -103,6 +106,11 @@ void BodyPaintManager::CheckIfCanGoBack()
 }
 
 // --- what the car wears while one chooses ------------------------------------------------------------------
+
+bool BodyPaintManager::Look::HasPaintOf(const Look& other) const
+{
+    return color == other.color && smoothness == other.smoothness && metallic == other.metallic;
+}
 
 BodyPaintManager::Look BodyPaintManager::Worn() const
 {
@@ -128,10 +136,8 @@ void BodyPaintManager::TryOn(const Look& look)
 // As the painter will leave it: without rust, and clean if he washes it.
 void BodyPaintManager::ShowPreview()
 {
-    const CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
     CarCustomization& custom = *car->Get<CarCustomization>();
-    const bool isNew = worn != paid || TriggerInstantPaint;
-    const bool isWashed = ServicePrices::IsV2(car.Get()) && !info.v2IsWreck;
+    const bool isNew = worn != paid || TriggerInstantPaint, isWashed = ServicePrices::IsV2(car.Get());
     if (isNew)
         custom.BodyPaint()->SetKeyword(Keyword("_NORMALMAP"), false);
     else
@@ -165,19 +171,12 @@ void BodyPaintManager::ResetButton()
 
 // --- price and payment -------------------------------------------------------------------------------------
 
-bool BodyPaintManager::RepaintTabV2() const
-{
-    return ServicePrices::IsV2(car.Get()) && !tabs->TouchTab();
-}
-
 int32_t BodyPaintManager::Price() const
 {
     if (ServicePrices::IsV2(car.Get()))
         return ServicePrices::Repaint(car.Get());
     const CarCustomization& custom = *car->Get<CarCustomization>();
-    Look repainted = paid;
-    repainted.print = worn.print;
-    int32_t price = worn == repainted ? 0 : custom.BodyPaintPrice;
+    int32_t price = worn.HasPaintOf(paid) ? 0 : custom.BodyPaintPrice;
     if (worn.print != paid.print)
         price += custom.printsCollection.at(size_t(worn.print)).Price;
     return Prefs::Has("carpaintprice10") ? int32_t(price * 0.9) : price;
@@ -245,9 +244,7 @@ void BodyPaintManager::Give(const Order& order, const char* payMethod)
     GameCanvas::TelemetryService(isWreck ? "rust" : "paint", payMethod, price, "coins", buyersCar.Get());
 
     OwnedCar owned(GameCanvas::TelemetryCarKey(buyersCar.Get()));
-    Look repainted = from;
-    repainted.print = to.print;
-    if (to != repainted) {
+    if (!to.HasPaintOf(from)) {
         owned.Set(CarKeys::BodyColor, to.color);
         owned.Set(CarKeys::Shine, to.smoothness);
         owned.Set(CarKeys::Metallic, to.metallic);

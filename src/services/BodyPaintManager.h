@@ -41,8 +41,6 @@ public:
     void CheckIfCanGoBack();
     void ForceGoBack();
 
-    bool RepaintTabV2() const;
-
     // New paint for worn parts only, in the car's own colour (SpotFix.cpp).
     bool CanTouchUpV2() const;
     int32_t TouchUpPriceV2() const;
@@ -59,6 +57,7 @@ private:
         float smoothness = 0, metallic = 0;
         int32_t print = -1; // none
         bool operator==(const Look&) const = default;
+        bool HasPaintOf(const Look& other) const; // whatever its print
     };
     Look Worn() const;
     void TryOn(const Look& look);

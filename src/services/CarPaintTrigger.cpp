@@ -4,6 +4,8 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
 #include "services/FreeLookCarCamera.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -12,6 +14,7 @@ KIND(Hearthforge::CarPaintTrigger, Hearthforge::ServiceBay)
 {
     FIELD(CarGarageSpot);
     FIELD(CarExitSpot);
+    FIELD(CharacterExitSpot);
     FIELD(PaintCamera);
     FIELD(PaintTuningPopup);
     FIELD(CarPainter);
@@ -47,6 +50,15 @@ void CarPaintTrigger::ExitCarFromPaintShop()
 {
     GameCanvas::Instance->ResetPlayerTouch();
     ShowPage(false);
+}
+
+void CarPaintTrigger::LetOwnerWatch() const
+{
+    if (!CharacterExitSpot || !HeroPlayerScript::Instance)
+        return;
+    GameCanvas::Instance->Blink();
+    HeroPlayerScript::Instance->StandAt(*CharacterExitSpot);
+    CameraScript::Instance->LookAt(currentCar->Position());
 }
 
 void CarPaintTrigger::ShowPage(bool isShown)

@@ -14,6 +14,7 @@ public:
 
     Ref<SceneObject> CarGarageSpot;
     Ref<SceneObject> CarExitSpot;
+    Ref<SceneObject> CharacterExitSpot; // from where one sees the painter at work
     Ref<SceneObject> PaintCamera;
     Ref<SceneObject> PaintTuningPopup; // the page on which paint is chosen
     Ref<SceneObject> CarPainter;
@@ -21,10 +22,12 @@ public:
 
     void StartPainting();        // takes the car in and opens the page
     void ExitCarFromPaintShop(); // closes it
+    void LetOwnerWatch() const;
 
     Plan GetPlan() const override
     {
         return {.car = CarGarageSpot,
+                .owner = CharacterExitSpot,
                 .truck = CarExitSpot,
                 .worker = CarPainter,
                 .besideTruckPlace = {5.5f, 0, 0}};

@@ -1,5 +1,6 @@
 #include "services/CarPainterSprayer.h"
 
+#include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
@@ -78,10 +79,18 @@ void CarPainterSprayer::Begin(SceneObject* newCar, float jobSeconds)
         GoToSpot(0);
 }
 
+// Before he goes he has a look at his work, if he stands before it.
 void CarPainterSprayer::End()
 {
+    constexpr float Seconds = 1.9f;
     car = {};
-    GoHome();
+    if (doing != Doing::Spraying)
+        return GoHome();
+    SetSprayEmission(false);
+    admiresFor = Seconds;
+    doing = Doing::Admiring;
+    if (Animator* body = Get<Animator>())
+        body->CrossFade("Celebrate2", 0.3f);
 }
 
 // --- from spot to spot -------------------------------------------------------------------------------------
@@ -175,6 +184,11 @@ void CarPainterSprayer::OnFrame()
         break;
     case Doing::Spraying:
         Spray(frame);
+        break;
+    case Doing::Admiring:
+        admiresFor -= frame;
+        if (admiresFor <= 0)
+            GoHome();
         break;
     case Doing::WalkingHome:
         if (Walk(frame)) {

@@ -53,7 +53,15 @@ protected:
     void OnDestroyed() override;
 
 private:
-    enum class Doing : uint8_t { Nothing, WalkingToCar, TurningToCar, Spraying, WalkingHome, TurningHome };
+    enum class Doing : uint8_t {
+        Nothing,
+        WalkingToCar,
+        TurningToCar,
+        Spraying,
+        Admiring,
+        WalkingHome,
+        TurningHome
+    };
 
     // Where he stands, and what he sprays from there.
     struct SideSpot {
@@ -96,6 +104,7 @@ private:
     Ref<AudioSource> hiss;
     float sprayedFor = 0; // seconds, at this spot
     float untilTouch = 0;
+    float admiresFor = 0;
     Vec3 aimPoint{0};
     float armWeight = 0; // 0 while he walks, 1 while he sprays
 };

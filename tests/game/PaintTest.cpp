@@ -31,7 +31,7 @@ using namespace Hearthforge;
 namespace {
 
 constexpr const char* Worn = "0;0.3;0;0.1;0;0;0;12000;0,0,0,0,0,0,0,0;0.8,0,0.8,0,0.8,0,0,0";
-constexpr const char* Wreck = "1;1;0;0;0;0;1;12000";
+constexpr const char* Wreck = "1;1;0;0.7;0;0;1;12000";
 
 Play::Save With(const char* economy, const char* state = Worn)
 {
@@ -239,14 +239,15 @@ TEST(Respray, MakesACarWorthMoreOnce)
 // In the first economy he may go on choosing when he has paid, and a second coat costs again.
 TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
 {
-    Play play("Gameplay", With("v1"));
+    Play::Save save = With("v1");
+    save.insert(save.end(), {{"carpaintprice10", 1}, {"Money", 1350}}); // a tenth less than 1,500
+    Play play("Gameplay", save);
     play.RunFor(3);
     const Customer he{play};
     he.Come();
     he.ChooseRed();
     he.Click("SafeArea/Ways/Buy");
-    const int32_t money = Prefs::GetInt("Money");
-    EXPECT_LT(money, 90000);
+    EXPECT_EQ(Prefs::GetInt("Money"), 0);
     EXPECT_FALSE(he.page.btnBuy->IsActive()) << "there is nothing more to pay";
     he.PointAt({0.5f, 0.02f});
     EXPECT_FALSE(he.IsRed());
@@ -256,7 +257,6 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     play.RunFor(0.5f);
     EXPECT_TRUE(he.IsFree() && he.IsRed());
     EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
-    EXPECT_EQ(Prefs::GetInt("Money"), money);
 }
 
 TEST(Spray, AllocatesNothing)
@@ -327,6 +327,7 @@ TEST_P(Ordered, AndTheGameLeftInTheMiddle)
             EXPECT_FALSE(ServiceBay::Holding(&he.car));
             EXPECT_EQ(he.info.paintAndRust, 0);
             EXPECT_FALSE(he.info.v2IsWreck);
+            EXPECT_TRUE(he.info.dirty <= 1 || !order.isNewColor) << "nobody paints over mud";
             EXPECT_NEAR(he.info.carRealPriceGold, Prefs::GetInt("value"), 5);
             EXPECT_EQ(he.IsRed(), order.isNewColor);
             if (*order.deed)

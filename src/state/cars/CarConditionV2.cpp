@@ -137,14 +137,13 @@ void CarInfoRandomizer::ChangeWhole(const std::function<void()>& steps)
     }
 }
 
+// Nobody paints over mud, and only a car that was none too bad before gains more than its condition.
 void CarInfoRandomizer::ApplyV2FullRepaint()
 {
-    if (v2IsWreck)
-        return;
     ApplyV2Job([this](Economy::CarStateV2& state) {
-        state.SetPaint(0);
         state.dirt = 0;
-        state.bonus = std::max(state.bonus, Economy::ServicesV2::FullRepaintBonus(P(), v2Max)); // once
+        if (!v2IsWreck)
+            state.bonus = std::max(state.bonus, Economy::ServicesV2::FullRepaintBonus(P(), v2Max));
     });
 }
 
