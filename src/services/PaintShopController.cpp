@@ -6,6 +6,7 @@
 #include "hud/HudPart.h"
 #include "services/CarPaintTrigger.h"
 #include "services/CarPainterSprayer.h"
+#include "services/Gleam.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarWear.h"
@@ -87,10 +88,11 @@ void PaintShopController::OnDone(bool isEarly)
 
 void PaintShopController::OnFreed(SceneObject* car)
 {
-    if (CarInfoRandomizer* info = ServicePrices::Info(car))
-        info->v2PaintSecondsPaid = 0;
-    if (CarWear* wear = car ? car->Get<CarWear>().Get() : nullptr)
-        wear->ForgetTraces();
+    if (!car)
+        return;
+    car->Get<CarInfoRandomizer>()->v2PaintSecondsPaid = 0;
+    car->Get<CarWear>()->ForgetTraces();
+    Gleam::On(*car);
 }
 
 }
