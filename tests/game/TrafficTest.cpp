@@ -207,6 +207,51 @@ TEST(Traffic, KeepsRoundThePlayerWithItsBodiesOnTheRoad)
     }
 }
 
+// The player has left his car across the mouth of a street, and looks on.
+TEST(Traffic, NeverStandsForGood)
+{
+    struct Mouth {
+        Vec3 place;
+        float yaw;
+    };
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    const TrafficManager& traffic = *TrafficManager::Instance;
+    SceneObject& player = *Find::Tagged("Player");
+    player.Get<CharacterMover>()->SetEnabled(false);
+    SceneObject* parked = SceneObject::Create("Parked");
+    parked->Add<BoxCollider>()->size = {1.8f, 1.4f, 4.2f};
+    parked->Add<Body>()->SetKinematic(true);
+
+    for (const Mouth& mouth :
+         {Mouth{{12, 10.8f, 143}, 90}, Mouth{{205, 10.8f, 150}, 0}, Mouth{{15, 10.8f, -76}, 0},
+          Mouth{{14, 10.8f, 64}, 0}, Mouth{{12, 10.8f, -73}, 90}, Mouth{{212, 10.8f, 61}, 90}}) {
+        parked->SetPositionAndRotation(mouth.place, Space::Yaw(mouth.yaw));
+        player.SetPosition(mouth.place + Vec3(-8, 2, -14));
+        play.LookAt(mouth.place);
+        std::vector<Vec3> last(traffic.vehicles.size());
+        std::vector<int32_t> still(last.size());
+        int32_t longest = 0;
+        double driven = 0;
+        constexpr int32_t Seconds = 180;
+        for (int32_t second = 0; second < Seconds; ++second) {
+            play.RunFor(1);
+            for (size_t i = 0; i < last.size(); ++i) {
+                const Vec3 place = traffic.vehicles[i]->Object().Position();
+                const bool stands = traffic.Flow().cars[i].isOn && glm::distance(place, last[i]) < 1.5f;
+                still[i] = stands ? still[i] + 1 : 0;
+                if (!stands)
+                    last[i] = place;
+                longest = std::max(longest, still[i]);
+                driven += traffic.Flow().cars[i].isOn ? std::abs(traffic.Flow().cars[i].speed) : 0;
+            }
+        }
+        EXPECT_LT(longest, 90) << "seconds that somebody stood near " << mouth.place.x << " "
+                               << mouth.place.z;
+        const auto onRoad = std::ranges::count_if(traffic.Flow().cars, &TrafficCar::isOn);
+        EXPECT_GT(driven / Seconds / double(onRoad) * 3.6, 14) << "km/h on average";
+    }
+}
+
 TEST(Traffic, ThatGetsNowhereGoesWhenNobodyLooks)
 {
     Play play("Gameplay", {{"TrafficEnabled", 1}});
@@ -219,14 +264,18 @@ TEST(Traffic, ThatGetsNowhereGoesWhenNobodyLooks)
         player.SetPosition(place);
         play.LookAt(stuck.Position());
     };
-    SceneObject* post = SceneObject::Create("Post"); // drivers don't see what stands still beside the road
-    post->SetPositionAndRotation(stuck.Position() + stuck.Forward() * 5.0f, stuck.Rotation());
-    post->Add<BoxCollider>()->size = {6, 3, 0.5f};
+    const float toWall =
+        found.vehicle->length / 2 + 0.6f; // so that its driver can neither go on nor back off
+    for (const float along : {-toWall, toWall}) {
+        SceneObject* wall = SceneObject::Create("Wall");
+        wall->SetPositionAndRotation(stuck.Position() + stuck.Forward() * along, stuck.Rotation());
+        wall->Add<BoxCollider>()->size = {6, 3, 0.5f};
+    }
     standAt(stuck.Position() + stuck.Right() * 3.0f + stuck.Forward() * 10.0f);
     play.RunFor(20);
     EXPECT_TRUE(stuck.IsActive()) << "it vanished before his eyes";
     standAt(stuck.Position() + Vec3(0, 81, 0));
-    EXPECT_TRUE(play.WaitUntil([&] { return !stuck.IsActive(); }, 3));
+    EXPECT_TRUE(play.WaitUntil([&] { return !stuck.IsActive(); }, 10));
 }
 
 TEST(Traffic, ThatCameInsideAnotherCarGoesAtOnce)

@@ -44,6 +44,15 @@ Lane MakeLane(const RoadNetwork& network, int32_t index)
     return lane;
 }
 
+int32_t FindOpposite(const RoadNetwork& network, size_t lane)
+{
+    const std::string& road = network.lanes[lane].road;
+    for (size_t i = 0; i < network.lanes.size() && !road.empty(); ++i)
+        if (i != lane && network.lanes[i].road == road)
+            return int32_t(i);
+    return -1;
+}
+
 bool DoMeet(const Lane& one, const Lane& other)
 {
     return std::ranges::any_of(one.points, [&](const Vec3& a) {
@@ -70,6 +79,8 @@ LaneMap::LaneMap(const RoadNetwork& network)
 {
     for (size_t i = 0; i < network.lanes.size(); ++i)
         lanes.push_back(MakeLane(network, int32_t(i)));
+    for (size_t i = 0; i < lanes.size(); ++i)
+        lanes[i].opposite = FindOpposite(network, i);
 
     for (size_t i = 0; i < lanes.size(); ++i) {
         const RoadNetwork::Lane& from = network.lanes[i];

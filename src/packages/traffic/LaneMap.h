@@ -13,6 +13,7 @@ struct Lane {
     float step = 1;            // metres between two points
     float length = 0;
     std::vector<int32_t> next; // turns at its end; of a turn, the lane that it leads to
+    int32_t opposite = -1;     // the other way along the same road, or none
 
     // Of a turn, which leads across a crossing.
     bool isTurn = false;

@@ -1,6 +1,7 @@
 #include "packages/traffic/TrafficFlow.h"
 
 #include "packages/traffic/RoadNetwork.h"
+#include "packages/traffic/StreetTurn.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +13,7 @@ constexpr float Headway = 1.3f;                                          // seco
 constexpr float StandingGap = 2;                                         // metres
 constexpr float Patience = 20; // seconds after which others let a driver go first
 constexpr float PassingSpeed = 5, BackingSpeed = 2;
+constexpr float Somewhere = 0.5f; // metres: whoever covers less gets nowhere
 constexpr double GreenSeconds = 12, YellowSeconds = 2, ClearSeconds = 2;
 
 // Whoever has more of it goes first.
@@ -23,14 +25,8 @@ int Rank(const Lane& turn)
 }
 
 TrafficFlow::TrafficFlow(const RoadNetwork& network, size_t carCount, uint64_t seed)
-    : cars(carCount), map(network), random(seed)
+    : cars(carCount), map(network), random(seed), closures(map.lanes.size())
 {
-}
-
-int32_t TrafficFlow::ChooseNext(int32_t lane)
-{
-    const std::vector<int32_t>& next = LaneAt(lane).next;
-    return next.empty() ? -1 : next[size_t(random.Below(int32_t(next.size())))];
 }
 
 bool TrafficFlow::HasRoom(int32_t lane, float place, float room) const
@@ -45,27 +41,41 @@ void TrafficFlow::Put(size_t index, int32_t lane, float place)
 {
     TrafficCar& car = cars[index];
     car = {.isOn = true, .length = car.length};
-    const int32_t turn = ChooseNext(lane);
-    car.way = {-1, lane, turn, LaneAt(turn).next.front()};
+    car.way = {-1, lane};
+    ChooseWay(car);
     car.place = place;
     car.speed = LaneAt(lane).SpeedAt(place) / 2;
 }
 
 // --- where it is -------------------------------------------------------------------------------------------
 
-Vec3 TrafficFlow::PointBefore(const TrafficCar& car, float metres) const
+TrafficFlow::Spot TrafficFlow::SpotBefore(const TrafficCar& car, float metres) const
 {
     float place = car.place + metres;
     if (place < 0)
-        return car.way[0] < 0 ? LaneAt(car.way[1]).At(0)
-                              : LaneAt(car.way[0]).At(LaneAt(car.way[0]).length + place);
+        return car.way[0] < 0 ? Spot{car.way[1], 0} : Spot{car.way[0], LaneAt(car.way[0]).length + place};
+    size_t i = 1;
+    for (; i + 1 < car.way.size() && place > LaneAt(car.way[i]).length; ++i)
+        place -= LaneAt(car.way[i]).length;
+    return {car.way[i], place};
+}
+
+Vec3 TrafficFlow::PointBefore(const TrafficCar& car, float metres) const
+{
+    const Spot spot = SpotBefore(car, metres);
+    return LaneAt(spot.lane).At(spot.place);
+}
+
+// Nothing: it doesn't lie on its way, or behind it.
+float TrafficFlow::MetresTo(const Spot& spot, const TrafficCar& car) const
+{
+    float offset = -car.place;
     for (size_t i = 1; i < car.way.size(); ++i) {
-        const Lane& lane = LaneAt(car.way[i]);
-        if (place <= lane.length || i + 1 == car.way.size())
-            return lane.At(place);
-        place -= lane.length;
+        if (spot.lane == car.way[i] && offset + spot.place > 0)
+            return offset + spot.place;
+        offset += LaneAt(car.way[i]).length;
     }
-    return Vec3(0);
+    return TrafficCar::Nothing;
 }
 
 Pose TrafficFlow::PoseOf(const TrafficCar& car) const
@@ -78,7 +88,11 @@ Pose TrafficFlow::PoseOf(const TrafficCar& car) const
         front += left * (car.aside + lean * 0.15f * car.length);
         rear += left * (car.aside - lean * 0.15f * car.length);
     }
-    return {(front + rear) / 2.0f, Space::LookAlong(front - rear)};
+    const Pose pose{(front + rear) / 2.0f, Space::LookAlong(front - rear)};
+    if (car.turning == 0)
+        return pose;
+    const Pose turned = StreetTurn(WidthAt(car)).Before(car.turning);
+    return {pose.position + pose.rotation * turned.position, pose.rotation * turned.rotation};
 }
 
 // --- lights ------------------------------------------------------------------------------------------------
@@ -102,17 +116,10 @@ TrafficFlow::Leader TrafficFlow::FindLeader(const TrafficCar& car) const
     for (const TrafficCar& other : cars) {
         if (!other.isOn || &other == &car)
             continue;
-        float offset = -car.place;
-        for (size_t i = 1; i < car.way.size(); ++i) {
-            const float distance = offset + other.place;
-            if (other.way[1] == car.way[i] && distance > 0) {
-                const float gap = distance - (car.length + other.length) / 2;
-                if (gap < leader.gap)
-                    leader = {gap, other.speed};
-                break;
-            }
-            offset += LaneAt(car.way[i]).length;
-        }
+        const float gap = MetresTo({other.way[1], other.place}, car) - (car.length + other.length) / 2 -
+                          (other.turning > 0 ? StreetTurn::Room : 0);
+        if (gap < leader.gap)
+            leader = {gap, other.speed};
     }
     return leader;
 }
@@ -190,7 +197,7 @@ void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
 {
     if (LaneAt(car.way[1]).isTurn)
         return;
-    if (car.standing > 1)
+    if (car.standing > 1 && car.speed < 0.2f)
         car.claimedTurn = -1; // others needn't wait for what stands before it
     if (car.claimedTurn == car.way[2])
         return;
@@ -201,11 +208,14 @@ void TrafficFlow::WatchCrossing(TrafficCar& car, Leader& leader)
     const Light light = LightFor(LaneAt(car.way[2]));
     const bool isTooLateToStop = light == Light::Yellow && distance < stopping;
     const bool isOpen = light == Light::Green || isTooLateToStop;
-    if (isOpen && distance < stopping + 4 && MayTurn(car)) {
+    const bool isShut = LeadsToClosed(car);
+    if (isOpen && !isShut && distance < stopping + 4 && MayTurn(car)) {
         car.claimedTurn = car.way[2];
         return;
     }
-    car.action = isOpen ? TrafficAction::GivingWay : TrafficAction::StoppingAtStopPoint;
+    car.action = isShut   ? TrafficAction::AvoidingObstacle
+                 : isOpen ? TrafficAction::GivingWay
+                          : TrafficAction::StoppingAtStopPoint;
     leader = {distance + StandingGap - 0.3f, 0};
 }
 
@@ -223,6 +233,8 @@ void TrafficFlow::ReturnToLaneBehind(TrafficCar& car)
     car.way = {-1, car.way[0], car.way[1], car.way[2]};
     if (LaneAt(car.way[1]).isTurn)
         car.claimedTurn = car.way[1];
+    else
+        ChooseWay(car);
 }
 
 void TrafficFlow::BackOff(TrafficCar& car, float seconds)
@@ -242,8 +254,9 @@ void TrafficFlow::PushTo(size_t index, const Vec3& place)
     const Pose pose = PoseOf(car);
     const Vec3 way = glm::inverse(pose.rotation) * (place - pose.position);
     car.place = std::min(car.place + way.z, LaneAt(car.way[1]).length);
+    car.covered += std::min(way.z, 0.0f);
     car.aside -= way.x;
-    car.speed = car.backing = 0;
+    car.speed = 0;
     ReturnToLaneBehind(car);
 }
 
@@ -264,7 +277,10 @@ void TrafficFlow::Drive(TrafficCar& car, const Leader& leader, float seconds)
     car.acceleration = std::max(wish, -HardestBraking);
     car.speed = std::max(car.speed + car.acceleration * seconds, 0.0f);
     car.place += car.speed * seconds;
-    car.standing = car.speed < 0.2f ? car.standing + seconds : 0;
+    car.standing += seconds;
+    car.covered += car.speed * seconds;
+    if (car.covered > Somewhere)
+        car.standing = car.covered = 0;
 }
 
 void TrafficFlow::SteerAside(TrafficCar& car, float seconds)
@@ -278,6 +294,8 @@ void TrafficFlow::Advance(TrafficCar& car)
     if (const Lane& lane = LaneAt(car.way[1]); car.place >= lane.length) {
         car.place -= lane.length;
         car.way = {car.way[1], car.way[2], car.way[3], ChooseNext(car.way[3])};
+        if (LeadsToClosed(car))
+            ChooseWay(car);
     }
     const bool hasLeftTurn = car.claimedTurn == car.way[0] && car.place > car.length / 2 + 0.5f;
     if (hasLeftTurn)
@@ -290,6 +308,10 @@ void TrafficFlow::Step(float seconds)
     for (TrafficCar& car : cars) {
         if (!car.isOn)
             continue;
+        if (car.turning > 0) {
+            DriveRound(car, seconds);
+            continue;
+        }
         if (car.backing > 0) {
             car.action = TrafficAction::AvoidingObstacle;
             BackOff(car, seconds);

@@ -208,12 +208,17 @@ void TrafficManager::ShowVehicle(size_t index)
     const Lane& turn = isNearTurn ? flow->Map().lanes[size_t(car.way[2])] : lane;
     const Vec3 ahead =
         flow->PointBefore(car, car.length * 0.3f + 2) - flow->PointBefore(car, car.length * 0.3f);
-    const float steering =
+    constexpr float Lock = 35; // degrees
+    const float bend =
         Space::DeltaAngle(Space::YawTowards(vehicle.Object().Forward()), Space::YawTowards(ahead));
+    const float steering =
+        car.turning > 0 ? (car.speed < 0 ? Lock : -Lock) : std::clamp(bend * 1.5f, -Lock, Lock);
     const float steers = car.wishedAside - car.aside;
-    const int32_t turnsTo = std::abs(steers) > 0.5f ? (steers > 0 ? -1 : 1) : turn.side;
+    const int32_t turnsTo = car.turning > 0           ? -1
+                            : std::abs(steers) > 0.5f ? (steers > 0 ? -1 : 1)
+                                                      : turn.side;
     vehicle.Show({.isBraking = car.speed < 0.1f || car.acceleration < -0.7f, .turnsTo = turnsTo}, car.speed,
-                 std::clamp(steering * 1.5f, -35.0f, 35.0f), MetresToCamera(vehicle.Object().Position()));
+                 steering, MetresToCamera(vehicle.Object().Position()));
 }
 
 void TrafficManager::OnFrame()

@@ -14,6 +14,7 @@
 class ContentRequest;
 class TrafficFlow;
 class TrafficVehicle;
+struct TrafficCar;
 enum class TrafficAction : int32_t;
 
 class TrafficManager final : public Component {
@@ -61,13 +62,18 @@ private:
         bool isParked = false;  // or somebody at its wheel waits
         bool isDriven = false;  // by the player
         bool isPassing = false; // what is parked on its own side, and needs room to get back there
+        bool isTurning = false; // round, back where it came from
     };
     Obstacle LookAhead(size_t index, float aside, float from, float to) const;
     float MetresToCrosser(size_t index) const;
     void FindObstacle(size_t index);
+    void WarnOthers(size_t index, const Obstacle& obstacle);
     void GoRound(size_t index, const Obstacle& obstacle);
     bool MayPass(size_t index, float obstacle) const;
     bool MaySqueezeBy(size_t index, float aside, float obstacle) const;
+    void TurnBack(size_t index);
+    bool HasRoomToTurn(size_t index) const;
+    bool IsFreeAfter(const TrafficCar& turning, float metres, size_t index, bool ofAll) const;
     void BackOff(size_t index);
 
     void ShowVehicle(size_t index);

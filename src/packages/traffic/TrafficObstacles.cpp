@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr float HalfWidth = 1.05f;   // metres that a car needs on each side of its middle
 constexpr float PassingRoom = 3.1f;  // metres to the left, past what is parked
 constexpr float SteeringRoom = 4.5f; // metres more than behind a driver, to get round it
 constexpr float PeoplesRoom = 1.5f;  // and for people, who are slim
@@ -20,6 +21,10 @@ constexpr float PassingMetres = 22;  // from where it begins to where it is back
 // Seconds that a driver waits for what stands in his way.
 constexpr float ForParked = 2.5f, InCrossing = 4, ForPeople = 8;
 constexpr float BeforeCrossing = 25; // longer than a red light
+constexpr float Wedged = 3;          // after which what holds it counts as seen
+constexpr float ForTurning = 6;      // back, where there is no other way
+
+constexpr float ClosedSeconds = 60; // for which drivers avoid a street that somebody found shut
 
 const TrafficVehicle* VehicleOf(const Collider& collider)
 {
@@ -40,9 +45,9 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
         const TrafficVehicle* vehicle = VehicleOf(collider);
         if (!vehicle)
             return aside != 0 || collider.AttachedBody() || collider.IsCharacter();
-        const bool isOnWrongSide =
-            std::abs(aside) > 1 || std::abs(flow->cars[size_t(vehicle->index)].aside) > 1;
-        return isOnWrongSide && glm::dot(vehicle->Object().Forward(), way) < 0;
+        const TrafficCar& other = flow->cars[size_t(vehicle->index)];
+        const bool isOnWrongSide = std::abs(aside) > 1 || std::abs(other.aside) > 1;
+        return other.turning > 0 || (isOnWrongSide && glm::dot(vehicle->Object().Forward(), way) < 0);
     };
     for (float ahead = from; ahead < to; ahead += Piece) {
         Vec3 start = flow->PointBefore(car, car.length / 2 + ahead);
@@ -51,7 +56,7 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
         start -= along * Space::Right * aside;
         std::array<Collider*, 16> found;
         const size_t count = Physics::OverlapBox(start + way / 2.0f + Vec3(0, 0.8f, 0),
-                                                 {0.95f, 0.4f, Piece / 2}, along, found);
+                                                 {HalfWidth, 0.4f, Piece / 2}, along, found);
         Obstacle nearest{TrafficCar::Nothing};
         for (size_t i = 0; i < count; ++i) {
             if (!isInTheWay(*found[i], way))
@@ -61,12 +66,14 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
             if (ahead + distance >= nearest.metres)
                 continue;
             const Body* body = found[i]->AttachedBody();
-            const bool isTraffic = VehicleOf(*found[i]);
+            const TrafficVehicle* traffic = VehicleOf(*found[i]);
+            const bool isTurning = traffic && flow->cars[size_t(traffic->index)].turning > 0;
             nearest = {.metres = ahead + distance,
                        .speed = body ? glm::dot(body->Velocity(), glm::normalize(way)) : 0,
-                       .isParked = body && !isTraffic && glm::length(body->Velocity()) < 0.2f,
+                       .isParked = body && !traffic && glm::length(body->Velocity()) < 0.2f,
                        .isDriven = player && body == player->Get<Body>().Get(),
-                       .isPassing = isTraffic && aside == 0};
+                       .isPassing = traffic && !isTurning && aside == 0,
+                       .isTurning = isTurning};
         }
         if (nearest.metres < TrafficCar::Nothing)
             return nearest;
@@ -103,22 +110,36 @@ void TrafficManager::FindObstacle(size_t index)
         car.obstacle = 0; // until it is let go
         return;
     }
+    if (car.turning > 0) {
+        car.obstacle = IsFreeAfter(car, 1, index, false) ? TrafficCar::Nothing : 0;
+        return;
+    }
     if (vehicle.IsPushedAside())
         flow->PushTo(index, vehicle.Object().Position());
     const float reach = car.speed * car.speed / 6 + PassingMetres;
-    const Obstacle there = LookAhead(index, car.wishedAside, 0, reach);
-    const float room = there.isParked ? SteeringRoom : there.isPassing ? PassingMetres : PeoplesRoom;
+    const bool isWedged = vehicle.IsPushedAside() && car.standing > Wedged;
+    const Obstacle there =
+        isWedged ? Obstacle{.metres = 0, .isParked = true} : LookAhead(index, car.wishedAside, 0, reach);
+    const float room = there.isParked || there.isTurning ? SteeringRoom
+                       : there.isPassing                 ? PassingMetres
+                                                         : PeoplesRoom;
     car.obstacle = std::max(there.metres - room, 0.0f);
     car.obstacleSpeed = there.speed;
     if (const float metres = MetresToCrosser(index); metres < car.obstacle) {
         car.obstacle = metres;
         car.obstacleSpeed = 0;
     }
+    if (there.isParked)
+        WarnOthers(index, there);
+    if (flow->IsShutIn(car)) {
+        TurnBack(index);
+        return;
+    }
     const bool isBack =
         car.wishedAside != 0 && LookAhead(index, 0, -car.length - 3, 8).metres == TrafficCar::Nothing;
     if (isBack)
         car.wishedAside = 0;
-    else if (there.metres < PassingMetres && !there.isPassing && car.backing == 0)
+    else if (there.metres < PassingMetres && !there.isPassing && !there.isTurning && car.backing == 0)
         GoRound(index, there);
 }
 
@@ -126,28 +147,81 @@ void TrafficManager::GoRound(size_t index, const Obstacle& obstacle)
 {
     TrafficCar& car = flow->cars[index];
     const Lane& lane = flow->Map().lanes[size_t(car.way[1])];
-    const bool isInQueue = flow->HasQueue(car, obstacle.metres + PassingMetres);
     // Whoever sits in his car and waits has his reasons: past him it would meet what he waits for.
     const float patience = obstacle.isDriven ? BeforeCrossing : obstacle.isParked ? ForParked : ForPeople;
-    if (car.standing < patience || isInQueue)
+    if (car.standing < patience || flow->HasQueue(car, obstacle.metres))
         return;
+    const bool isFreeBeyond = !flow->HasQueue(car, obstacle.metres + PassingMetres);
     const float room = obstacle.isParked ? SteeringRoom : PeoplesRoom + 1;
-    if (obstacle.metres > room && MayPass(index, obstacle.metres)) {
+    if (isFreeBeyond && obstacle.metres > room && MayPass(index, obstacle.metres)) {
         car.wishedAside = PassingRoom;
         return;
     }
     const bool isBeforeCrossing = !lane.isTurn && lane.length - car.place < obstacle.metres + PassingMetres;
     if (car.standing < (lane.isTurn ? InCrossing : isBeforeCrossing ? BeforeCrossing : ForPeople))
         return;
-    if (obstacle.metres < room) {
-        BackOff(index);
-        return;
-    }
     for (const float aside : {-1.2f, 1.8f, -2.2f, PassingRoom})
-        if (MaySqueezeBy(index, aside, obstacle.metres)) {
+        if (isFreeBeyond && obstacle.metres > room && MaySqueezeBy(index, aside, obstacle.metres)) {
             car.wishedAside = aside;
             return;
         }
+    flow->CloseFor(flow->SpotBefore(car, car.length / 2 + obstacle.metres), ClosedSeconds);
+}
+
+// What stands in a crossing, or so near behind it that nobody could steer round, is seen from afar.
+void TrafficManager::WarnOthers(size_t index, const Obstacle& obstacle)
+{
+    const TrafficCar& car = flow->cars[index];
+    const TrafficFlow::Spot spot = flow->SpotBefore(car, car.length / 2 + obstacle.metres);
+    const bool mayGoOn = obstacle.isDriven && car.standing < BeforeCrossing;
+    const bool isNearCrossing =
+        flow->Map().lanes[size_t(spot.lane)].isTurn || spot.place < car.length + 2 * SteeringRoom;
+    if (spot.lane != car.way[1] && isNearCrossing && !mayGoOn)
+        flow->CloseFor(spot, ClosedSeconds);
+}
+
+// --- back where it came from -------------------------------------------------------------------------------
+
+// The last ones of a queue can do it first, and make room for the others.
+void TrafficManager::TurnBack(size_t index)
+{
+    TrafficCar& car = flow->cars[index];
+    const bool isInCrossing = flow->Map().lanes[size_t(car.way[1])].isTurn;
+    if (isInCrossing)
+        car.obstacle = car.obstacleSpeed = 0;
+    if (car.standing < ForTurning || car.backing > 0)
+        return;
+    if (!isInCrossing && HasRoomToTurn(index))
+        flow->TurnRound(index);
+    else if (!flow->HasQueue(car, PassingMetres))
+        BackOff(index);
+}
+
+// Nobody stands where it will be then, nor do walls or posts.
+bool TrafficManager::IsFreeAfter(const TrafficCar& turning, float metres, size_t index, bool ofAll) const
+{
+    TrafficCar later = turning;
+    later.turning = std::max(turning.turning - metres, 0.0f);
+    const Pose pose = flow->PoseOf(later);
+    std::array<Collider*, 16> found;
+    const size_t count =
+        Physics::OverlapBox(pose.position + Vec3(0, 0.8f, 0), {HalfWidth, 0.4f, later.length / 2},
+                            pose.rotation, found, {.except = vehicles[index]->Get<Body>().Get()});
+    return std::none_of(found.begin(), found.begin() + count, [ofAll](const Collider* each) {
+        return ofAll || each->AttachedBody() || each->IsCharacter();
+    });
+}
+
+bool TrafficManager::HasRoomToTurn(size_t index) const
+{
+    const TrafficCar& car = flow->cars[index];
+    if (!flow->MayTurnRound(car))
+        return false;
+    const TrafficCar turned = flow->TurnedRound(car);
+    for (float metres = 0.5f; metres < turned.turning + 0.5f; metres += 0.5f)
+        if (!IsFreeAfter(turned, metres, index, true))
+            return false;
+    return true;
 }
 
 // The other side is free for as long as it takes, and there is no crossing near.
@@ -178,7 +252,7 @@ bool TrafficManager::MayPass(size_t index, float obstacle) const
 // There is room for it, and nobody else is about to use that.
 bool TrafficManager::MaySqueezeBy(size_t index, float aside, float obstacle) const
 {
-    constexpr float Beyond = 8, Apart = 4, Seconds = 3;
+    constexpr float Beyond = 13, Apart = 4, Seconds = 3;
     const TrafficCar& car = flow->cars[index];
     if (LookAhead(index, aside, 2, obstacle + Beyond).metres < TrafficCar::Nothing)
         return false;
@@ -209,7 +283,7 @@ void TrafficManager::BackOff(size_t index)
             const Vec3 way = near - flow->PointBefore(car, -car.length / 2 - back - 1);
             std::array<Collider*, 16> found;
             const size_t count =
-                Physics::OverlapBox(near - way / 2.0f + Vec3(0, 0.8f, 0), {0.95f, 0.4f, 0.5f},
+                Physics::OverlapBox(near - way / 2.0f + Vec3(0, 0.8f, 0), {HalfWidth, 0.4f, 0.5f},
                                     Space::LookAlong(way), found, {.except = own});
             for (size_t i = 0; i < count; ++i)
                 if (found[i]->AttachedBody() || found[i]->IsCharacter()) {
@@ -221,8 +295,10 @@ void TrafficManager::BackOff(size_t index)
             car.backing = room - Gap;
             return;
         }
-        if (!behind || flow->cars[size_t(behind->index)].backing > 0)
+        if (!behind)
             return;
         index = size_t(behind->index);
+        if (flow->cars[index].backing > 0 || flow->cars[index].turning > 0)
+            return;
     }
 }
