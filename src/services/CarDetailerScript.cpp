@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
+#include "player/FPSHandRotator.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/CarDetailingTrigger.h"
@@ -25,9 +26,10 @@ void CarDetailerScript::Talk()
     const CarInfoRandomizer* car = spot ? ServicePrices::Info(spot->currentCar.Get()) : nullptr;
     if (!car)
         Refuse(Texts::GetOrTerm("Please place the car on the green spot!"));
-    else if (car->isUnderDetailing)
+    else if (car->isUnderDetailing) {
         Refuse(Texts::GetOrTerm("carUnderDetailing"));
-    else if (car->fullcarpolish)
+        FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher); // he may have put it away
+    } else if (car->fullcarpolish)
         Refuse(Texts::GetOrTerm("Car already polished!"));
     else if (car->Get<CarCustomization>())
         GameCanvas::Instance->showPanelCarDetailing();

@@ -21,6 +21,7 @@ KIND(Hearthforge::GantryRide, Component)
     FIELD(reach);
     FIELD(passes);
     FIELD(roofArms);
+    FIELD(drops);
 }
 
 namespace Hearthforge {
@@ -67,8 +68,10 @@ void GantryRide::OnFrame()
     const auto extent = car ? CarExtent::Of(*car, axes) : std::nullopt;
     const bool isOverCar = extent && extent->minL < Margin && extent->maxL > -Margin;
     Spray(isOverCar);
-    if (isOverCar)
+    if (isOverCar) {
         Treat(*car, axes.centre);
+        PlaceDrops(*car);
+    }
 }
 
 void GantryRide::RollTo(const Vec3& goal) const
@@ -106,25 +109,38 @@ void GantryRide::Spray(bool isOverCar) const
         isOverCar ? each->Play() : each->Stop();
 }
 
-// Over the edges of bonnet, roof and boot as round things roll.
+// What lies so far around, from above: its edges are as round as that.
+static std::optional<float> TopOf(const SceneObject& car, const Vec3& place, float radius)
+{
+    std::optional<float> top;
+    for (const Collider* part : car.Get<Body>()->Colliders()) {
+        const Bounds box = part->WorldBounds();
+        const float left = radius * radius - box.SquareDistance({place.x, box.max.y, place.z});
+        if (left > 0)
+            top = std::max(top.value_or(box.max.y), box.max.y + std::sqrt(left));
+    }
+    return top;
+}
+
 void GantryRide::LowerRoofBrush(const SceneObject* car) const
 {
     constexpr float Radius = 0.30f, Speed = 1.2f; // metres, as far as it doesn't give way; metres a second
     if (!roofArms)
         return;
-    const Vec3 place = roofArms->Position();
-    std::optional<float> touching;
-    if (car && ride[pass].scrubs)
-        for (const Collider* part : car->Get<Body>()->Colliders()) {
-            const Bounds box = part->WorldBounds();
-            const float left = Radius * Radius - box.SquareDistance({place.x, box.max.y, place.z});
-            if (left > 0)
-                touching = std::max(touching.value_or(0), box.max.y + std::sqrt(left));
-        }
+    Vec3 place = roofArms->Position();
     const float rest = roofArms->Parent()->PointToWorld({0, roofRest, 0}).y;
-    Vec3 to = place;
-    to.y = Space::MoveTowards(place.y, touching.value_or(rest), Speed * Clock::GameFrame());
-    roofArms->SetPosition(to);
+    const std::optional<float> touching =
+        car && ride[pass].scrubs ? TopOf(*car, place, Radius) : std::nullopt;
+    place.y = Space::MoveTowards(place.y, touching.value_or(rest), Speed * Clock::GameFrame());
+    roofArms->SetPosition(place);
+}
+
+// They flee before the air.
+void GantryRide::PlaceDrops(const SceneObject& car) const
+{
+    Vec3 place = drops->Position();
+    place.y = TopOf(car, place, 0.1f).value_or(place.y);
+    drops->SetPosition(place);
 }
 
 void GantryRide::Treat(SceneObject& car, const Vec3& middle) const

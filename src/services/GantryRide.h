@@ -19,6 +19,7 @@ public:
     Vec3 reach{0};                        // from where it rests to the other end of its rails
     std::vector<Ref<SceneObject>> passes; // what it brings along on each: lamp, water, sound
     Ref<SceneObject> roofArms;            // carry the brush that lies across the tunnel
+    Ref<SceneObject> drops;               // that the air drives over the car
 
 protected:
     void OnCreated() override;
@@ -29,6 +30,7 @@ private:
     void Begin(size_t newPass);
     void Spray(bool isOverCar) const;
     void LowerRoofBrush(const SceneObject* car) const;
+    void PlaceDrops(const SceneObject& car) const;
     void Treat(SceneObject& car, const Vec3& middle) const;
 
     static constexpr size_t Rests = 4;
