@@ -14,6 +14,7 @@
 #include "services/CarPaintTrigger.h"
 #include "services/CarPainterSprayer.h"
 #include "services/ColorpickerEvents.h"
+#include "services/GarageSpot.h"
 #include "services/PaintShopController.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -197,6 +198,23 @@ TEST_P(PaintShop, SpraysTheCarUntilItIsDone)
     EXPECT_FALSE(he->painter.Get<CarPainterSprayer>()->IsBusy());
 }
 
+TEST_P(PaintShop, FreesTheCarThatItHeldWhereverItIs)
+{
+    he->bay.currentCar = &he->car;
+    he->bay.TakeIn();
+    he->painter.StartPaintAt();
+    play.RunFor(6);
+    EXPECT_GT(he->PainterFromPost(), 2);
+    he->car.SetPosition(he->car.Position() + Vec3(0, 0, 40)); // whatever took it away
+    play.RunFor(14);
+    EXPECT_LT(he->PainterFromPost(), 0.1f) << "there is nothing to spray";
+    EXPECT_STREQ(ServiceBay::Holding(&he->car), "carUnderPaint");
+    he->painter.JobRemaining = 0.1f;
+    play.RunFor(0.5f);
+    EXPECT_FALSE(ServiceBay::Holding(&he->car));
+    EXPECT_FALSE(he->info.isUnderPaint);
+}
+
 // Whoever walks out sees no more of the job, and it ends all the same.
 TEST_P(PaintShop, ShowsTheJobToWhoeverIsInside)
 {
@@ -258,6 +276,37 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     play.RunFor(0.5f);
     EXPECT_TRUE(he.IsFree() && he.IsRed());
     EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
+}
+
+// The tuning garage's shops use the same wheel: only rims are free, and kept at once.
+TEST(ColorPickers, KeepWhatIsSaved)
+{
+    Play play("Gameplay", With("v1"));
+    play.RunFor(3);
+    const Customer he{play};
+    GarageSpot::instance->currentCar = &he.car;
+    he.Record().Set(CarKeys::Sticker, 0);
+    struct Case {
+        PickerType type;
+        CarKeys::Tint& key;
+        bool isFree;
+    };
+    for (const auto& [type, key, isFree] : {Case{PickerType::WheelColor, CarKeys::WheelsColor, true},
+                                            Case{PickerType::WindowsColor, CarKeys::WindowsColor, false},
+                                            Case{PickerType::StickerColor, CarKeys::StickerColor, false},
+                                            Case{PickerType::NeonColor, CarKeys::NeonColor, false}}) {
+        SceneObject& shop = *SceneObject::Create("shop");
+        ColorpickerEvents& picker = *shop.Add<ColorpickerEvents>();
+        picker.PickerTypeSelect = type;
+        picker.picker = shop.Add<ColorWheel>();
+        picker.SaveColor();
+        EXPECT_FALSE(he.Record().Has(key)) << "nothing was chosen";
+        picker.picker->SetSilently({0, 0, 1, 1});
+        picker.OnWheelTurned();
+        EXPECT_EQ(he.Record().Has(key), isFree);
+        picker.SaveColor();
+        EXPECT_EQ(he.Record().Get(key).b, 1);
+    }
 }
 
 TEST(Spray, AllocatesNothing)
