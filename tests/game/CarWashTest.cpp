@@ -7,6 +7,7 @@
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Driver.h"
+#include "play/Experienced.h"
 #include "play/Play.h"
 #include "play/Walker.h"
 #include "player/HeroPlayerScript.h"
@@ -27,15 +28,8 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    Play::Save save{{"EconomyVariant", economy},
-                    {"CarsSold", 1},
-                    {"Money", 90000},
-                    {"Gems", 200},
-                    {"Day", 2},
-                    {"v2_tut_step", 16},
-                    {"FreeCarWash", 1},
-                    {"v2_vouchers_wash", 1},
-                    {"MyGarageCars", "car3_1,car5_2,car42_3,"}};
+    Play::Save save = Experienced(
+        economy, {{"FreeCarWash", 1}, {"v2_vouchers_wash", 1}, {"MyGarageCars", "car3_1,car5_2,car42_3,"}});
     for (const std::string car : {"car3_1", "car5_2", "car42_3"}) {
         save.emplace_back("carCleanvalue_" + car, 8);
         save.emplace_back("v2_state_" + car, "0.1;0.3;0.6;0.8;0;0;0;12000");

@@ -9,6 +9,7 @@
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/AdvertPlay.h"
+#include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "services/BodyPaintManager.h"
 #include "services/CarPaintTrigger.h"
@@ -37,17 +38,10 @@ constexpr const char* Wreck = "1;1;0;0.7;0;0;1;12000";
 
 Play::Save With(const char* economy, const char* state = Worn)
 {
-    return {{"EconomyVariant", economy},
-            {"CarsSold", 1},
-            {"Money", 90000},
-            {"Gems", 200},
-            {"PlayerLevel", 1},
-            {"Day", 2},
-            {"v2_tut_step", 16},
-            {"v2_vouchers_paint", 3},
-            {"MyGarageCars", "car3_1,"},
-            {"carPaintAndRustvalue_car3_1", 9},
-            {"v2_state_car3_1", state}};
+    return Experienced(economy, {{"v2_vouchers_paint", 3},
+                                 {"MyGarageCars", "car3_1,"},
+                                 {"carPaintAndRustvalue_car3_1", 9},
+                                 {"v2_state_car3_1", state}});
 }
 
 struct Customer {

@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "play/Experienced.h"
 #include "play/Play.h"
 #include "services/HeldTool.h"
 #include "services/LiftStationSpot.h"
@@ -24,20 +25,14 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    return {{"EconomyVariant", economy},
-            {"CarsSold", 5},
-            {"Money", 90000},
-            {"Gems", 200},
-            {"PlayerLevel", 1},
-            {"Day", 2},
-            {"v2_tut_step", 16},
-            {"FreeRepair", 1},
-            {"v2_vouchers_repair", 90},
-            {"MyGarageCars", "car3_1,car5_2,"},
-            {"carRepairvalue_car3_1", 10},
-            {"carRepairvalue_car5_2", 6},
-            {"v2_state_car3_1", "0.9;0.3;0.2;0.1;0;0;1;12000"},
-            {"v2_state_car5_2", "0.5;0.3;0.2;0.1;0;0;0;12000"}};
+    return Experienced(economy, {{"CarsSold", 5},
+                                 {"FreeRepair", 1},
+                                 {"v2_vouchers_repair", 90},
+                                 {"MyGarageCars", "car3_1,car5_2,"},
+                                 {"carRepairvalue_car3_1", 10},
+                                 {"carRepairvalue_car5_2", 6},
+                                 {"v2_state_car3_1", "0.9;0.3;0.2;0.1;0;0;1;12000"},
+                                 {"v2_state_car5_2", "0.5;0.3;0.2;0.1;0;0;0;12000"}});
 }
 
 SceneObject& Car(size_t number = 0)

@@ -5,6 +5,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
+#include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -31,20 +32,13 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    return {{"EconomyVariant", economy},
-            {"CarsSold", 1},
-            {"Money", 90000},
-            {"Gems", 200},
-            {"PlayerLevel", 1},
-            {"Day", 2},
-            {"v2_tut_step", 16},
-            {"FreeCarWash", 1},
-            {"FreeRefuelling", 1},
-            {"v2_vouchers_wash", 5},
-            {"MyGarageCars", "car3_1,"},
-            {"carCleanvalue_car3_1", 8},
-            {"carFuelvalue_car3_1", 40},
-            {"v2_state_car3_1", "0;0;0.6;0.8;0;0;0;12000"}};
+    return Experienced(economy, {{"FreeCarWash", 1},
+                                 {"FreeRefuelling", 1},
+                                 {"v2_vouchers_wash", 5},
+                                 {"MyGarageCars", "car3_1,"},
+                                 {"carCleanvalue_car3_1", 8},
+                                 {"carFuelvalue_car3_1", 40},
+                                 {"v2_state_car3_1", "0;0;0.6;0.8;0;0;0;12000"}});
 }
 
 // The player with his one car.
