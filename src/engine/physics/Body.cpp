@@ -371,11 +371,6 @@ void Body::AddImpulse(const Vec3& impulse)
     body->applyCentralImpulse(ToBullet(impulse));
 }
 
-void Body::AddAcceleration(const Vec3& acceleration)
-{
-    AddForce(acceleration * std::max(mass, 0.001f));
-}
-
 void Body::AddTorque(const Vec3& torque)
 {
     if (!body)

@@ -40,7 +40,6 @@ public:
 
     void AddForce(const Vec3& force); // for the next step
     void AddImpulse(const Vec3& impulse);
-    void AddAcceleration(const Vec3& acceleration); // whatever the mass
     void AddTorque(const Vec3& torque);
 
     Vec3 WorldCenterOfMass() const;

@@ -101,20 +101,6 @@ bool Mesh::UploadSome()
     return true;
 }
 
-void ComputeNormals(MeshData& mesh)
-{
-    mesh.normals.assign(mesh.positions.size(), Vec3(0));
-    for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
-        const uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];
-        const Vec3 area =
-            glm::cross(mesh.positions[b] - mesh.positions[a], mesh.positions[c] - mesh.positions[a]);
-        for (const uint32_t corner : {a, b, c})
-            mesh.normals[corner] += area;
-    }
-    for (Vec3& normal : mesh.normals)
-        normal = glm::length(normal) > 0 ? glm::normalize(normal) : Space::Up;
-}
-
 static void AddFace(MeshData& mesh, const Vec3& center, const Vec3& right, const Vec3& up)
 {
     const uint32_t first = uint32_t(mesh.positions.size());

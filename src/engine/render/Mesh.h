@@ -65,9 +65,6 @@ private:
 // "Box", "Quad", or a mesh of a model: "cars/hatchback:Body".
 bool ValueFromText(std::shared_ptr<Mesh>& mesh, std::string_view text);
 
-// Smooth normals from the triangles: corners at the same index share theirs.
-void ComputeNormals(MeshData& mesh);
-
 // Unit shapes: a box around the origin, and an upright square that faces -z.
 MeshData MakeBox(const Vec3& size = {1, 1, 1});
 MeshData MakeQuad();

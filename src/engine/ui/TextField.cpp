@@ -44,13 +44,6 @@ void TextField::SetText(std::string_view newText)
     Change(std::string(newText), newText.size());
 }
 
-void TextField::SetTextSilently(std::string_view newText)
-{
-    text = newText;
-    caretPlace = text.size();
-    Show();
-}
-
 void TextField::Show()
 {
     if (label) {

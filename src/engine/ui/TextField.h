@@ -21,7 +21,6 @@ public:
 
     const std::string& Text() const { return text; }
     void SetText(std::string_view newText);
-    void SetTextSilently(std::string_view newText);
 
     bool IsFocused() const { return isFocused; }
     void Focus();
