@@ -339,7 +339,7 @@ int TakePicture(const std::vector<std::string>& arguments, const std::filesystem
     if (scene != wish.name) {
         SceneObject* shown = Content::Template(wish.name);
         if (!shown)
-            return 1;
+            throw std::invalid_argument("There is no " + wish.name + ": --shot alone lists the names");
         if (shown->Get<Rectangle>())
             ExhibitPanel(*shown);
         else
