@@ -70,7 +70,7 @@ static void ShowGift(const Ref<SceneObject>& row, const Ref<Label>& text, int32_
 static void Give(FreeKind pass, int32_t count, const Ref<SceneObject>& row, const Ref<Label>& text)
 {
     if (count > 0)
-        Prefs::SetInt(FreeRewards::Key(pass), Prefs::GetInt(FreeRewards::Key(pass)) + count);
+        FreeRewards::Add(pass, count);
     ShowGift(row, text, count);
 }
 

@@ -1,6 +1,7 @@
 // What the player has learnt, and what a new level brings.
 //
 // The level is stored before anything is given for it: every gift refreshes the status, which asks again.
+#include "base/Rounding.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/ProgressionV2.h"
 #include "engine/core/Members.h"
@@ -166,11 +167,6 @@ static void CheckPlaces()
         ShowroomParkingSpots::instance->RefreshUnlocks();
 }
 
-static void Add(std::string_view key, int32_t n)
-{
-    Prefs::SetInt(key, Prefs::GetInt(key) + n);
-}
-
 void GameCanvas::ShowSkills()
 {
     PopupQueue::Show(UpgradeMenuObj, [menu = UpgradeMenuObj] {
@@ -186,7 +182,7 @@ void GameCanvas::checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints)
         HudPart::Show(row, false);
     CheckPlaces();
     Deeds::Count(Deeds::LevelUp);
-    Add("SkillPoints", skillPoints);
+    Prefs::SetInt("SkillPoints", SaturateToInt32(double(Prefs::GetInt("SkillPoints")) + skillPoints));
     ApplyMaxBargain();
     if (EconomyService::IsV2()) {
         if (skillPoints > 0)
@@ -228,7 +224,7 @@ void GameCanvas::GiveLevelGems(int32_t gems)
 
 static void GivePasses(FreeKind kind, int32_t count, const Ref<SceneObject>& row, const Ref<Label>& text)
 {
-    Add(FreeRewards::Key(kind), count);
+    FreeRewards::Add(kind, count);
     ShowPrize(row, text, fmt::to_string(count));
 }
 

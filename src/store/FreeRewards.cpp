@@ -1,5 +1,6 @@
 #include "store/FreeRewards.h"
 
+#include "base/Rounding.h"
 #include "engine/prefs/Prefs.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ bool FreeRewards::Has(FreeKind kind)
 
 void FreeRewards::Add(FreeKind kind, int32_t amount)
 {
-    Prefs::SetInt(Key(kind), Count(kind) + amount);
+    Prefs::SetInt(Key(kind), SaturateToInt32(double(Count(kind)) + amount));
     Prefs::Save();
 }
 

@@ -112,13 +112,15 @@ void InventoryManager::Buy(EquipmentScript& row)
     GameCanvas& hud = *GameCanvas::Instance;
     const PhysicalEquipmentDetails& details = *row.EquipmentDetail;
     hud.Hide_Warning();
-    if (!Till::Sell(Coins(details.Price), {"furniture", details.Name},
-                    [&] { row.Store(row.CurrentInStorage + 1); }))
+    const int32_t experience = ExperienceFor(details);
+    if (!Till::Sell(Coins(details.Price), {"furniture", details.Name}, [&] {
+            if (experience > 0)
+                AdvancedGameManager::Instance->Get(CollactableType::Experience, experience);
+            row.Store(row.CurrentInStorage + 1);
+        }))
         return;
-    if (const int32_t experience = ExperienceFor(details); experience > 0) {
-        AdvancedGameManager::Instance->Get(CollactableType::Experience, experience);
+    if (experience > 0)
         hud.Show_SpendGetExperience(experience);
-    }
     hud.Show_Warning_Not("Added to Inventory!", true);
 }
 
