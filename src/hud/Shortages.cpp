@@ -15,6 +15,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/Progress.h"
 #include "state/Till.h"
 #include "store/ContextOfferV2.h"
 #include "store/IapsPopup.h"
@@ -45,7 +46,7 @@ static constexpr float HungerMeal = 100;
 
 void GameCanvas::RememberAdvert()
 {
-    Prefs::SetFloat("LastTimeAd", float(Clock::GameTime()));
+    Progress::LastAdvert.Set(float(Clock::GameTime()));
     Prefs::Save();
     if (AudioManager::Instance)
         AudioManager::Instance->Play_audioClip_Coin();

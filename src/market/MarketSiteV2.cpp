@@ -9,10 +9,8 @@
 #include "state/NamesV2.h"
 #include "town/BusStop.h"
 #include "town/MinimapIcons.h"
-#include "town/MinimapOptions.h"
 #include "town/TownMarketV2.h"
 #include "town/TriggerCarSpawn.h"
-#include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "trading/SellerCarSpawn.h"
 
@@ -156,15 +154,8 @@ void MarketSiteV2::BuildIcon(SceneObject& root) const
 
 void MarketSiteV2::OpenCard() const
 {
-    const MinimapIcons* icons = Find::First<MinimapIcons>(true);
-    if (!WorldMap::instance || !WorldMap::instance->IsFullScreen || !icons || !icons->MinimapOptionsPopup)
-        return;
-    if (auto* card = icons->MinimapOptionsPopup->GetBelow<MinimapOptions>(true).Get()) {
-        card->currentOption = CardOption;
-        card->UpdateUi();
-        card->currentBusStop = exitPoint;
-    }
-    icons->MinimapOptionsPopup->SetActive(true);
+    if (const MinimapIcons* icons = Find::First<MinimapIcons>(true))
+        icons->Open(CardOption, exitPoint);
 }
 
 // --- the sellers' places -----------------------------------------------------------------------------------

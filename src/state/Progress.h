@@ -17,12 +17,19 @@ inline constexpr Stored<float> DayTime{"DayTime"}; // seconds
 inline constexpr Stored<int32_t> SoldToday{"CarsSoldToday"};
 inline constexpr Stored<int32_t> RevenueToday{"CarsTotalPriceToday"};
 
+inline constexpr Stored<float> LastAdvert{"LastTimeAd"}; // seconds of the game's time
+
 inline constexpr StoredText DealershipName{"DealershipName"};
 inline constexpr Stored<int32_t> DealershipLevel{"DealershipUpgradeLevel"}; // 0 to 3
 inline constexpr Stored<int32_t> HouseLevel{"HouseUpgradeLevel"};           // 0 to 3
 
 // There once it is so
 inline constexpr Stored<int32_t> CanRepair{"RepairUnlocked"};
+inline constexpr Stored<int32_t> CanTune{"GarageTuningUnlocked"};
+inline constexpr Stored<int32_t> CanBid{"AuctionUnlocked"};
+inline constexpr Stored<int32_t> CanScrap{"JunkyardUnlocked"};
+inline constexpr Stored<int32_t> CanRace{"DragRacingUnlocked"};
+inline constexpr Stored<int32_t> CanDrift{"DriftingUnlocked"};
 inline constexpr Stored<int32_t> OwnsTowTruck{"TowingCarPurchased"};
 inline constexpr Stored<int32_t> AwaitsOffers{"showStarterPacks"}; // when he comes into town
 

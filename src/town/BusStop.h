@@ -8,4 +8,15 @@ class BusStop final : public Component {
 
 public:
     Ref<SceneObject> LookAtTarget; // what travellers face when they arrive; none: the nearest place
+
+    static void Arrived(); // the second economy doesn't ask at once where he wants to go next
+
+protected:
+    void OnStarted() override;
+    void OnTriggerEntered(Collider& visitor) override;
+    void OnTriggerLeft(Collider& visitor) override;
+
+private:
+    bool hasExited = true;
+    double begunAt = 0;
 };

@@ -1,4 +1,4 @@
-// Opens the card of a destination when its pin on the map is pressed.
+// Opens the card of a destination when its pin on the large map is pressed, and knows where one arrives.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -8,4 +8,9 @@ class MinimapIcons final : public Component {
 
 public:
     Ref<SceneObject> MinimapOptionsPopup;
+    Ref<SceneObject> DealershipBusStop, HomeBusStop, GasStationBusStop, NeighbourhoodBusStop, CarWashBusStop,
+        CarRepairBusStop, CarTuningGarageBusStop, CarMarketBusStop, SpeedTestBusStop, AuctionBusStop,
+        JunkYardBusStop, DragRaceBusStop, DriftingBusStop;
+
+    void Open(int32_t option, const Ref<SceneObject>& busStop) const;
 };

@@ -1,7 +1,220 @@
 #include "town/MinimapOptions.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprites.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "meta/TutorialV2.h"
+#include "player/HeroPlayerScript.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
+#include "state/NamesV2.h"
+#include "state/Progress.h"
+#include "state/Till.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
+#include "store/FreeKind.h"
+#include "store/FreeRewards.h"
+#include "town/BusCardV2.h"
+#include "town/BusStop.h"
+#include "town/Destination.h"
+#include "town/TeleportFacing.h"
+#include "town/TransportV2.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
+#include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/Utils.h"
 
-KIND(MinimapOptions, Component) {}
+#include <fmt/format.h>
 
-void MinimapOptions::UpdateUi() {}
+using Hearthforge::CarCustomization;
+using Hearthforge::GameCanvas;
+using Hearthforge::HeroPlayerScript;
+namespace Till = Hearthforge::Till;
+
+KIND(MinimapOptions, Component)
+{
+    FIELD(Title);
+    FIELD(Subtitle);
+    FIELD(BusStopPrice);
+    FIELD(AvailableTickets);
+    FIELD(LockedTxt);
+    FIELD(BgImage);
+    FIELD(LockedObj);
+    FIELD(paymentsV1);
+    FIELD(ticketButton);
+    OPERATION(PurchaseBusStop);
+    OPERATION(PayBusStop);
+    OPERATION(UseFreeBusTicket);
+    OPERATION(UnlockBusStopRewarded);
+    OPERATION(BuildRoute);
+}
+
+// --- what it shows -----------------------------------------------------------------------------------------
+
+static std::string TitleOf(const Destination& place)
+{
+    if (place.title == std::string_view("Drift"))
+        return place.title;
+    return place.title[0] ? Texts::GetOrTerm(place.title) : NamesV2::Market(int32_t(*place.market));
+}
+
+void MinimapOptions::UpdateUi()
+{
+    const Destination* place = Destination::Of(currentOption);
+    if (!place)
+        return;
+    HudPart::Write(Title, TitleOf(*place));
+    HudPart::Write(Subtitle, Texts::GetOrTerm(place->subtitle));
+    if (place->picture)
+        BgImage->SetSprite(Sprites::Named(std::string("CarTierIco/") + place->picture));
+    HudPart::Show(LockedObj, place->IsLocked());
+    if (place->IsLocked())
+        HudPart::Write(LockedTxt,
+                       Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place->UnlockLevel()));
+    const bool isV2 = EconomyService::IsV2();
+    HudPart::Show(paymentsV1, !isV2);
+    if (isV2)
+        return BusCardV2::Apply(*this);
+    HudPart::Write(BusStopPrice, Utils::FormatPrice(GlobalFunctions::BusStopTeleportPrice, false));
+    HudPart::Show(ticketButton, FreeRewards::Has(FreeKind::BusTicket));
+    HudPart::Write(AvailableTickets, fmt::format("{} {}", Texts::GetOrTerm("Available Bus Tickets:"),
+                                                 std::max(0, FreeRewards::Count(FreeKind::BusTicket))));
+}
+
+void MinimapOptions::OnEnabled()
+{
+    UpdateUi();
+}
+
+std::string MinimapOptions::DestinationKey() const
+{
+    const Destination* place = Destination::Of(currentOption);
+    return place ? place->key : fmt::format("option_{}", currentOption);
+}
+
+// --- the ways there ----------------------------------------------------------------------------------------
+
+MinimapOptions::Trip MinimapOptions::Chosen() const
+{
+    return {currentOption, currentBusStop, Title ? Title->Text() : std::string()};
+}
+
+void MinimapOptions::PurchaseBusStop()
+{
+    if (EconomyService::IsV2())
+        TravelV2();
+    else if (FreeRewards::Has(FreeKind::BusTicket))
+        UseFreeBusTicket();
+    else
+        PayBusStop();
+}
+
+void MinimapOptions::PayBusStop()
+{
+    if (EconomyService::IsV2()) {
+        TravelV2();
+        return;
+    }
+    if (Object().IsActive() && currentBusStop)
+        Till::Sell(Hearthforge::Coins(GlobalFunctions::BusStopTeleportPrice), {"teleport", "bus"},
+                   [this] { GoToBusStop(Chosen()); });
+}
+
+void MinimapOptions::UseFreeBusTicket()
+{
+    if (Object().IsActive() && currentBusStop)
+        Till::Redeem([] { return FreeRewards::TryUse(FreeKind::BusTicket); },
+                     [this] { GoToBusStop(Chosen()); });
+}
+
+void MinimapOptions::UnlockBusStopRewarded()
+{
+    if (EconomyService::IsV2()) {
+        TravelV2();
+        return;
+    }
+    if (currentBusStop)
+        Till::SellForAdvert(*this, "bus_ticket", [trip = Chosen()](MinimapOptions& card) {
+            Progress::LastAdvert.Set(float(Clock::GameTime()));
+            card.GoToBusStop(trip);
+        });
+}
+
+bool MinimapOptions::TravelV2()
+{
+    if (!currentBusStop)
+        return false;
+    TransportV2::NextDestination = DestinationKey();
+    if (!TransportV2::TryPay(currentOption == Destination::Home))
+        return false;
+    GoToBusStop(Chosen());
+    return true;
+}
+
+// Beside whatever stands there already.
+static Vec3 FreePlaceBeside(const SceneObject& stop, const SceneObject& car)
+{
+    constexpr float Step = 6;
+    Vec3 beside(0);
+    for (const int side : {0, 1, -1, 2, -2, 3, -3}) {
+        beside = stop.Forward() * (Step * float(side));
+        if (ShowroomParkingSpots::instance->HasRoomAt(car, stop.Position() + beside, stop.Rotation()))
+            break;
+    }
+    return beside;
+}
+
+static void BringCar(SceneObject& car, const SceneObject& stop)
+{
+    if (const CarCustomization* custom = car.Get<CarCustomization>(); custom && custom->isTowingCar)
+        GameCanvas::Instance->DetachCarTowing();
+    if (Body* body = car.Get<Body>()) {
+        body->SetVelocity(Vec3(0));
+        body->SetAngularVelocity(Vec3(0));
+    }
+    CarSafety::SetDown(car, stop, FreePlaceBeside(stop, car));
+}
+
+void MinimapOptions::GoToBusStop(const Trip& trip)
+{
+    if (!trip.busStop)
+        return;
+    const SceneObject& stop = *trip.busStop;
+    if (SceneObject* car = TransportV2::DrivenCar()) {
+        BringCar(*car, stop);
+    } else {
+        HeroPlayerScript::Instance->StandAt(stop);
+        const BusStop* volume = stop.Get<BusStop>();
+        TeleportFacing::Face(stop.Position(), &stop, volume ? volume->LookAtTarget.Get() : nullptr);
+    }
+    if (WorldMap::instance)
+        WorldMap::instance->SetToMiniMapSize();
+    GameCanvas::Instance->Blink(trip.title);
+    BusStop::Arrived();
+    if (!TutorialV2::Active())
+        QorSegmentation::ShowInterstitialAdIfNeeded({}, "int_bus");
+    Object().SetActive(false);
+}
+
+void MinimapOptions::BuildRoute()
+{
+    const WorldMap* map = WorldMap::instance.Get();
+    const SceneObject* target =
+        map && map->LastTappedIcon ? &map->LastTappedIcon->Object() : currentBusStop.Get();
+    if (!target || !WorldMapRoute::instance)
+        return;
+    WorldMapRoute::instance->SetRoute(target->Position(), Title->Text());
+    WorldMap::instance->SetToMiniMapSize();
+    Object().SetActive(false);
+}

@@ -1,7 +1,12 @@
-// The card of a destination on the map, with the ways to get there.
+// The card of a destination on the map: what is there, and the ways to get there.
 #pragma once
 
 #include "engine/core/Component.h"
+
+#include <string>
+
+class Label;
+class Picture;
 
 class MinimapOptions final : public Component {
     MEMBERS_BY_NAME
@@ -10,5 +15,29 @@ public:
     int32_t currentOption = 0;       // which destination it shows
     Ref<SceneObject> currentBusStop; // where one arrives
 
+    Ref<Label> Title, Subtitle, BusStopPrice, AvailableTickets, LockedTxt;
+    Ref<Picture> BgImage;
+    Ref<SceneObject> LockedObj, paymentsV1, ticketButton;
+
     void UpdateUi();
+    std::string DestinationKey() const;
+
+    void PurchaseBusStop(); // with a ticket, else with coins
+    void PayBusStop();
+    void UseFreeBusTicket();
+    void UnlockBusStopRewarded();
+    bool TravelV2(); // false: not at this hour
+    void BuildRoute();
+
+protected:
+    void OnEnabled() override;
+
+private:
+    struct Trip {
+        int32_t option;
+        Ref<SceneObject> busStop;
+        std::string title;
+    };
+    Trip Chosen() const;
+    void GoToBusStop(const Trip& trip);
 };

@@ -1,15 +1,51 @@
 #include "town/WorldMap.h"
 
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
+#include "hud/GameCanvas.h"
+#include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
+#include "packages/vehicle/CarController.h"
+#include "town/WorldMapIcon.h"
+
+#include <algorithm>
+
+using Hearthforge::GameCanvas;
+
+// First the card of a place, then the map itself.
+static void GoBack(WorldMap& map)
+{
+    const auto open = std::ranges::find_if(
+        map.hideOnMiniMap, [](const Ref<SceneObject>& object) { return object && object->IsActive(); });
+    if (open != map.hideOnMiniMap.end())
+        (*open)->SetActive(false);
+    else
+        map.SetToMiniMapSize();
+}
 
 KIND(WorldMap, Component)
 {
     FIELD(map);
+    FIELD(fullScreen);
     FIELD(initialTarget);
+    FIELD(canOpenFullSize);
+    FIELD(hideOnMiniMap);
+    OPERATION(ToggleSize);
+    HANDLER(GoBack, ::GoBack(self));
+    HANDLER(ZoomIn, self.map->Zoom(1.5f));
+    HANDLER(ZoomOut, self.map->Zoom(1 / 1.5f));
 }
 
 Ref<WorldMap> WorldMap::instance;
+Event<bool> WorldMap::OnSizeChanged;
+
+static constexpr std::string_view Hold = "WorldMap"; // suspends play
+
+void WorldMap::OnCreated()
+{
+    instance = this;
+    if (map)
+        map->onSizeChanged.Add(this, [this](bool isFull) { ShowSize(isFull); });
+}
 
 void WorldMap::OnStarted()
 {
@@ -21,4 +57,43 @@ void WorldMap::SetTarget(SceneObject& followed)
 {
     if (map)
         map->followed = &followed;
+}
+
+void WorldMap::ToggleSize()
+{
+    if (IsFullScreen)
+        SetToMiniMapSize();
+    else if (canOpenFullSize && !TutorialV2::LocksMinimap())
+        SetToFullscreenSize();
+}
+
+void WorldMap::SetToMiniMapSize()
+{
+    if (map)
+        map->ShowNavigator();
+}
+
+void WorldMap::SetToFullscreenSize()
+{
+    if (!map || !fullScreen)
+        return;
+    fullScreen->SetActive(true);
+    map->ShowFull();
+}
+
+void WorldMap::ShowSize(bool isFull)
+{
+    IsFullScreen = isFull;
+    if (CarController* car = CarController::ActivePlayerCar.Get())
+        car->canControl = !isFull; // it brakes
+    fullScreen->SetActive(isFull);
+    if (isFull) {
+        GameCanvas::Instance->SuspendPlay(Hold, HudBehind::Nothing);
+    } else {
+        GameCanvas::Instance->ResumePlay(Hold);
+        for (const Ref<SceneObject>& object : hideOnMiniMap)
+            if (object)
+                object->SetActive(false);
+    }
+    OnSizeChanged.Raise(isFull);
 }

@@ -1,24 +1,39 @@
-// The map of the town, small in the HUD's corner and large on demand.
+// The map of the town: small in the HUD's corner, or over the whole screen.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Event.h"
+
+#include <vector>
 
 class TownMap;
+class WorldMapIcon;
 
 class WorldMap final : public Component {
     MEMBERS_BY_NAME
 
 public:
     static Ref<WorldMap> instance;
+    static Event<bool> OnSizeChanged; // true: it is large now
 
     Ref<TownMap> map;
+    Ref<SceneObject> fullScreen;    // all that belongs to the large map
     Ref<SceneObject> initialTarget; // whom it follows from the start
+    bool canOpenFullSize = true;
+    std::vector<Ref<SceneObject>> hideOnMiniMap;
 
     bool IsFullScreen = false;
+    Ref<WorldMapIcon> LastTappedIcon;
 
     void SetTarget(SceneObject& followed);
+    void ToggleSize();
+    void SetToMiniMapSize();
+    void SetToFullscreenSize(); // also where ToggleSize wouldn't
 
 protected:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
     void OnStarted() override;
+
+private:
+    void ShowSize(bool isFull);
 };

@@ -1,6 +1,10 @@
 #include "town/WorldMapIcon.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Rectangle.h"
+#include "packages/map/TownMap.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIconView.h"
 
 KIND(WorldMapIcon, Component)
 {
@@ -11,4 +15,27 @@ KIND(WorldMapIcon, Component)
     FIELD(pinAngle);
     FIELD(pinLength);
     FIELD(onClick);
+}
+
+void WorldMapIcon::OnStarted()
+{
+    const WorldMap* map = WorldMap::instance.Get();
+    if (!map || !map->map || !viewPrefab)
+        return;
+    SceneObject* view = viewPrefab->Instantiate(&map->map->content->Object());
+    view->SetName("Icon_" + Object().Name());
+    View = view->Get<WorldMapIconView>();
+    View->SetUp(*this, *map->map);
+}
+
+void WorldMapIcon::ShowView(bool isShown) const
+{
+    if (View)
+        View->Object().SetActive(isShown);
+}
+
+void WorldMapIcon::OnDestroyed()
+{
+    if (View)
+        View->Object().Destroy();
 }

@@ -8,6 +8,8 @@
 
 #include <string>
 
+class WorldMapIconView;
+
 class WorldMapIcon final : public Component {
     MEMBERS_BY_NAME
 
@@ -19,4 +21,15 @@ public:
     float pinAngle = 0; // degrees, clockwise from up
     float pinLength = 46;
     Event<> onClick;
+
+    Ref<WorldMapIconView> View;
+
+protected:
+    void OnStarted() override;
+    void OnEnabled() override { ShowView(true); }
+    void OnDisabled() override { ShowView(false); }
+    void OnDestroyed() override;
+
+private:
+    void ShowView(bool isShown) const;
 };

@@ -54,6 +54,7 @@ public:
     static bool IsEligible(const SceneObject& car); // his, and no tow truck
     static bool IsDriven(const SceneObject& car);
     std::vector<SceneObject*> GetOwnedCars() const; // that stand in the world
+    bool HasRoomAt(const SceneObject& car, const Vec3& position, const Quat& rotation) const;
 
     void ParkNewCar(SceneObject& car);
     void ReturnCarToDealership(SceneObject& car); // to its own spot, if it has one
@@ -136,7 +137,6 @@ private:
     const Measures& MeasuresOf(const SceneObject& car) const;
 
     const std::vector<Candidate>& SpotsUnderCar(const SceneObject& car); // the most covered one first
-    bool HasRoomAt(const SceneObject& car, const Vec3& position, const Quat& rotation) const;
 
     ParkingSpot* OfferedSpot() const;
     void UnlockOfferedSpot(std::string_view method, int32_t cost);

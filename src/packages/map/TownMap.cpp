@@ -2,46 +2,142 @@
 
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 
-KIND(TownMap, Component)
+KIND(TownMap, PointerReceiver)
 {
     ORDER(2); // who is followed has moved by then
     FIELD(followed);
+    FIELD(smallFrame);
+    FIELD(fullFrame);
+    FIELD(lens);
     FIELD(chart);
+    FIELD(content);
+    FIELD(you);
     FIELD(north);
     FIELD(chartFrom);
     FIELD(chartTo);
     FIELD(metersAcross);
+    FIELD(widestAcross);
+    FIELD(closestAcross);
     FIELD(goalMark);
+    OPERATION(ShowNavigator);
 }
+
+static constexpr float FirstAcross = 900; // of the large map
+static constexpr float WheelZoom = 1.15f; // a notch
+
+static Vec2 Flat(const Vec3& point)
+{
+    return {point.x, point.z};
+}
+
+float TownMap::UnitsPerMeter() const
+{
+    return Get<Rectangle>()->Size().x / across;
+}
+
+Vec2 TownMap::PositionOf(const Vec3& place) const
+{
+    return Vec2(turn * Vec3(Flat(place) - middle, 0)) * UnitsPerMeter();
+}
+
+// --- its size ----------------------------------------------------------------------------------------------
+
+void TownMap::SetFull(bool full)
+{
+    SceneObject* frame = full ? fullFrame.Get() : smallFrame.Get();
+    if (full == isFull || !frame)
+        return;
+    isFull = full;
+    Object().SetParent(frame, KeepPose::Local);
+    Object().SetSiblingIndex(0);
+    Get<Rectangle>()->Stretch();
+    if (Picture* ground = Get<Picture>())
+        ground->takesTouches = full;
+    if (lens) {
+        lens->SetEnabled(!full);
+        lens->Get<Mask>()->SetEnabled(!full);
+    }
+    across = full ? FirstAcross : metersAcross;
+    if (full && followed)
+        middle = Flat(followed->Position());
+    onSizeChanged.Raise(full);
+}
+
+void TownMap::Zoom(float times)
+{
+    if (isFull)
+        across = std::clamp(across / times, closestAcross, widestAcross);
+}
+
+void TownMap::ShowAt(const Vec3& place, float partOfWidth)
+{
+    middle = Flat(place) + Vec2(across * (0.5f - partOfWidth), 0);
+}
+
+void TownMap::OnDragged(const Pointer& pointer)
+{
+    if (isFull)
+        middle -= pointer.movement / Canvas::Of(Object())->Root().Scale() / UnitsPerMeter();
+}
+
+void TownMap::OnScrolled(const Pointer& /*pointer*/, float notches)
+{
+    Zoom(std::pow(WheelZoom, notches));
+}
+
+void TownMap::KeepOnChart()
+{
+    const Vec2 half = Get<Rectangle>()->Size() * 0.5f / UnitsPerMeter();
+    const Vec2 center = (chartFrom + chartTo) * 0.5f;
+    const Vec2 free = glm::max((chartTo - chartFrom) * 0.5f - half, Vec2(0));
+    middle = glm::clamp(middle, center - free, center + free);
+}
+
+// --- each frame --------------------------------------------------------------------------------------------
 
 void TownMap::OnLateFrame()
 {
-    const Rectangle* frame = Get<Rectangle>();
-    if (!followed || !chart || !frame)
+    if (!followed || !chart)
         return;
-    const Vec3 at = followed->Position(), ahead = followed->Forward();
-    const float yaw = std::atan2(ahead.x, ahead.z);
-    const Quat turn = glm::angleAxis(yaw, Vec3(0, 0, 1));
-
-    const float unitsPerMeter = frame->Size().x / metersAcross;
-    const Vec2 toMiddle = ((chartFrom + chartTo) * 0.5f - Vec2(at.x, at.z)) * unitsPerMeter;
+    const Vec3 ahead = followed->Forward();
+    const Quat heading = glm::angleAxis(std::atan2(ahead.x, ahead.z), Vec3(0, 0, 1));
+    if (isFull) {
+        KeepOnChart();
+        turn = Quat(1, 0, 0, 0);
+    } else {
+        across = metersAcross;
+        middle = Flat(followed->Position());
+        turn = heading;
+    }
+    const float unitsPerMeter = UnitsPerMeter();
     chart->SetSize((chartTo - chartFrom) * unitsPerMeter);
-    chart->SetPosition(Vec2(turn * Vec3(toMiddle, 0)));
+    chart->SetPosition(Vec2(turn * Vec3((chartFrom + chartTo) * 0.5f - middle, 0)) * unitsPerMeter);
     chart->Object().SetLocalRotation(turn);
+    if (you) {
+        you->SetPosition(PositionOf(followed->Position()));
+        you->Object().SetLocalRotation(turn * glm::inverse(heading));
+    }
     if (north)
-        north->SetPosition(Vec2(turn * Vec3(0, frame->Size().y * 0.5f, 0)));
+        north->SetPosition(Vec2(turn * Vec3(0, Get<Rectangle>()->Size().y * 0.5f, 0)));
     if (goalMark)
-        MarkGoal(at, turn, unitsPerMeter, frame->Size().y * 0.42f);
+        MarkGoal();
 }
 
-void TownMap::MarkGoal(const Vec3& from, const Quat& turn, float unitsPerMeter, float radius) const
+void TownMap::MarkGoal() const
 {
-    goalMark->Object().SetActive(bool(goal));
-    if (!goal)
+    goalMark->Object().SetActive(goal || routeTarget);
+    if (!goal && !routeTarget)
         return;
-    const Vec3 way = goal->Position() - from;
-    const Vec2 place = Vec2(turn * Vec3(way.x, way.z, 0)) * unitsPerMeter;
-    goalMark->SetPosition(place * std::min(1.0f, radius / std::max(glm::length(place), 1.0f)));
+    Vec2 place = PositionOf(routeTarget ? *routeTarget : goal->Position());
+    if (!isFull) {
+        const Vec2 size = Get<Rectangle>()->Size();
+        const float radius = edgeRadius * 0.5f * std::min(size.x, size.y);
+        place *= std::min(1.0f, radius / std::max(glm::length(place), 1.0f));
+    }
+    goalMark->SetPosition(place);
 }

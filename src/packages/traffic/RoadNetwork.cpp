@@ -48,27 +48,44 @@ Pose RoadNetwork::PoseAt(int32_t lane, float along) const
     return {points[i - 1] + way * std::clamp(along / length, 0.0f, 1.0f), Space::LookAlong(way)};
 }
 
-RoadNetwork::Place RoadNetwork::Nearest(const Vec3& position) const
+static RoadNetwork::Place NearestOn(const RoadNetwork& network, int32_t lane, const Vec3& position)
 {
-    Place nearest;
-    float least = std::numeric_limits<float>::max();
-    for (size_t lane = 0; lane < lanes.size(); ++lane) {
-        const std::vector<Vec3>& points = lanes[lane].points;
-        float before = 0;
-        for (size_t i = 1; i < points.size(); ++i) {
-            const Vec3 way = points[i] - points[i - 1];
-            const float length = glm::length(way);
-            const float share =
-                std::clamp(glm::dot(position - points[i - 1], way) / (length * length), 0.0f, 1.0f);
-            const float away = glm::distance(position, points[i - 1] + way * share);
-            if (away < least) {
-                least = away;
-                nearest = {int32_t(lane), before + length * share, away};
-            }
-            before += length;
-        }
+    RoadNetwork::Place nearest{lane, 0, std::numeric_limits<float>::max()};
+    const std::vector<Vec3>& points = network.lanes[size_t(lane)].points;
+    float before = 0;
+    for (size_t i = 1; i < points.size(); ++i) {
+        const Vec3 way = points[i] - points[i - 1];
+        const float length = glm::length(way);
+        const float share =
+            std::clamp(glm::dot(position - points[i - 1], way) / (length * length), 0.0f, 1.0f);
+        const float away = glm::distance(position, points[i - 1] + way * share);
+        if (away < nearest.away)
+            nearest = {lane, before + length * share, away};
+        before += length;
     }
     return nearest;
+}
+
+RoadNetwork::Place RoadNetwork::Nearest(const Vec3& position) const
+{
+    Place nearest{-1, 0, std::numeric_limits<float>::max()};
+    for (size_t lane = 0; lane < lanes.size(); ++lane)
+        if (const Place place = NearestOn(*this, int32_t(lane), position); place.away < nearest.away)
+            nearest = place;
+    return nearest;
+}
+
+std::vector<RoadNetwork::Place> RoadNetwork::Around(const Vec3& position, float further) const
+{
+    std::vector<Place> places;
+    float least = std::numeric_limits<float>::max();
+    for (size_t lane = 0; lane < lanes.size(); ++lane)
+        if (!lanes[lane].road.empty()) {
+            places.push_back(NearestOn(*this, int32_t(lane), position));
+            least = std::min(least, places.back().away);
+        }
+    std::erase_if(places, [&](const Place& place) { return place.away > least + further; });
+    return places;
 }
 
 std::vector<int32_t> RoadNetwork::Route(const Place& from, const Place& to) const

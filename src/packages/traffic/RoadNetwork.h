@@ -33,6 +33,8 @@ public:
     float LengthOf(int32_t lane) const;
     Pose PoseAt(int32_t lane, float along) const;
     Place Nearest(const Vec3& position) const;
+    // The nearest one, and others at most so much farther away; none on a crossing.
+    std::vector<Place> Around(const Vec3& position, float further) const;
 
     // The lanes from one place to another, the quickest way; empty: there is none.
     std::vector<int32_t> Route(const Place& from, const Place& to) const;

@@ -1,0 +1,105 @@
+#include "town/Destination.h"
+
+#include "engine/core/Find.h"
+#include "market/AuctionSpot.h"
+#include "market/MarketServiceV2.h"
+#include "minigames/DragRacingSpot.h"
+#include "minigames/DriftingSpot.h"
+#include "services/GarageSpot.h"
+#include "services/LiftStationSpot.h"
+#include "state/EconomyService.h"
+#include "state/Progress.h"
+#include "town/JunkyardSpot.h"
+
+#include <array>
+
+using Economy::MarketLocation;
+
+template <class Spot>
+static int32_t LevelOf()
+{
+    const Spot* spot = Find::First<Spot>(true);
+    return spot ? spot->UnlockLevel : 0;
+}
+
+static int32_t HighlandsLevel()
+{
+    return MarketServiceV2::UnlockLevel(MarketLocation::Highlands);
+}
+
+static constexpr auto Daytime = Destination::Hours::Daytime, Always = Destination::Hours::Always,
+                      OfMarket = Destination::Hours::OfMarket;
+static constexpr const char *Wash = "Wash your car and Increase your Car Selling Value!",
+                            *Buy = "Buy used & new cars from the market!",
+                            *Test = "Test your car's speed and performance!";
+
+static const std::array<Destination, 17> All{{
+    {"dealership", "DEALERSHIP", "Sell your cars & Decorate your Dealership!", "DealershipImg", "Dealership",
+     Daytime},
+    {"home", "HOME", "Take a nap in your home sweet home!", "HomeImg", "Home"},
+    {"gas", "GAS STATION", "Refill your Car Gas Tank and Increase your Car Selling Value!", "GasStationImg",
+     "GasStation"},
+    {"town", "Neighbourhood", "You can search for cars in the neighbourhood to buy them from private person.",
+     "NeighbourhoodImg", "Neighbourhood", OfMarket, MarketLocation::Town},
+    {"wash", "CAR WASH", Wash, "CarWashImg", "CarWash"},
+    {"repair",
+     "Car Repair Garage",
+     "Repair your car and Increase your Car Selling Value!",
+     "CarRepairImg",
+     "CarRepair",
+     Daytime,
+     {},
+     &Progress::CanRepair,
+     LevelOf<Hearthforge::LiftStationSpot>},
+    {"tuning",
+     "Car Tuning Garage",
+     "Tune your car and Increase your Car Selling Value!",
+     "CarTuningImg",
+     "CarTuning",
+     Daytime,
+     {},
+     &Progress::CanTune,
+     LevelOf<Hearthforge::GarageSpot>},
+    {"main_market", "Car Market", Buy, "CarMarketImg", "MainMarket", OfMarket, MarketLocation::Main},
+    {"speed_test", "Speed Test Track", Test, "SpeedTestImg", "SpeedTest"},
+    {"auction", "Auction", "Bid on cars in the auction!", "AuctionImg", "Auction", OfMarket,
+     MarketLocation::Auction, &Progress::CanBid, LevelOf<AuctionSpot>},
+    {"paint", "Car Paint Garage", "Paint your car and repair the rust on your car!", "CarPaintImg",
+     "CarPaint", Daytime},
+    {"scrapyard", "Junkyard", "Buy cheap cars and repair them!", "JunkyardImg", "Scrapyard", OfMarket,
+     MarketLocation::Scrapyard, &Progress::CanScrap, LevelOf<Hearthforge::JunkyardSpot>},
+    {"race",
+     "DragRacing",
+     Test,
+     "DragRacingImg",
+     "Race",
+     Always,
+     {},
+     &Progress::CanRace,
+     LevelOf<DragRacingSpot>},
+    {"option_13", "AUTOMATIC CAR WASH", Wash, "CarWashImg", "AutoWash", Daytime},
+    {"option_14",
+     "Drift",
+     "Test your car's drifting skills!",
+     "DriftImg",
+     "Drift",
+     Always,
+     {},
+     &Progress::CanDrift,
+     LevelOf<DriftingSpot>},
+    {"city", "", Buy, nullptr, "TownMarket", OfMarket, MarketLocation::City},
+    {"highlands", "", Buy, nullptr, "DockyardMarket", OfMarket, MarketLocation::Highlands, nullptr,
+     HighlandsLevel},
+}};
+
+const Destination* Destination::Of(int32_t option)
+{
+    return option >= 0 && size_t(option) < All.size() ? &All[size_t(option)] : nullptr;
+}
+
+bool Destination::IsLocked() const
+{
+    if (!UnlockLevel || (lock && lock->Exists()))
+        return false;
+    return !EconomyService::IsV2() || Progress::Level() < UnlockLevel();
+}

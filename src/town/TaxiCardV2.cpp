@@ -1,0 +1,43 @@
+#include "town/TaxiCardV2.h"
+
+#include "engine/core/Handlers.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprites.h"
+#include "hud/HudPart.h"
+#include "state/AudioManager.h"
+#include "town/MinimapOptions.h"
+
+static void Go(const TaxiCardV2& card)
+{
+    Hearthforge::AudioManager::Click();
+    card.Get<MinimapOptions>()->PayBusStop();
+}
+
+KIND(TaxiCardV2, Component)
+{
+    FIELD(button);
+    FIELD(busButton);
+    FIELD(header);
+    FIELD(headerText);
+    FIELD(headerIcon);
+    HANDLER(Go, ::Go(self));
+}
+
+void TaxiCardV2::Show(bool taxi) const
+{
+    HudPart::Show(header, true);
+    HudPart::Show(button, taxi);
+    HudPart::Show(busButton, !taxi);
+    headerIcon->SetSprite(Sprites::Named(taxi ? "taxi" : "bus"));
+    HudPart::Write(headerText,
+                   taxi ? Texts::Get("V2_TaxiHeader", "BY TAXI") : Texts::Get("V2_BusHeader", "BY BUS"));
+}
+
+SceneObject* TaxiCardV2::TripButton() const
+{
+    for (const Ref<SceneObject>& each : {button, busButton})
+        if (each && each->IsActive())
+            return each.Get();
+    return nullptr;
+}

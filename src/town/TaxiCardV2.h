@@ -1,0 +1,20 @@
+// The one button of the second economy's trips: by bus where the player stands at a stop, else by taxi.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+class Picture;
+
+class TaxiCardV2 final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> button, busButton;
+    Ref<SceneObject> header;
+    Ref<Label> headerText;
+    Ref<Picture> headerIcon;
+
+    void Show(bool taxi) const;
+    SceneObject* TripButton() const; // none while the card is closed
+};

@@ -1,0 +1,144 @@
+// The map over the whole screen, its routes, and the bus.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "packages/map/RouteNavigator.h"
+#include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "state/cars/CarLoader.h"
+#include "state/cars/CarSafety.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
+#include "town/WorldMapIconView.h"
+#include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+static Play::Save SaveFor(const char* economy, float hour)
+{
+    return {{"EconomyVariant", economy}, {"v2_tut_step", 16},    {"CarsSold", 1}, {"Money", 120},
+            {"PlayerLevel", 5},          {"AuctionUnlocked", 1}, {"Day", 8},      {"DayTime", hour * 3600}};
+}
+
+static void OpenCard(Play& play, const char* pin)
+{
+    if (!WorldMap::instance->IsFullScreen)
+        WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    Find::Object(pin)->Get<WorldMapIcon>()->View->Tap();
+    play.RunFor(0.5f);
+}
+
+static float DistanceTo(const char* stop)
+{
+    return glm::distance(HeroPlayerScript::Instance->Object().Position(), Find::Object(stop)->Position());
+}
+
+TEST(Map, TakesThePlayerByBusForCoins)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(2);
+    Find::Object("CarRepairMinimap")->Get<WorldMapIcon>()->View->Tap();
+    EXPECT_FALSE(WorldMap::instance->LastTappedIcon) << "the small map's pins can't be pressed";
+
+    for (const char* pin : {"CarRepairMinimap", "GasStationMinimap"}) {
+        OpenCard(play, pin);
+        ASSERT_TRUE(play.Press("PayBusStop"));
+        play.RunFor(3);
+        EXPECT_FALSE(WorldMap::instance->IsFullScreen);
+    }
+    EXPECT_LT(DistanceTo("GasStationBusStopExit"), 3);
+    EXPECT_EQ(Prefs::GetInt("Money"), 20);
+
+    OpenCard(play, "Home");
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(1);
+    EXPECT_LT(DistanceTo("GasStationBusStopExit"), 3) << "he can't pay";
+    EXPECT_EQ(Prefs::GetInt("Money"), 20);
+}
+
+TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)
+{
+    Play play("Gameplay", SaveFor("v2", 23.4f));
+    play.RunFor(2);
+    OpenCard(play, "CarRepairMinimap");
+    ASSERT_TRUE(play.Press("Go"));
+    play.RunFor(1);
+    EXPECT_GT(DistanceTo("CarRepairBusStopExit"), 50);
+    OpenCard(play, "Home");
+    ASSERT_TRUE(play.Press("Go"));
+    play.RunFor(3);
+    EXPECT_LT(DistanceTo("HomeBusStopExit"), 3);
+    EXPECT_EQ(Prefs::GetInt("Money"), 120);
+    EXPECT_EQ(Prefs::GetInt("v2c_bus") + Prefs::GetInt("v2c_taxi"), 1);
+}
+
+TEST(Map, LeadsAlongTheRoadsUntilHeIsThere)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(2);
+    OpenCard(play, "CarRepairMinimap");
+    ASSERT_TRUE(play.Press("BuildRoute"));
+    play.RunFor(1);
+    WorldMapRoute& route = *WorldMapRoute::instance;
+    EXPECT_TRUE(route.HasRoute());
+    EXPECT_GT(route.navigator->Length(), 150);
+    HeroPlayerScript::Instance->StandAt(route.Destination() + Vec3(20, 0.3f, 30), 0);
+    play.RunFor(0.5f);
+    EXPECT_FALSE(route.HasRoute());
+    EXPECT_FALSE(route.ClearedByPlayer());
+}
+
+TEST(Map, WritesDistances)
+{
+    struct Case {
+        float metres;
+        const char* text;
+    };
+    for (const Case& each :
+         {Case{4, "10 M"}, Case{25, "20 M"}, Case{35, "40 M"}, Case{999.4f, "1000 M"}, Case{1240, "1.2 KM"}})
+        EXPECT_EQ(WorldMapRoute::DistanceText(each.metres), each.text);
+}
+
+TEST(Map, OpensAtABusStopOnceAVisit)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(2);
+    HeroPlayerScript::Instance->StandAt({-91, 10.3f, 158.2f}, 180);
+    ASSERT_TRUE(play.WaitUntil([] { return WorldMap::instance->IsFullScreen; }, 2));
+    play.PressKey(Key::Escape);
+    play.RunFor(2);
+    EXPECT_FALSE(WorldMap::instance->IsFullScreen);
+}
+
+TEST(Map, BringsTheCarAlongInTheFirstEconomy)
+{
+    Play::Save save = SaveFor("v1", 12);
+    save.insert(save.end(), {{"MyGarageCars", "car3_1,car5_2,"}, {"GarageCarIdCounter", 2}});
+    Play play("Gameplay", save);
+    CarLoader::LoadSync("car3_1");
+    CarLoader::LoadSync("car5_2");
+    ASSERT_TRUE(
+        play.WaitUntil([] { return ShowroomParkingSpots::instance->GetOwnedCars().size() == 2; }, 10));
+    play.RunFor(1);
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    SceneObject& other = *ShowroomParkingSpots::instance->GetOwnedCars().at(1);
+    const SceneObject& stop = *Find::Object("CarRepairBusStopExit");
+    CarSafety::SetDown(other, stop);
+    GameCanvas::Instance->CurrentSelectedCar = &car;
+    GameCanvas::Instance->EnterCar();
+    play.RunFor(2);
+    car.Get<Body>()->SetVelocity(car.Forward() * 12.0f);
+    OpenCard(play, "CarRepairMinimap");
+    EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 8) << "it brakes while he reads the map";
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(3);
+    EXPECT_LT(glm::distance(car.Position(), stop.Position()), 20);
+    EXPECT_GT(glm::distance(car.Position(), other.Position()), 3);
+    EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
