@@ -16,10 +16,9 @@
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "state/Till.h"
+#include "town/UnlockSpots.h"
 #include "ui/Utils.h"
 #include "ui/panels/PopupQueue.h"
-
-#include <fmt/format.h>
 
 #include <string>
 
@@ -39,7 +38,6 @@ KIND(AuctionSpot, Component)
 
 Ref<AuctionSpot> AuctionSpot::instance;
 
-static constexpr const char* UnlockedKey = "AuctionUnlocked";
 static constexpr double Awake = 1; // seconds; who is here by then was here when the game began
 
 static const Economy::AuctionValues& Values()
@@ -68,7 +66,7 @@ int32_t AuctionSpot::GemPrice()
 
 bool AuctionSpot::IsUnlocked() const
 {
-    return Prefs::Has(UnlockedKey) || Progress::Level() >= UnlockLevel;
+    return Progress::CanBid.Exists() || Progress::Level() >= UnlockLevel;
 }
 
 void AuctionSpot::OnStarted()
@@ -80,8 +78,8 @@ void AuctionSpot::OnStarted()
 void AuctionSpot::CheckStatus()
 {
     const bool isUnlocked = IsUnlocked();
-    if (isUnlocked && !Prefs::Has(UnlockedKey)) {
-        Prefs::SetInt(UnlockedKey, 1);
+    if (isUnlocked && !Progress::CanBid.Exists()) {
+        Progress::CanBid.Set(1);
         Prefs::Save();
         Telemetry::FeatureUnlocked("auction", "level", 0);
         PopupQueue::Show(GameCanvas::Instance->AuctionUnlockedPopup);
@@ -123,8 +121,7 @@ void AuctionSpot::TriggerAuctionStart()
             Texts::Fill(Texts::GetOrTerm("The auction hall is closed. It opens on {0}."), OpeningDays()),
             false);
     if (!IsUnlocked())
-        return hud.Show_Warning_Not(
-            Texts::Fill(Texts::GetOrTerm("Unlocks At Level {0}"), fmt::to_string(UnlockLevel)), false);
+        return UnlockSpots::Show(0, UnlockLevel);
     hud.AuctionStartPopup.SetActive(true);
     ShowTicketPrices();
 }

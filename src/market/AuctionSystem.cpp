@@ -400,8 +400,9 @@ void AuctionSystem::ReleaseCars()
         car->SetActive(true);
         Deeds::Count(Deeds::Auction);
         const SceneObject* place = i < CarExitPoints.size() ? CarExitPoints[i].Get() : nullptr;
-        if (!place) {
-            ShowroomParkingSpots::instance->ParkNewCar(*car);
+        ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+        if (!place || !showroom.HasRoomAt(*car, place->Position(), place->Rotation())) {
+            showroom.ParkNewCar(*car);
             continue;
         }
         CarSafety::SetDown(*car, *place);

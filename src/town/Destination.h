@@ -19,6 +19,7 @@ struct Destination {
     std::optional<Economy::MarketLocation> market = {}; // also names it in the second economy
     const Stored<int32_t>* lock = nullptr;              // there once it is open
     int32_t (*UnlockLevel)() = nullptr;
+    int32_t unlockType = -1; // of the popup that opens it earlier; -1: only its level does
 
     static const Destination* Of(int32_t option); // none for an unknown one
     static constexpr int32_t Home = 1;

@@ -29,6 +29,7 @@
 #include "town/Destination.h"
 #include "town/TeleportFacing.h"
 #include "town/TransportV2.h"
+#include "town/UnlockSpots.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "town/WorldMapRoute.h"
@@ -51,6 +52,7 @@ KIND(MinimapOptions, Component)
     FIELD(LockedTxt);
     FIELD(BgImage);
     FIELD(LockedObj);
+    FIELD(UnlockBtn);
     FIELD(paymentsV1);
     FIELD(ticketButton);
     OPERATION(PurchaseBusStop);
@@ -58,6 +60,7 @@ KIND(MinimapOptions, Component)
     OPERATION(UseFreeBusTicket);
     OPERATION(UnlockBusStopRewarded);
     OPERATION(BuildRoute);
+    OPERATION(OpenUnlockPopup);
 }
 
 // --- what it shows -----------------------------------------------------------------------------------------
@@ -83,6 +86,7 @@ void MinimapOptions::UpdateUi()
         HudPart::Write(LockedTxt,
                        Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place->UnlockLevel()));
     const bool isV2 = EconomyService::IsV2();
+    HudPart::Show(UnlockBtn, !isV2 && place->IsLocked() && place->unlockType >= 0);
     HudPart::Show(paymentsV1, !isV2);
     if (isV2)
         return BusCardV2::Apply(*this);
@@ -217,4 +221,13 @@ void MinimapOptions::BuildRoute()
     WorldMapRoute::instance->SetRoute(target->Position(), Title->Text());
     WorldMap::instance->SetToMiniMapSize();
     Object().SetActive(false);
+}
+
+void MinimapOptions::OpenUnlockPopup()
+{
+    const Destination* place = Destination::Of(currentOption);
+    if (!place || place->unlockType < 0)
+        return;
+    WorldMap::instance->SetToMiniMapSize();
+    UnlockSpots::Show(place->unlockType, place->UnlockLevel());
 }

@@ -17,7 +17,7 @@ public:
 
     Ref<Label> Title, Subtitle, BusStopPrice, AvailableTickets, LockedTxt;
     Ref<Picture> BgImage;
-    Ref<SceneObject> LockedObj, paymentsV1, ticketButton;
+    Ref<SceneObject> LockedObj, UnlockBtn, paymentsV1, ticketButton;
 
     void UpdateUi();
     std::string DestinationKey() const;
@@ -28,6 +28,7 @@ public:
     void UnlockBusStopRewarded();
     bool TravelV2(); // false: not at this hour
     void BuildRoute();
+    void OpenUnlockPopup(); // of a place that is still locked
 
 protected:
     void OnEnabled() override;

@@ -140,3 +140,16 @@ TEST(Auction, IsClosedOnOtherDaysAndToBeginners)
         })) << each.economy
             << " on day " << each.day << " at level " << each.level;
 }
+
+TEST(Auction, IsOpenedEarlierForGemsInTheFirstEconomy)
+{
+    Play::Save save = SaveFor("v1", 100'000);
+    save.insert(save.end(), {{"PlayerLevel", 3}, {"Experience", 0}, {"AuctionUnlocked", {}}});
+    Play play("Gameplay", save);
+    WalkToTheEntrance(play);
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("BuyAndClosePopup"));
+    play.RunFor(1);
+    EXPECT_EQ(Prefs::GetInt("Gems"), 250);
+    EXPECT_TRUE(GameCanvas::Instance->AuctionStartPopup.activeInHierarchy()) << "he stands at the entrance";
+}

@@ -1,0 +1,29 @@
+// Tells from which level on a place is open; in the first economy it can be opened earlier, for gems or
+// adverts.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+class Picture;
+
+class UnlockSpots final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    int32_t UnlockType = 0; // of the place
+    int32_t UnlockLevel = 0;
+    Ref<Label> title, levelToUnlockTxt, gemsToUnlockTxt, videosToWatchToUnlockTxt;
+    Ref<Picture> view;
+    std::vector<Ref<SceneObject>> ways; // to pay
+
+    static void Show(int32_t type, int32_t level);
+
+    void BuyAndClosePopup();
+    void UnlockRewarded();
+    void ClosePopup();
+
+private:
+    void ShowCost();
+    void Unlock(const char* method, int32_t cost);
+};
