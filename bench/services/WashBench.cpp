@@ -1,5 +1,5 @@
-// What the hose of the hand wash costs in a frame while somebody walks about with the lance, beside a car
-// that it drapes over; and what it allocates.
+// What hose and water of the hand wash cost in a frame, while somebody walks about with the lance and sprays
+// a car over which the hose drapes; and what they allocate.
 #include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "engine/content/Content.h"
@@ -8,6 +8,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 
 #include <benchmark/benchmark.h>
 
@@ -47,6 +48,11 @@ void Washing(benchmark::State& state)
     car->Get<Body>()->SetKinematic(true);
     SceneObject& lance = *place->FindBelow("FurtunSpalat");
     const Vec3 hook = lance.Position();
+    SceneObject* eyes = SceneObject::Create("eyes", place);
+    eyes->SetTag("MainCamera");
+    eyes->Add<Camera>();
+    eyes->SetPositionAndRotation({-2.5f, 1.6f, -3}, Space::LookAlong({1, -0.5f, 0}));
+    lance.FindChild("Water")->SetActive(state.range(0) != 0);
     for (int i = 0; i < 300; ++i)
         RunFrame();
     taken = 0;

@@ -17,6 +17,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
@@ -192,8 +193,14 @@ void GameCanvas::Show_Panel_TeleportToRepair()
 void GameCanvas::Show_Panel_TeleportToGasStation()
 {
     OpenMovePanel(TeleportToGasStationPopup);
-    if (EconomyService::IsV2())
-        ShowMovePriceV2(*TeleportToGasStationPopup.Load(), "TeleportRewardedRefuel");
+    if (!EconomyService::IsV2())
+        return;
+    SceneObject& popup = *TeleportToGasStationPopup.Load();
+    ShowMovePriceV2(popup, "TeleportRewardedRefuel");
+    // Whoever has run dry may have nothing left to pay with.
+    const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    for (Button* advert : Button::AllCalling("TeleportRewardedRefuel", &popup))
+        advert->Object().SetActive(car && car->carFuel == 0);
 }
 
 void GameCanvas::Show_Panel_TeleportToAutoCarWash()

@@ -193,6 +193,7 @@ const Service Refuelling{
     .Car = At<GameCanvas::TelemetryGasStationCar>,
     .Price = [](const GameCanvas&) { return GameCanvas::TelemetryRefuelCost(); },
     .Complete = &GameCanvas::CompleteFuelCar,
+    .WhyNot = [](const CarInfoRandomizer& car) { return car.hasPaidForFuel ? "fuel4" : nullptr; },
 };
 
 const Service HandWash{
@@ -208,6 +209,11 @@ const Service HandWash{
     .Car = At<GameCanvas::TelemetryCarWashCar>,
     .Price = [](const GameCanvas&) { return GameCanvas::TelemetryWashCost(CarAt<CarWashSpot>()); },
     .Complete = &GameCanvas::CompleteCarWashing,
+    .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
+        if (car.hasPaidForCarCleaning)
+            return "carwasher4";
+        return car.IsDirty() ? nullptr : "carAlreadyClean";
+    },
 };
 
 const Service AutomaticWash{

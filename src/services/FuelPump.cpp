@@ -1,5 +1,6 @@
 #include "services/FuelPump.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -9,17 +10,31 @@
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/GasStationSpot.h"
-#include "state/AudioManager.h"
+#include "services/PumpFigures.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
 
 #include <algorithm>
 #include <array>
 
-KIND(Hearthforge::FuelPump, Component) {}
+KIND(Hearthforge::FuelPump, Component)
+{
+    FIELD(hand);
+    FIELD(figures);
+    FIELD(flow);
+    FIELD(taken);
+    FIELD(inserted);
+    FIELD(full);
+    FIELD(hungUp);
+}
 
 namespace Hearthforge {
 
 static constexpr float Reach = 8; // metres
+static constexpr const char* HowToRefuel = "Look at the car and tap Interact to refuel it!";
 static const Pose InHand{
     .position{0.2f, -0.18f, 0.45f}, // from the eyes
     .rotation = Space::LookAlong({-1, -0.8316f, -0.3742f}, {0, -0.4104f, 0.9119f}),
@@ -48,7 +63,7 @@ void FuelPump::Use()
     if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
         Interact();
     else if (!TryInsertIntoCar(true))
-        GameCanvas::Instance->Show_Warning_Not("Look at the car and tap Interact to refuel it!", false);
+        GameCanvas::Instance->Show_Warning_Not(HowToRefuel, false);
 }
 
 void FuelPump::Interact()
@@ -57,6 +72,8 @@ void FuelPump::Interact()
         return ResetToInitialPosition();
     if (!Take(Object(), InHand))
         return;
+    GameAudio::PlayAt(taken, Object().Position());
+    GameCanvas::Instance->Show_Warning_Not(HowToRefuel, true);
     const SceneObject* car = CarAt<GasStationSpot>();
     filler = car ? car->Get<CarCustomization>()->RefuellingSpot : Ref<SceneObject>();
     if (filler)
@@ -75,14 +92,30 @@ bool FuelPump::TryInsertIntoCar(bool needLook)
     Object().SetLocalScale(filler->Scale());
     ShowGhost(false);
     isInserted = true;
-    AudioManager::Instance->Play_Item_Grab();
+    GameAudio::PlayAt(inserted, Object().Position());
+    flow->Play();
     return true;
+}
+
+// It runs fastest in the middle, and its pitch climbs as the tank fills.
+void FuelPump::ShowFlow(float part) const
+{
+    constexpr float Tank = 45; // litres
+    const CarInfoRandomizer& car = *filler->GetAbove<CarInfoRandomizer>();
+    const float share = Space::SmoothStep(part);
+    figures->Show(share * float(ServicePrices::Refuel(&car.Object())),
+                  share * Tank * float(100 - car.carFuel) / 100);
+    flow->pitch = 1 + 0.12f * part;
+    if (part == 1)
+        GameAudio::PlayAt(full, Object().Position());
 }
 
 void FuelPump::ResetToInitialPosition()
 {
     isInserted = false;
+    flow->Stop();
     HangUp(Object());
+    GameAudio::PlayAt(hungUp, Object().Position());
     ShowGhost(true);
     if (filler)
         filler->SetActive(false);

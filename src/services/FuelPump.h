@@ -5,17 +5,28 @@
 #include "engine/core/Component.h"
 #include "services/StationTool.h"
 
+#include <memory>
+
+class AudioSource;
+struct GameSound;
+
 namespace Hearthforge {
+
+class PumpFigures;
 
 class FuelPump final : public Component, public StationTool {
     MEMBERS_BY_NAME
 
 public:
     bool isInserted = false; // in a car's filler
+    Ref<PumpFigures> figures;
+    Ref<AudioSource> flow;
+    std::shared_ptr<GameSound> taken, inserted, full, hungUp;
 
     void Use();                           // as the player means it where he stands
     void Interact();                      // takes it or hangs it up
     bool TryInsertIntoCar(bool needLook); // false: he has to look at the car first, or there is none
+    void ShowFlow(float part) const;      // from 0 to 1, when the tank is full
     void ResetToInitialPosition();
 
 protected:

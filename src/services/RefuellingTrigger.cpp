@@ -35,8 +35,14 @@ void RefuellingTrigger::OnTriggerEntered(Collider& visitor)
     Touch(car.Object());
 }
 
+void RefuellingTrigger::OnWorked(float part)
+{
+    currentPump->ShowFlow(part);
+}
+
 void RefuellingTrigger::OnDone(CarInfoRandomizer& car)
 {
+    currentPump->ShowFlow(1);
     car.refuellingComplete = true;
     currentPump->ResetToInitialPosition();
     if (car.IsUnpaid())

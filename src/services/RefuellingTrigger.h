@@ -16,6 +16,7 @@ public:
 protected:
     float Seconds() const override;
     bool IsFor(const CarInfoRandomizer& car) const override;
+    void OnWorked(float part) override;
     void OnDone(CarInfoRandomizer& car) override;
 
     void OnTriggerEntered(Collider& visitor) override;

@@ -22,6 +22,7 @@ bool StationTool::Take(SceneObject& tool, const Pose& inHand)
     areHandsFull = isHolding = true;
     tool.SetParent(&CameraScript::Instance->Object(), KeepPose::Local);
     tool.SetLocalPose(inHand);
+    hand->SetActive(true);
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
     AudioManager::Instance->Play_Item_Grab();
@@ -32,14 +33,15 @@ void StationTool::HangUp(SceneObject& tool)
 {
     if (std::exchange(isHolding, false) && HeroPlayerScript::Instance)
         HeroPlayerScript::Instance->isHoldingBox = false;
+    hand->SetActive(false);
     tool.SetParent(initialParent.Get(), KeepPose::Local);
     tool.SetLocalPose(initialPose);
 }
 
 bool StationTool::IsOutOfReach(const SceneObject& tool, float reach) const
 {
-    const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
-    return (hand && hand->Current_HandType != Hand_Type::Free) ||
+    const FPSHandRotator* hands = FPSHandRotator::Instance.Get();
+    return (hands && hands->Current_HandType != Hand_Type::Free) ||
            glm::distance(tool.Position(), initialParent->Position()) > reach;
 }
 

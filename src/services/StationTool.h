@@ -17,6 +17,7 @@ public:
     StationTool& operator=(const StationTool&) = delete;
 
     bool isHolding = false; // in the player's hand
+    Ref<SceneObject> hand;  // which is seen then
 
 protected:
     StationTool() = default;

@@ -1,15 +1,17 @@
 #include "services/WashingPump.h"
 
 #include "engine/core/Members.h"
-#include "engine/physics/Collider.h"
+#include "engine/text/Texts.h"
+#include "hud/GameCanvas.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/CarWashSpot.h"
+#include "services/WaterJet.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::WashingPump, Hearthforge::WashingTool)
 {
-    FIELD(ParticleObject);
+    FIELD(hand);
 }
 
 namespace Hearthforge {
@@ -27,18 +29,7 @@ Ref<WashingPump> WashingPump::Held;
 void WashingPump::OnStarted()
 {
     NotePlace(Object());
-    for (BoxCollider* box : Object().GetAllBelow<BoxCollider>(true))
-        if (box->isTrigger)
-            sprayZone = box;
-    Spray(false);
-}
-
-void WashingPump::Spray(bool isOn)
-{
-    if (sprayZone)
-        sprayZone->SetEnabled(isOn);
-    if (ParticleObject)
-        ParticleObject->SetActive(isOn);
+    ParticleObject->Object().SetActive(false);
 }
 
 void WashingPump::Interact()
@@ -48,14 +39,15 @@ void WashingPump::Interact()
     if (!Take(Object(), InHand))
         return;
     Held = this;
-    Spray(true);
+    ParticleObject->Object().SetActive(true);
+    GameCanvas::Instance->ShowHint(Texts::GetOrTerm("Use it again to hang it up."));
     CarWashSpot::instance->ShowNextStep();
 }
 
 void WashingPump::ResetToInitialPosition()
 {
     Held = {};
-    Spray(false);
+    ParticleObject->Object().SetActive(false);
     HangUp(Object());
     CarWashSpot::instance->ShowNextStep();
 }

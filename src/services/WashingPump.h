@@ -4,8 +4,6 @@
 #include "services/StationTool.h"
 #include "services/WashingTool.h"
 
-class BoxCollider;
-
 namespace Hearthforge {
 
 class WashingPump final : public WashingTool, public StationTool {
@@ -13,9 +11,6 @@ class WashingPump final : public WashingTool, public StationTool {
 
 public:
     static Ref<WashingPump> Held; // the one in the player's hand
-
-    Ref<SceneObject> ParticleObject; // its water
-    Ref<BoxCollider> sprayZone;      // the last of its triggers, which there is only while it sprays
 
     void Interact(); // takes it or hangs it up
     void ResetToInitialPosition();
@@ -27,9 +22,6 @@ protected:
     void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override;
-
-private:
-    void Spray(bool isOn);
 };
 
 }

@@ -5,8 +5,13 @@
 
 namespace Hearthforge {
 
+class WaterJet;
+
 class WashingTool : public ContactWork {
     MEMBERS_BY_NAME
+
+public:
+    Ref<WaterJet> ParticleObject;
 
 protected:
     WashingTool() : ContactWork("Car Washing..", Bar::Fills) {}
@@ -15,6 +20,10 @@ protected:
     bool IsFor(const CarInfoRandomizer& car) const override;
     void OnWorked(float part) override;
     void OnDone(CarInfoRandomizer& car) override;
+
+    void OnTriggerEntered(Collider& /*visitor*/) override {} // only water counts
+    void OnTriggerLeft(Collider& /*visitor*/) override {}
+    void OnFrame() override;
 };
 
 }

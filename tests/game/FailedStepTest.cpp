@@ -178,6 +178,7 @@ TEST_F(FailedStep, OfAPayment)
         SCOPED_TRACE(payment);
         FailAtEachStep([&] {
             lift.currentCar = pump.currentCar = wash.currentCar = hud.CurrentSelectedCar = car;
+            info->hasPaidForFuel = false;
             Play::Call(hud, payment);
             Play::Call(hud, payment); // pressed twice, paid once: the second has nothing to fail at
         });

@@ -12,6 +12,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/VouchersV2.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
@@ -67,6 +68,7 @@ void WashAndRefuelForFree(Play& play)
     AdsManager::Instance().InitAds();
     play.RunFor(2);
     GasStationSpot::instance->currentCar = Car();
+    Car()->Get<CarInfoRandomizer>()->hasPaidForFuel = false;
     Play::Call(*GameCanvas::Instance, "UnlockFuelRewarded");
     play.RunFor(6);
     EXPECT_TRUE(AdvertScreen::IsOpen());

@@ -271,8 +271,9 @@ TEST_P(Bays, ShareTheProgressBar)
     FPSHandRotator::Instance->Switch_Hand(Hand_Type::PressureWasher);
     PressureWasher& washer = *FPSHandRotator::Instance->PressureWasher->Get<PressureWasher>();
     const auto hit = [&](SceneObject& car) {
-        car.SetPosition(washer.Object().Position() + 2.5f * washer.Object().Forward());
-        play.RunFor(4.5f);
+        car.SetPosition(washer.Object().Position() + Vec3(0, -1, 0) + 3.0f * washer.Object().Forward());
+        play.LookAt(car.Position());
+        play.RunFor(4.3f);
     };
     hit(Car());
     EXPECT_TRUE(washer.pumpInside);

@@ -61,6 +61,10 @@ void CarWear::Check()
     if (const auto base = mat->GetTexture(BaseMap);
         base && (base->Name() == "RustCar" || base->Name() == "DirtCar"))
         mat->SetTexture(BaseMap, custom->InitialTexture);
+    if (traces && info && info->isInCar) {
+        traces = nullptr; // the dust of the road covers all of it alike
+        ShowTraces();
+    }
     ShowJobs();
 
     const Vec4 levels = Levels();
