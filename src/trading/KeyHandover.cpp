@@ -221,8 +221,8 @@ Routine KeyHandover::Walk(float distance)
     for (float walked = 0; walked < distance && SellerOk() && HeroPlayerScript::Instance;) {
         const Vec3 way = WayToPlayer(*seller);
         const float left = glm::length(way) - handOverDistance;
-        if (left <= 0)
-            break;
+        if (left < 0.001f)
+            break; // steps shorter than a place can tell would never end
         const float step = std::min(walkSpeed * Clock::GameFrame(), left);
         seller->Object().SetPosition(seller->Object().Position() + glm::normalize(way) * step);
         walked += step;

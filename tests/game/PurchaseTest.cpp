@@ -147,6 +147,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     GameCanvas::Instance->CarPurchasedPopup->SetActive(false);
     EXPECT_TRUE(KeyHandover::Busy());
     EXPECT_TRUE(FirstPersonController::Instance->movementLocked);
+    play->SetFrame(1.0f / 144); // the seller's last steps are tiny
     EXPECT_TRUE(play->WaitUntil([] { return !KeyHandover::Busy(); }, 6));
     EXPECT_FALSE(FirstPersonController::Instance->movementLocked);
 }
