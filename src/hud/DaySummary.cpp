@@ -53,9 +53,8 @@ static constexpr DealershipNight dealershipNights[] = {{500, 0, 0}, {1000, 1, 0}
 static constexpr HouseNight houseNights[] = {{0, 0}, {1, 0}, {2, 1}, {3, 2}};
 
 template <class Night, size_t levels>
-static Night At(const Night (&nights)[levels], std::string_view levelKey)
+static Night At(const Night (&nights)[levels], int32_t level)
 {
-    const int32_t level = Prefs::GetInt(levelKey);
     return level >= 0 && size_t(level) < levels ? nights[level] : Night{};
 }
 
@@ -100,8 +99,8 @@ void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPie
     if (EconomyService::IsV2())
         return ShowSleepingV2();
 
-    const DealershipNight dealership = At(dealershipNights, "DealershipUpgradeLevel");
-    const HouseNight house = At(houseNights, "HouseUpgradeLevel");
+    const DealershipNight dealership = At(dealershipNights, Progress::DealershipLevel.Get());
+    const HouseNight house = At(houseNights, Progress::HouseLevel.Get());
     ShowIncome(dealership.coins,
                {"passive_income", fmt::format("dealership_l{}", Progress::DealershipLevel.Get())});
     Give(FreeKind::Negotiation, dealership.negotiations, SleepingDealershipFreeNegociations,

@@ -2,14 +2,20 @@
 
 #include "base/Rounding.h"
 #include "engine/prefs/Prefs.h"
+#include "startup/QorPlayerPref.h"
 
 #include <algorithm>
 
 std::string_view FreeRewards::Key(FreeKind kind)
 {
-    static constexpr std::string_view keys[] = {"FreeInspections",  "FreeCarWash",   "FreeNegociations",
-                                                "FreeRepair",       "FreeTowing",    "FreeRefuelling",
-                                                "FreeCarDetailing", "FreeBusTickets"};
+    static constexpr std::string_view keys[] = {QorPlayerPref::FREE_INSPECTIONS,
+                                                "FreeCarWash",
+                                                QorPlayerPref::FREE_NEGOCIATIONS,
+                                                "FreeRepair",
+                                                QorPlayerPref::FREE_TOWING,
+                                                "FreeRefuelling",
+                                                "FreeCarDetailing",
+                                                "FreeBusTickets"};
     return size_t(kind) < std::size(keys) ? keys[size_t(kind)] : "";
 }
 

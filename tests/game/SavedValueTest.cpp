@@ -28,6 +28,7 @@ TEST(SavedValues, HaveTheirNamesInOneFileEach)
 {
     const std::regex named(R"re((?:Prefs::\w+\(|Stored(?:<\w+>|Text) \w+\{)"([^"]+)")re");
     const std::regex constant(R"re((?:string_view|char\*(?: const)?) (\w+) = "([^"]+)")re");
+    const std::regex written(R"re("([^"\n]+)"(?!, \w+::))re"); // but not the names of enums
     const std::regex used(R"re(Prefs::\w+\((?:\w+::)*(\w+))re");
     std::map<std::string, std::set<std::string>> files; // by what stands in them
     std::set<std::string> names;
@@ -42,15 +43,13 @@ TEST(SavedValues, HaveTheirNamesInOneFileEach)
         std::set<std::string> constants;
         for (const std::smatch& match : Matches(text, used))
             constants.insert(match[1]);
-        for (const std::smatch& match : Matches(text, constant)) {
-            files[match[2]].insert(file);
+        for (const std::smatch& match : Matches(text, constant))
             if (constants.contains(match[1]))
                 names.insert(match[2]);
-        }
-        for (const std::smatch& match : Matches(text, named)) {
-            files[match[1]].insert(file);
+        for (const std::smatch& match : Matches(text, named))
             names.insert(match[1]);
-        }
+        for (const std::smatch& match : Matches(text, written))
+            files[match[1]].insert(file);
     }
     EXPECT_GT(names.size(), 50u);
     for (const std::string& name : names)
