@@ -36,6 +36,7 @@
 #include "store/CarInspectionPopupView.h"
 #include "store/FreeOptionPopupView.h"
 #include "store/FreeRewards.h"
+#include "town/NpcVoice.h"
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
@@ -99,7 +100,8 @@ static void ShowPrice(const Ref<SceneObject>& popup, const Ref<Label>& priceText
     HudPart::Show(popup, true);
 }
 
-static const ItemUse cashiers(ItemType::GasStationLady, [](ItemScript&) {
+static const ItemUse cashiers(ItemType::GasStationLady, [](ItemScript& cashier) {
+    NpcVoice::PlayOn(cashier);
     const GameCanvas& hud = *GameCanvas::Instance;
     const Ref<SceneObject>& car = GasStationSpot::instance->currentCar;
     ShowPrice(hud.GasStationFuelPopup, hud.GasPrice, ServicePrices::Refuel(car.Get()), hud.FreeRefuelling,
@@ -479,7 +481,7 @@ void GameCanvas::CompleteFuelCar()
     Show_Warning_Not("Succesfully purchased Car Fuel!", true);
     HudPart::Show(GasStationFuelPopup, false);
     if (GasStationSpot::instance)
-        GasStationSpot::instance->ShowPaymentHint(false);
+        GasStationSpot::instance->TakePayment();
 }
 
 // --- washing -----------------------------------------------------------------------------------------------

@@ -6,6 +6,8 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
 #include "world/OutlineEffectBuyer.h"
 
 KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
@@ -15,6 +17,7 @@ KIND(Hearthforge::GasStationSpot, Hearthforge::ServiceBay)
     FIELD(GasStationLady);
     FIELD(CarSpot);
     FIELD(CharacterExitSpot);
+    FIELD(till);
 }
 
 namespace Hearthforge {
@@ -55,6 +58,13 @@ void GasStationSpot::ShowNextStep()
     const bool isTaken = nozzle && (nozzle->isHolding || nozzle->isInserted);
     OutlineEffectBuyer::Show(GasPump, car && car->carFuel < 100 && !car->refuellingComplete && !isTaken);
     ShowPaymentHint(car && car->IsUnpaid());
+}
+
+void GasStationSpot::TakePayment()
+{
+    ShowPaymentHint(false);
+    if (GasStationLady)
+        GameAudio::PlayAt(till, GasStationLady->Position());
 }
 
 void GasStationSpot::ShowPaymentHint(bool show)

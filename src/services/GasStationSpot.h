@@ -3,6 +3,10 @@
 
 #include "services/ServiceBay.h"
 
+#include <memory>
+
+struct GameSound;
+
 namespace Hearthforge {
 
 class GasStationSpot final : public ServiceBay {
@@ -16,9 +20,11 @@ public:
     Ref<SceneObject> GasStationLady;     // the cashier
     Ref<SceneObject> CarSpot;
     Ref<SceneObject> CharacterExitSpot;
+    std::shared_ptr<GameSound> till;
 
     void ShowNextStep();             // what the player needs now glows
     void ShowPaymentHint(bool show); // where to pay, and the cashier
+    void TakePayment();
 
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
 

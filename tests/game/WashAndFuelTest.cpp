@@ -122,11 +122,30 @@ struct Owner {
     bool AreHandsFree() const { return !hero.isHoldingBox && !lance.isHolding && !nozzle.isHolding; }
 };
 
+void StartAdverts(Play& play)
+{
+    TelemetryCore::FirebaseReady();
+    AdsManager::Instance().InitAds();
+    play.RunFor(3); // until his eyes are open, too
+}
+
+void PretendToLiveWhereAdvertsAre()
+{
+    Device::Pretend({.country = "US"});
+    QorSegmentation::StartAnew();
+    RemoteConfig::ForgetAll();
+}
+
 struct Ways {
     const char* economy;
     const char* washing;
     const char* fuel;
 };
+
+std::ostream& operator<<(std::ostream& out, const Ways& ways)
+{
+    return out << ways.economy << ways.washing;
+}
 
 class PaidWith : public testing::TestWithParam<Ways> {};
 
@@ -159,13 +178,9 @@ TEST_P(PaidWith, AGameThatIsLeftInTheMiddle)
     ASSERT_TRUE(mkdtemp(folder.data()));
     const auto play = [&](const Play::Save& save, const std::function<void(const Owner&)>& deeds) {
         const bool isAsExpected = Play::InOwnProcess([&] {
-            Device::Pretend({.country = "US"});
-            QorSegmentation::StartAnew();
-            RemoteConfig::ForgetAll();
+            PretendToLiveWhereAdvertsAre();
             Play game("Gameplay", save, false, folder);
-            TelemetryCore::FirebaseReady();
-            AdsManager::Instance().InitAds();
-            game.RunFor(3); // until his eyes are open
+            StartAdverts(game);
             deeds(Owner{game});
         });
         EXPECT_TRUE(isAsExpected);
@@ -215,6 +230,31 @@ INSTANTIATE_TEST_SUITE_P(Ways, PaidWith,
                          [](const auto& tested) {
                              return std::string(tested.param.economy) + tested.param.washing;
                          });
+
+TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
+{
+    PretendToLiveWhereAdvertsAre();
+    Play::Save save = With("v2");
+    save.emplace_back("Money", 0);
+    save.emplace_back("v2_state_car3_1", "0;0;1;0.1;0;0;0;12000");
+    Play play("Gameplay", save);
+    StartAdverts(play);
+    const Owner he{play};
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = &he.car;
+    hud.Show_Panel_CarOptions();
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("Show_Panel_TeleportToGasStation"));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("TeleportRewardedRefuel"));
+    play.RunFor(7);
+    ASSERT_TRUE(play.Press("Close"));
+    play.RunFor(2);
+    ASSERT_EQ(he.station.currentCar, &he.car);
+    he.Fill(9);
+    EXPECT_TRUE(he.Pay(*he.station.GasStationLady, "UnlockFuelRewarded"));
+    EXPECT_EQ(he.info.carFuel, 100);
+}
 
 // Whatever takes him away from it.
 TEST_P(Hands, KeepNoToolThatBelongsToItsPlace)
