@@ -128,7 +128,13 @@ void GameCanvas::AskDealershipName()
     if (Progress::DealershipName.Exists())
         return;
     PopupQueue::Show(
-        ChooseNamePopup, [] { Telemetry::OnboardingStep("name_popup_shown"); }, {},
+        ChooseNamePopup,
+        [] {
+            Telemetry::OnboardingStep("name_popup_shown");
+            if (DayNightManager::Instance)
+                DayNightManager::Instance->canStartDayNight = false; // his first day begins with it
+        },
+        {},
         [hud = Ref(this)] {
             if (hud)
                 hud->NameDealershipAutomatically();

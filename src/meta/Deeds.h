@@ -15,6 +15,7 @@ inline constexpr std::string_view CarBroughtHome = "CarsBroughtHome";
 inline constexpr std::string_view OfficeOpened = "OfficeOpened";
 inline constexpr std::string_view CarListed = "CarsListed";
 inline constexpr std::string_view CarSold = "CarsSold";
+inline constexpr std::string_view FurnitureBought = "FurnitureBought";
 inline constexpr std::string_view LevelUp = "TaskLevelUp";
 
 // Services, as soon as they are paid for

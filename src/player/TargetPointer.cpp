@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "player/FirstPersonController.h"
 #include "player/FootControls.h"
 
 #include <cmath>
@@ -72,7 +73,9 @@ void TargetPointer::OnLateFrame()
         return;
     const Vec2 screen = canvas->Root().Object().Get<Rectangle>()->Size();
     Arrow shown;
-    const bool isShown = !FootControls::IsScreenTaken() && Aim(screen, shown);
+    const FirstPersonController* walker = FirstPersonController::Instance.Get();
+    const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
+    const bool isShown = isFree && Aim(screen, shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)
         return;

@@ -29,17 +29,11 @@ std::string CountOf(int32_t task)
 
 TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 {
-    Play play("Gameplay", {{"Money", 1000},
-                           {"Task-5", 1}, // the first steps
-                           {"Task-4", 1},
-                           {"Task-3", 1},
-                           {"Task-2", 1},
-                           {"Task-1", 1},
-                           {"Task1", 1},
-                           {"TaskAssigned1", 1},
-                           {"Task2", 1},
-                           {"TaskAssigned3", 1},
-                           {"TaskAssigned4", 1}});
+    Play::Save save{{"Money", 1000}, {"Task1", 1},         {"TaskAssigned1", 1},
+                    {"Task2", 1},    {"TaskAssigned3", 1}, {"TaskAssigned4", 1}};
+    for (int32_t firstSteps = -20; firstSteps < 0; ++firstSteps)
+        save.emplace_back("Task" + std::to_string(firstSteps), 1);
+    Play play("Gameplay", save);
     play.RunFor(0.2f);
     TaskManager& list = *TaskManager::Instance;
     EXPECT_EQ(CountOf(1), "-");
@@ -69,19 +63,19 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 
 TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
 {
-    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned-5", 1}, {"CarsSold", 1}});
+    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned-20", 1}, {"CarsSold", 1}});
     TaskItem& first = *TaskManager::Instance->Tasks.front();
     first.ObjectiveName = Deeds::CarSold;
     first.Amount = first.TotalAmount = 3;
     first.CoinAmount = 200;
     play.RunFor(0.1f);
-    EXPECT_EQ(CountOf(-5), "2");
+    EXPECT_EQ(CountOf(-20), "2");
     Deeds::Count(Deeds::CarSold);
     play.RunFor(0.1f);
-    EXPECT_EQ(CountOf(-5), "1");
+    EXPECT_EQ(CountOf(-20), "1");
     Deeds::Count(Deeds::CarSold);
     play.RunFor(0.1f);
-    EXPECT_EQ(Prefs::GetInt("Task-5"), 1);
+    EXPECT_EQ(Prefs::GetInt("Task-20"), 1);
     EXPECT_EQ(Prefs::GetInt("Money"), 1200);
 }
 

@@ -12,6 +12,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
 #include "player/CameraScript.h"
 
@@ -121,6 +122,31 @@ bool Play::Press(std::string_view operation)
         return true;
     }
     return false;
+}
+
+static bool CanBeClicked(const Button& button)
+{
+    const Rectangle* area = button.Object().Get<Rectangle>();
+    Canvas* canvas = Canvas::Of(button.Object());
+    if (!button.IsActiveAndEnabled() || !button.IsInteractable() || !area || !canvas ||
+        canvas->Root().place != CanvasPlace::Screen)
+        return false;
+    const auto corners = area->WorldCorners();
+    const SceneObject* top = Pointers::TopAt(canvas->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+    return top && top->IsBelow(button.Object());
+}
+
+std::vector<Button*> Play::ButtonsInSight()
+{
+    std::vector<Button*> buttons = Find::All<Button>();
+    std::erase_if(buttons, [](const Button* each) { return !CanBeClicked(*each); });
+    return buttons;
+}
+
+bool Play::IsOffered(const Button& button)
+{
+    const Color& face = button.colors.normal;
+    return face.r > 0.95f && face.g > 0.7f && face.g < 0.9f && face.b < 0.3f;
 }
 
 void Play::Call(Component& component, std::string_view operation)

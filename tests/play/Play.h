@@ -15,6 +15,7 @@
 #include <utility>
 #include <vector>
 
+class Button;
 class Component;
 class SceneObject;
 
@@ -40,6 +41,11 @@ public:
     void Click(const Vec2& pixels);
     void Click(const SceneObject& element);
     void PressKey(Key key);
+
+    // Buttons that a click would reach, and whether one is the golden one that a panel offers.
+    static std::vector<Button*> ButtonsInSight();
+    static bool IsOffered(const Button& button);
+
     void LookAt(const Vec3& point);        // on foot
     void HoldStick(const Vec2& direction); // zero lets go; it stays until then
     void Type(std::string_view text);

@@ -6,9 +6,12 @@
 #include "engine/physics/Collider.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
+#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -35,20 +38,24 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
         return false;
     guide->Warp(player.Position());
     guide->SetDestination(*goal);
+    bool isStopped = false; // by news that want to be read
     const bool arrives = play.WaitUntil(
         [&] {
+            isStopped = FootControls::IsScreenTaken();
+            if (isStopped)
+                return true;
             const Vec3 way = guide->Object().Position() - player.Position();
             const float away = Apart(guide->Object().Position(), player.Position());
             guide->SetStopped(away > 2.5f);
             if (away > 0.3f)
                 CameraScript::Instance->SetYawPitch(Space::YawTowards(way), 0);
-            play.HoldStick({0, away > nearEnough / 2 ? 1.0f : 0.0f});
+            play.HoldStick({0, away > std::min(nearEnough, 2.0f) / 2 ? 1.0f : 0.0f});
             const bool isThere = !guide->IsPathPending() && guide->HasArrived();
             return (isThere && away < nearEnough + 0.5f) || Apart(*goal, player.Position()) < nearEnough;
         },
         Longest);
     play.HoldStick({0, 0});
-    return arrives;
+    return arrives && !isStopped;
 }
 
 bool Walker::Use(const SceneObject& thing)

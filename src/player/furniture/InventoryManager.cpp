@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "player/FPSHandRotator.h"
 #include "player/furniture/EquipmentScript.h"
 #include "player/furniture/ObjectPlacing.h"
@@ -117,6 +118,7 @@ void InventoryManager::Buy(EquipmentScript& row)
             if (experience > 0)
                 AdvancedGameManager::Instance->Get(CollactableType::Experience, experience);
             row.Store(row.CurrentInStorage + 1);
+            Deeds::Count(Deeds::FurnitureBought);
         }))
         return;
     if (experience > 0)

@@ -11,15 +11,16 @@
 #include "meta/Deeds.h"
 #include "packages/map/TownMap.h"
 #include "player/TargetPointer.h"
+#include "player/items/ItemScript.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
+#include "town/WorldMap.h"
+#include "world/DayNightManager.h"
 
 #include <fmt/format.h>
-
-#include "town/WorldMap.h"
 
 #include <algorithm>
 #include <utility>
@@ -30,6 +31,7 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(TaskTemplate);
     FIELD(Panel_Task);
     FIELD(Sprite_Tick);
+    FIELD(NightTask);
     FIELD(AssignTheTaskOnStart);
     FIELD(ResetOnStart);
     OPERATION(AssignTask);
@@ -61,8 +63,11 @@ static std::string AmountKey(const TaskItem& task)
 static void LoadProgress(TaskItem& task)
 {
     task.isDone = Prefs::GetInt(DoneKey(task)) != 0;
-    if (!task.isDone)
-        task.Amount = Prefs::GetInt(AmountKey(task), task.TotalAmount);
+    if (task.isDone)
+        return;
+    task.Amount = Prefs::GetInt(AmountKey(task), task.TotalAmount);
+    if (const int32_t done = Deeds::Done(task.ObjectiveName); done > 0)
+        task.Amount = std::max(std::min(task.Amount, task.TotalAmount - done), 1);
 }
 
 void TaskManager::OnStarted()
@@ -77,7 +82,7 @@ void TaskManager::OnStarted()
     }
     for (const auto& task : Tasks)
         if (task->isAssigned && !task->isDone) {
-            ShowRow(*task);
+            TaskUIs.emplace_back(&ShowRow(*task));
             Announce(*task);
         }
     const auto first = std::ranges::min_element(Tasks, {}, [](const auto& task) { return task->ID; });
@@ -101,7 +106,7 @@ TaskItemUI* TaskManager::RowOf(int32_t taskID) const
 
 // --- what the player sees ----------------------------------------------------------------------------------
 
-void TaskManager::ShowRow(const TaskItem& task)
+TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
 {
     SceneObject* object = TaskTemplate->Object().Instantiate(Panel_Task.Get());
     TaskItemUI& row = *object->Get<TaskItemUI>();
@@ -109,10 +114,12 @@ void TaskManager::ShowRow(const TaskItem& task)
     row.Description->SetTerm(task.Description);
     row.Image->SetSprite(task.Icon);
     row.Counter_Image->Object().SetActive(task.Amount > 1);
+    row.Counter_Text->SetText(fmt::to_string(task.Amount));
     if (row.Way_Text)
         row.Way_Text->Object().SetActive(!task.Place.empty());
-    TaskUIs.emplace_back(&row);
-    ShowCount(task);
+    object->SetActive(!nightRow);
+    metersShown = -1;
+    return row;
 }
 
 void TaskManager::ShowCount(const TaskItem& task)
@@ -133,44 +140,72 @@ static void Tell(const std::string& object, const std::string& event)
 void TaskManager::Announce(const TaskItem& task)
 {
     Tell(task.Starting_Object, task.Starting_Event_Name);
-    SceneObject* marker = Find::Object(task.MarkerName);
-    if (!marker)
+    SceneObject* place = Find::Object(task.MarkerName);
+    if (!place)
         return;
     if (task.ShowMarker && MayProgress(task))
-        LeadTo(marker);
+        marker = place;
     if (task.ShowNaviPath && !task.NaviPathObjectName.empty())
-        if (SceneObject* way = marker->FindChild(task.NaviPathObjectName))
+        if (SceneObject* way = place->FindChild(task.NaviPathObjectName))
             way->SetActive(true);
-}
-
-// With an arrow, and on the small map, which is there at the wheel, too.
-void TaskManager::LeadTo(SceneObject* marker)
-{
-    if (TargetPointer* arrow = TargetPointer::Instance.Get()) {
-        arrow->SetEnabled(true);
-        arrow->PointedTarget = marker;
-    }
-    if (const WorldMap* map = WorldMap::instance.Get(); map && map->map)
-        map->map->goal = marker;
 }
 
 void TaskManager::RemoveTarget()
 {
-    LeadTo(nullptr);
+    marker = nullptr;
 }
 
+// Nothing else can be done then, and a newcomer doesn't know it.
+void TaskManager::ShowNight(bool isNight)
+{
+    if (nightRow)
+        nightRow->Object().Destroy();
+    nightRow = nullptr;
+    if (isNight)
+        nightRow = &ShowRow(*NightTask);
+    for (const Ref<TaskItemUI>& row : TaskUIs)
+        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
+            row->Object().SetActive(!isNight && !task->isDone);
+}
+
+SceneObject* TaskManager::Goal()
+{
+    if (!nightRow)
+        return marker.Get();
+    if (!bed)
+        for (const ItemScript* item : Find::All<ItemScript>())
+            if (item->itemType == ItemType::Bed)
+                bed = &item->Object();
+    return bed.Get();
+}
+
+// With an arrow, and on the small map, which is there at the wheel, too.
 void TaskManager::ShowWay()
 {
+    SceneObject* goal = Goal();
+    if (TargetPointer* arrow = TargetPointer::Instance.Get(); arrow && arrow->PointedTarget != goal) {
+        arrow->SetEnabled(true);
+        arrow->PointedTarget = goal;
+    }
     const WorldMap* map = WorldMap::instance.Get();
-    if (!map || !map->map || !map->map->goal || !map->map->followed)
+    if (!map || !map->map)
         return;
-    const Vec3 way = map->map->goal->Position() - map->map->followed->Position();
+    map->map->goal = goal;
+    if (!goal || !map->map->followed)
+        return;
+    const Vec3 way = goal->Position() - map->map->followed->Position();
     const int32_t meters = int32_t(glm::length(Vec2(way.x, way.z)) / 10) * 10;
     if (meters == std::exchange(metersShown, meters))
         return;
+    const auto show = [meters](const TaskItemUI& row, const TaskItem& task) {
+        if (!task.Place.empty())
+            HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(task.Place), meters));
+    };
+    if (nightRow)
+        return show(*nightRow, *NightTask);
     for (const Ref<TaskItemUI>& row : TaskUIs)
-        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr; task && !task->Place.empty())
-            HudPart::Write(row->Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(task->Place), meters));
+        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
+            show(*row, *task);
 }
 
 // --- progress ----------------------------------------------------------------------------------------------
@@ -191,7 +226,7 @@ Routine TaskManager::WaitAndAssign(int32_t taskID)
         co_return;
     if (AudioManager::Instance)
         AudioManager::Instance->Play_ObjectiveAssigned();
-    ShowRow(*task);
+    TaskUIs.emplace_back(&ShowRow(*task));
     Prefs::SetInt(AssignedKey(*task), 1);
     Prefs::Save();
     task->isAssigned = true;
@@ -229,6 +264,10 @@ void TaskManager::ReverseCheckTask(const std::string& objectiveName)
 // Deeds are counted all his life: one that he did early counts when its task comes.
 void TaskManager::OnFrame()
 {
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    const bool isNight = NightTask && clock && clock->isDark;
+    if (isNight != bool(nightRow))
+        ShowNight(isNight);
     ShowWay();
     for (const std::shared_ptr<TaskItem>& task : Tasks) {
         const int32_t done = task->isAssigned && !task->isDone ? Deeds::Done(task->ObjectiveName) : 0;

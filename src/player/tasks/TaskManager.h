@@ -24,7 +24,8 @@ public:
     std::vector<Ref<TaskItemUI>> TaskUIs; // in the order in which they came
     Ref<TaskItemUI> TaskTemplate;
     Ref<SceneObject> Panel_Task;
-    SpritePtr Sprite_Tick; // of a task that is done
+    SpritePtr Sprite_Tick;               // of a task that is done
+    std::shared_ptr<TaskItem> NightTask; // in place of the others from nightfall until he has slept
     bool AssignTheTaskOnStart = true;
     bool ResetOnStart = true;
 
@@ -42,10 +43,11 @@ private:
     TaskItem* TaskOf(int32_t taskID) const;
     TaskItemUI* RowOf(int32_t taskID) const;
     bool MayProgress(const TaskItem& task) const;
-    void ShowRow(const TaskItem& task);
+    TaskItemUI& ShowRow(const TaskItem& task);
     void ShowCount(const TaskItem& task);
+    void ShowNight(bool isNight);
     void ShowWay();
-    static void LeadTo(SceneObject* marker);
+    SceneObject* Goal();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
@@ -53,7 +55,10 @@ private:
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
 
-    int32_t metersShown = -1; // to the place of the task in hand
+    Ref<SceneObject> marker; // of the task in hand
+    Ref<SceneObject> bed;
+    Ref<TaskItemUI> nightRow; // while it is night
+    int32_t metersShown = -1; // to the place that he is led to
 };
 
 }

@@ -203,9 +203,10 @@ void CarSelection::TellNoMoney(int32_t price)
 {
     Telemetry::ShortOf("coins", price, QorPlayerPref::Money.Get(),
                        {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
-    NotEnoughCoinsPopup.SetActive(true);
-    if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>())
+    if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>()) {
+        NotEnoughCoinsPopup.SetActive(true);
         store->ShowIapPopup();
+    }
     Notify("Insufficent Money!");
 }
 

@@ -13,6 +13,7 @@
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
+#include "store/IapsPopup.h"
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/PopupQueue.h"
@@ -92,7 +93,8 @@ void MenuScript::OpenDiscordLink()
 
 void MenuScript::ShowIapPopup()
 {
-    PopupQueue::ShowNow(IapPopup);
+    if (IapsPopup::HasStore())
+        PopupQueue::ShowNow(IapPopup);
 }
 
 void MenuScript::HideIapPopup()
