@@ -2,6 +2,7 @@
 #include "engine/core/Handlers.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "hud/QorProgressHudView.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarPaintTrigger.h"
 #include "services/GarageSpot.h"
@@ -114,6 +115,9 @@ void ShowRow(GameCanvas& hud, const InstantFinish& finish)
     const int32_t gems = job ? PriceNow(finish, *job) : finish.Gems();
     HudPart::Write(hud.*finish.price, Utils::FormatPrice(gems, false));
     HudPart::Show(hud.*finish.row, true);
+    if (QorProgressHudView* card =
+            job && hud.*finish.row ? (hud.*finish.row)->Get<QorProgressHudView>().Get() : nullptr)
+        card->ShowCar(job->HeldCar());
 }
 
 void Finish(GameCanvas& hud, const InstantFinish& finish, TimedJob& job, const char* payMethod, int32_t gems)

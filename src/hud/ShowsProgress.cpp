@@ -1,5 +1,6 @@
 #include "hud/ShowsProgress.h"
 
+#include "engine/text/Texts.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -18,6 +19,13 @@ static std::vector<ShowsProgress*>& Askers()
     return all;
 }
 
+static std::string_view shownTitle;
+
+std::string_view ShowsProgress::ShownTitle()
+{
+    return shownTitle;
+}
+
 void ShowsProgress::Pass()
 {
     const std::vector<ShowsProgress*> askers = Askers();
@@ -28,8 +36,17 @@ void ShowsProgress::Pass()
     }
 }
 
+// Until its new owner draws on it.
+static void HideBar()
+{
+    if (GameCanvas* hud = GameCanvas::Instance.Get())
+        HudPart::Show(hud->progressUI, false);
+}
+
 void ShowsProgress::ShowProgress()
 {
+    if (stopShowingCountdown)
+        HideBar();
     std::erase(Askers(), this);
     Askers().push_back(this);
     Pass();
@@ -39,8 +56,7 @@ void ShowsProgress::HideProgress()
 {
     if (std::erase(Askers(), this) == 0 || std::exchange(stopShowingCountdown, true))
         return;
-    if (GameCanvas* hud = GameCanvas::Instance.Get())
-        HudPart::Show(hud->progressUI, false);
+    HideBar();
     OnProgressShown(false);
     Pass();
 }
@@ -53,7 +69,8 @@ void ShowsProgress::DrawProgress(const char* title, float secondsLeft, float sec
     const float left = secondsInAll > 0 ? std::clamp(secondsLeft / secondsInAll, 0.0f, 1.0f) : 0;
     const float part = bar == Bar::Fills ? 1 - left : left;
     HudPart::Show(hud->progressUI, true);
-    HudPart::Write(hud->ProgressText, title);
+    shownTitle = title;
+    HudPart::Write(hud->ProgressText, Texts::GetOrTerm(title));
     HudPart::Write(hud->percentText, fmt::format("{}%", std::lrint(part * 100)));
     hud->UpdateCountdownUI(secondsLeft);
     if (hud->progressSlider)

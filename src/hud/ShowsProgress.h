@@ -3,6 +3,8 @@
 // The last who asked has the bar; when he leaves it, it goes back to who had it before him.
 #pragma once
 
+#include <string_view>
+
 namespace Hearthforge {
 
 class ShowsProgress {
@@ -11,6 +13,8 @@ public:
     ShowsProgress& operator=(const ShowsProgress&) = delete;
 
     bool stopShowingCountdown = true; // the bar isn't his: nobody else sets this
+
+    static std::string_view ShownTitle(); // on the bar, in English
 
     void ShowProgress(); // asks for the bar, which appears when he first draws on it
     void HideProgress();

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
@@ -380,7 +381,8 @@ void GameCanvas::CountDownRental()
 void GameCanvas::UpdateCountdownUI(float remainingSeconds)
 {
     const int seconds = int(std::ceil(remainingSeconds));
-    HudPart::Write(TimeText, fmt::format("Remaining Time: {:02}:{:02}", seconds / 60, seconds % 60));
+    HudPart::Write(TimeText, Texts::Fill(Texts::GetOrTerm("Remaining Time: {0}"),
+                                         fmt::format("{:02}:{:02}", seconds / 60, seconds % 60)));
 }
 
 void GameCanvas::EndRental()

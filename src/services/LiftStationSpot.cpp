@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/MechanicController.h"
@@ -90,10 +91,9 @@ void LiftStationSpot::OnCarCame(CarInfoRandomizer& car)
     GameCanvas& hud = *GameCanvas::Instance;
     if (!Progress::CanRepair.Exists() && Progress::Level() < UnlockLevel) {
         currentCar = {};
-        hud.Show_Warning_Not(fmt::format("Repair Garage unlocks at level {}! Please Come Back when you reach "
-                                         "this level!",
-                                         UnlockLevel),
-                             false);
+        static const char* const locked =
+            "Repair Garage unlocks at level {0}! Please Come Back when you reach this level!";
+        hud.Show_Warning_Not(Texts::Fill(Texts::GetOrTerm(locked), fmt::to_string(UnlockLevel)), false);
     } else if (ServicePrices::NeedsRepair(&car.Object())) {
         hud.Show_Warning_Not("You can exit the car and go speak with the Mechanic!", true);
     }

@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/HeldTool.h"
@@ -47,15 +48,17 @@ LiftStationSpot* MechanicController::Lift() const
 
 void MechanicController::StartRepairAt()
 {
-    SceneObject* car = Lift() ? Lift()->currentCar.Get() : nullptr;
+    LiftStationSpot* lift = Lift();
+    SceneObject* car = lift ? lift->currentCar.Get() : nullptr;
     if (!car)
         return;
+    lift->ParkTruckAside();
     repairSeconds = ServicePrices::RepairSeconds(car);
     Begin(*car);
     HudPart::Show(QuestionMark, false);
     IgnoreCar(car);
     Act("Wait");
-    CallLater(&MechanicController::WalkUnderCar, Lift()->liftSeconds);
+    CallLater(&MechanicController::WalkUnderCar, lift->liftSeconds);
 }
 
 void MechanicController::WalkUnderCar()
@@ -149,7 +152,8 @@ void MechanicController::OnFreed(SceneObject* car)
     }
     Act("Celebrate3");
     const std::string name = car ? NamesV2::Car(car->Get<CarCustomization>()->CarId) : "car";
-    GameCanvas::Instance->Show_Warning_Not("Car Repair Finished! You can pickup your " + name + "!", true);
+    GameCanvas::Instance->Show_Warning_Not(
+        Texts::Fill(Texts::GetOrTerm("Car Repair Finished! You can pickup your {0}!"), name), true);
 }
 
 void MechanicController::IgnoreCar(SceneObject* car)

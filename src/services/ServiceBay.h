@@ -33,7 +33,8 @@ public:
         Vec3 besideTruckPlace{0};
     };
     virtual Plan GetPlan() const { return {}; }
-    void TakeIn();           // sets its car in place and the truck aside
+    void TakeIn(); // sets its car in place and the truck aside
+    void ParkTruckAside();
     virtual TimedJob* Job(); // the worker's
     void HideCountdown();
 

@@ -2,7 +2,10 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "hud/QorProgressHudView.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "services/HeldTool.h"
@@ -119,6 +122,28 @@ TEST_P(Repairs, AreDoneWithToolsInHand)
     play.RunFor(1);
     EXPECT_FALSE(tools()->IsActive());
     EXPECT_EQ(man.Get<Animator>()->CurrentState(), "Idle Walk Run Blend");
+}
+
+TEST_P(Repairs, ShowOnTheirCardHowFarTheyAre)
+{
+    LiftStationSpot& lift = DriveOnto(0, Car());
+    Play::Call(hud, "PayRepairCar");
+    play.RunFor(9);
+    MechanicController& mechanic = *lift.Mechanic();
+    mechanic.repairSeconds = 120;
+    mechanic.JobRemaining = 90.05f;
+    play.RunFor(0.1f);
+    const QorProgressHudView& card = *hud.CarRepairInstantButtons->Get<QorProgressHudView>();
+    EXPECT_EQ(hud.TimeText->Text(), "Remaining Time: 01:30");
+    EXPECT_EQ(hud.percentText->Text(), "75%");
+    EXPECT_EQ(card.title->Text(), "REPAIR IN PROGRESS");
+    EXPECT_EQ(card.remainingTime->Text(), "01:30");
+    EXPECT_EQ(card.percentage->Text(), "25%");
+    EXPECT_EQ(CanvasGroup::Of(*hud.progressUI).alpha, 0) << "the card stands for it";
+
+    play.PressKey(Key::G);
+    EXPECT_FALSE(mechanic.IsUnderWay() || hud.CarRepairInstantButtons->IsActive());
+    EXPECT_EQ(CanvasGroup::Of(*hud.progressUI).alpha, 1);
 }
 
 // Each way to pay repairs once, and the next crash is mended as the first was.
