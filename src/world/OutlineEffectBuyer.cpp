@@ -15,6 +15,7 @@ KIND(OutlineEffectBuyer, Component)
     FIELD(AutoStart);
     OPERATION(Enable);
     OPERATION(Disable);
+    OPERATION(Refresh);
 }
 
 void OutlineEffectBuyer::Show(const Ref<SceneObject>& thing, bool glows)
@@ -53,9 +54,21 @@ void OutlineEffectBuyer::OnFrame()
         Glow();
 }
 
-void OutlineEffectBuyer::Glow()
+void OutlineEffectBuyer::Refresh()
+{
+    glow.parts.clear();
+    if (isEnabled)
+        Glow();
+}
+
+float OutlineEffectBuyer::GetCurrentIntensity() const
 {
     const float wave = (std::sin(float(Clock::GameTime()) * pulseSpeed) + 1) / 2;
-    const float strength = pulse ? std::lerp(minIntensity, maxIntensity, wave) : maxIntensity;
+    return std::lerp(minIntensity, maxIntensity, wave);
+}
+
+void OutlineEffectBuyer::Glow()
+{
+    const float strength = pulse ? GetCurrentIntensity() : maxIntensity;
     glow.Set(Object(), {endColor.r * strength, endColor.g * strength, endColor.b * strength, 1});
 }

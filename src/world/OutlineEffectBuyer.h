@@ -18,6 +18,8 @@ public:
 
     void Enable();
     void Disable();
+    void Refresh(); // its parts have changed
+    float GetCurrentIntensity() const;
 
 protected:
     void OnEnabled() override;
