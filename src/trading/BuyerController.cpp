@@ -17,6 +17,7 @@
 #include "state/AudioManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "trading/CarRemarks.h"
 #include "trading/SalePayment.h"
 #include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
@@ -319,10 +320,20 @@ void BuyerController::Arrive()
         return;
     }
     if (!decisionRoutine) {
+        RemarkOnCar();
         decisionRoutine = StartRoutine(DecisionCountdown());
         Act("Inspect", 0.4f);
     }
     SetTalkable(true);
+}
+
+// What he notices comes before what he had meant to say.
+void BuyerController::RemarkOnCar()
+{
+    const CarRemarks* remarks = BuyerText ? BuyerText->Get<CarRemarks>().Get() : nullptr;
+    const std::string remark = remarks && Car() ? remarks->About(*Car()) : "";
+    if (!remark.empty())
+        BuyerText->SetText(Texts::GetOrTerm(remark));
 }
 
 // He looks at the car until the player comes near.

@@ -79,6 +79,7 @@ private:
     void TurnTo(const Quat& rotation, float part);
 
     // At the car
+    void RemarkOnCar();
     Routine DecisionCountdown();
     void StopDecisionTimer();
     void ShowTimer(float part);

@@ -47,9 +47,11 @@ KIND(BuyerPutOnSale, Component)
     FIELD(CarTitle);
     FIELD(InitialCarPrice);
     FIELD(WorkPrice);
+    FIELD(WorkName);
     FIELD(WorthPrice);
     FIELD(WorthName);
     FIELD(ValueNow);
+    FIELD(ValueGained);
     FIELD(EarnedPrice);
     OPERATION(SetFromPercent);
     OPERATION(SaveBargainPrice);
@@ -143,8 +145,10 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
 {
     RandomizerInfo->RefreshV2Value();
     const int32_t value = RandomizerInfo->carRealPriceGold;
+    const OwnedCar owned(carcustom ? std::string_view(carcustom->CarPrefId) : "");
     ValueNow->SetText(Coins(value));
-    const int32_t paid = carcustom ? OwnedCar(carcustom->CarPrefId).Get(CarKeys::InitialBuyPrice) : 0;
+    ValueGained->SetText("+" + Coins(std::max(value - owned.Get(CarKeys::ValueBeforeWork, value), 0)));
+    const int32_t paid = owned.Get(CarKeys::InitialBuyPrice);
     const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
     const int32_t cost = paid + work;
 
@@ -163,6 +167,8 @@ void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
     InitialCarPrice->SetText(Coins(paid));
     HudPart::Write(WorkPrice, Coins(work));
     HudPart::Write(WorthPrice, Coins(paid + work));
+    WorkPrice->SetColor(IsV2Car() ? Color{} : Gain);
+    HudPart::Write(WorkName, Texts::GetOrTerm(IsV2Car() ? "Services" : "Your work"));
     HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Worth"));
 }
 

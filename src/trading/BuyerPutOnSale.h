@@ -25,8 +25,9 @@ public:
     int32_t InitialMinValue = 0; // up to here the first one is sure of a sale
 
     // What it has cost him, and what he earns at this price.
-    Ref<Label> CarTitle, InitialCarPrice, WorkPrice, WorthPrice, WorthName, EarnedPrice;
-    Ref<Label> ValueNow; // in the second economy, which shows no chance
+    Ref<Label> CarTitle, InitialCarPrice, WorkPrice, WorkName, WorthPrice, WorthName, EarnedPrice;
+    // In the second economy, which shows no chance, but what the car is worth and has gained by his work.
+    Ref<Label> ValueNow, ValueGained;
 
     bool IsV2Car() const;
     void OpenBargain();

@@ -38,8 +38,8 @@ TEST_F(OwnedCarTest, TakeWithThemWhatOnlyTheyNeeded)
         erased += !sold.Has(*key);
         EXPECT_TRUE(other.Has(*key)) << key->prefix;
     }
-    EXPECT_EQ(erased, 41 + 6); // values, and where it was parked
-    EXPECT_EQ(Hearthforge::GameCanvas::ScrapKeys().size(), 41u);
+    EXPECT_EQ(erased, 42 + 6); // values, and where it was parked
+    EXPECT_EQ(Hearthforge::GameCanvas::ScrapKeys().size(), 42u);
     for (const char* kept : {"carSalePrice_", "carTotaled_", "v2_jobreward_", "CarWindowsColor_",
                              "carParkingSpot_", "CarSuspensionFront_", "CarSuspensionRear_",
                              "CarCamberFront_", "CarCamberRear_", "tlm_car_ts_", "tlm_car_spend_"})

@@ -1,12 +1,14 @@
 // A car is put on sale, somebody comes for it, and buys it or doesn't.
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/FPSArms.h"
 #include "player/items/ItemScript.h"
 #include "state/GlobalFunctions.h"
@@ -19,6 +21,7 @@
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/BuyerPutOnSale.h"
+#include "trading/CarRemarks.h"
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -26,6 +29,10 @@
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <functional>
 
 using namespace Hearthforge;
 
@@ -169,6 +176,80 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     panel.Object().SetActive(false);
     panel.Object().SetActive(true);
     EXPECT_EQ(panel.BargainSlider->Min(), 12350) << "a newcomer can't sell at a loss";
+}
+
+// What the panel says that the car has gained.
+static int32_t YourWork(SceneObject& car)
+{
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = &car;
+    hud.Show_Panel_PutOnSale();
+    BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+    std::string amount = (panel.IsV2Car() ? panel.ValueGained : panel.WorkPrice)->Text();
+    std::erase_if(amount, [](char each) { return each < '0' || each > '9'; });
+    panel.ClosePanel();
+    return std::stoi(amount);
+}
+
+TEST(WorkOnACar, IsCountedWhenItIsPutOnSale)
+{
+    for (const char* economy : {"v1", "v2"}) {
+        SCOPED_TRACE(economy);
+        std::string folder = std::filesystem::temp_directory_path() / "work-XXXXXX";
+        ASSERT_TRUE(mkdtemp(folder.data()));
+        const auto play = [&folder](const Play::Save& save, const std::function<void(SceneObject&)>& deeds) {
+            return Play::InOwnProcess([&] {
+                Play game("Gameplay", save, false, folder);
+                game.RunFor(1);
+                ShowroomParkingSpots::instance->DealershipOpen = true;
+                deeds(*ShowroomParkingSpots::instance->GetOwnedCars().at(0));
+            });
+        };
+        EXPECT_TRUE(play(Experienced(economy, {{"MyGarageCars", Id + ","},
+                                               {"carBuyPrice_" + Id, 10000},
+                                               {"carInitialBuyPrice_" + Id, 10000},
+                                               {"carRepairvalue_" + Id, 5},
+                                               {"carCleanvalue_" + Id, 8},
+                                               {"carPaintAndRustvalue_" + Id, 3},
+                                               {"carFuelvalue_" + Id, 40},
+                                               {"v2_state_" + Id, "0.5;0.3;0.6;0.8;0;0;0;20000"}}),
+                         [](SceneObject& car) {
+                             CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+                             int32_t gained = YourWork(car);
+                             EXPECT_EQ(gained, 0);
+                             for (const auto job :
+                                  {&CarInfoRandomizer::SaveRepair, &CarInfoRandomizer::SaveCarClean,
+                                   &CarInfoRandomizer::SaveRepaint, &CarInfoRandomizer::SaveCarFuel}) {
+                                 (info.*job)();
+                                 EXPECT_GT(YourWork(car), gained);
+                                 gained = YourWork(car);
+                             }
+                             info.SaveCarPolish();
+                             EXPECT_EQ(YourWork(car) > gained, !info.hasV2State)
+                                 << "the second economy has none";
+                             Prefs::SetInt("gained", YourWork(car));
+                         }));
+        EXPECT_TRUE(
+            play({}, [](SceneObject& car) { EXPECT_NEAR(YourWork(car), Prefs::GetInt("gained"), 5); }));
+        std::filesystem::remove_all(folder);
+    }
+}
+
+TEST_F(Sale, BringsSomebodyWhoNoticesTheWork)
+{
+    info->SaveCarClean();
+    PutOnSale(10000);
+    const SceneObject& bubble = *LetBuyerWait().Object().FindPath("Sign/Bubble/Text");
+    const CarRemarks& remarks = *bubble.Get<CarRemarks>();
+    EXPECT_EQ(std::ranges::count(remarks.washed, bubble.Get<Label>()->Text()), 1);
+
+    info->dirty = 8; // again
+    Random::Shared().Script({0, 0});
+    EXPECT_EQ(remarks.About(*info), remarks.dirty.front());
+    Random::Shared().Script({0.9});
+    EXPECT_EQ(remarks.About(*info), "") << "not everybody minds";
+    info->SaveRepair();
+    EXPECT_EQ(std::ranges::count(remarks.repaired, remarks.About(*info)), 1);
 }
 
 TEST_F(Sale, HappensOnce)

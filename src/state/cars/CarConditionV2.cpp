@@ -116,6 +116,8 @@ void CarInfoRandomizer::ApplyV2Job(const V2Change& change)
         return;
     RefreshV2Value();
     ChangeWhole([&] {
+        if (OwnedCar owned = Owned(); !owned.Has(CarKeys::ValueBeforeWork))
+            owned.Set(CarKeys::ValueBeforeWork, carRealPriceGold);
         change(v2State);
         SaveV2State();
     });

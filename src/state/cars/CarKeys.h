@@ -73,6 +73,7 @@ inline Whole ParkingSpot("carParkingSpot_", AfterCar::Keep); // there only while
 
 // The second economy's condition, and the reward of a job that isn't finished
 inline Text V2State("v2_state_");
+inline Whole ValueBeforeWork("v2_value_before_"); // coins; there only once something was done to it
 inline Text V2JobReward("v2_jobreward_", AfterCar::Keep);
 
 // Paint and fitted parts; -1 is none.
