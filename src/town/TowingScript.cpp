@@ -1,21 +1,148 @@
 #include "town/TowingScript.h"
 
+#include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
+#include "packages/vehicle/CarController.h"
+#include "services/ServiceBay.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "town/RccTowedCar.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <cmath>
 
 KIND(Hearthforge::TowingScript, Component)
 {
     FIELD(TowingCar);
     FIELD(towPoint);
+    FIELD(hookHeightFromBottom);
+    FIELD(hookInsetFromFront);
+    FIELD(frontLift);
 }
 
 namespace Hearthforge {
 
 Ref<TowingScript> TowingScript::instance;
 
-void TowingScript::StartTowing() {}
+static constexpr float SlowEnough = 2;  // km/h, to let a car go
+static constexpr double SavesEvery = 3; // seconds
 
-void TowingScript::DetachCar() {}
+// --- what stands behind the truck --------------------------------------------------------------------------
 
-void TowingScript::DetachIfTowing(const SceneObject& /*car*/) {}
+bool TowingScript::IsDriven() const
+{
+    const CarController* driven = CarController::ActivePlayerCar.Get();
+    return driven && TowingCar && &driven->Object() == TowingCar.Get();
+}
+
+// None out of a job.
+static bool MayBeHooked(const SceneObject& car)
+{
+    const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
+    return info && info->isPurchased && !ServiceBay::Holding(&car);
+}
+
+void TowingScript::OnTriggerEntered(Collider& visitor)
+{
+    if (visitor.isTrigger || !visitor.Object().HasTag("MainCar") || currentCar)
+        return;
+    currentCar = &visitor.Object();
+    carDetected = true;
+    Offer();
+}
+
+void TowingScript::OnTriggerLeft(Collider& visitor)
+{
+    if (visitor.isTrigger || &visitor.Object() != currentCar.Get())
+        return;
+    carDetected = false;
+    if (!isTowing)
+        currentCar = {};
+    Offer();
+}
+
+void TowingScript::Offer()
+{
+    const GameCanvas* hud = GameCanvas::Instance.Get();
+    if (!hud)
+        return;
+    const bool isDriven = IsDriven();
+    HudPart::Show(hud->towingAttachButton,
+                  isDriven && !isTowing && carDetected && currentCar && MayBeHooked(*currentCar));
+    HudPart::Show(hud->towingDetachButton,
+                  isDriven && isTowing && std::abs(TowingCar->Get<CarController>()->Speed()) < SlowEnough);
+}
+
+// He may also get in with a car behind the truck already.
+void TowingScript::OnFrame()
+{
+    if (isTowing && (!rig || !currentCar || !rig->IsAttached()))
+        DetachCar();
+    if (currentCar || isTowing)
+        Offer();
+    if (isTowing && Clock::GameTime() >= nextSave) { // a restart finds it about where it was
+        nextSave = Clock::GameTime() + SavesEvery;
+        currentCar->Get<CarCustomization>()->SavePos();
+    }
+}
+
+// --- on the hook -------------------------------------------------------------------------------------------
+
+void TowingScript::MoveCrane(const char* state) const
+{
+    const auto* truck = TowingCar ? TowingCar->Get<CarCustomization>().Get() : nullptr;
+    if (Animator* crane = truck && truck->TowTruckCrane ? truck->TowTruckCrane->Get<Animator>() : nullptr)
+        crane->Play(state);
+}
+
+void TowingScript::StartTowing()
+{
+    if (!carDetected || !currentCar || !TowingCar || isTowing || !MayBeHooked(*currentCar))
+        return;
+    rig = RccTowedCar::Attach(*currentCar, *TowingCar, *towPoint,
+                              {hookHeightFromBottom, hookInsetFromFront, frontLift});
+    if (!rig)
+        return;
+    currentCar->Get<CarInfoRandomizer>()->HideSale();
+    isTowing = true;
+    MoveCrane("TowTruckCrane");
+    Offer();
+}
+
+// As if its driver had got out.
+static void StandStill(SceneObject& car)
+{
+    if (CarController* controller = car.Get<CarController>())
+        controller->SetEnabled(false);
+    car.Get<Body>()->SetKinematic(true);
+    car.Get<CarCustomization>()->SavePos();
+    ShowroomParkingSpots::instance->OnCarExited(car);
+}
+
+void TowingScript::DetachCar()
+{
+    if (!isTowing)
+        return;
+    if (rig)
+        rig->Release();
+    if (currentCar)
+        StandStill(*currentCar);
+    rig = {};
+    currentCar = {};
+    isTowing = false;
+    MoveCrane("TowTruckCraneBack");
+    Offer();
+}
+
+void TowingScript::DetachIfTowing(const SceneObject& car)
+{
+    if (isTowing && currentCar == &car)
+        DetachCar();
+}
 
 }

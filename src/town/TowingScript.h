@@ -1,9 +1,11 @@
-// The hook of the player's tow truck.
+// The hook of the player's tow truck: a car of his that it touches can be hooked on and pulled away.
 #pragma once
 
 #include "engine/core/Component.h"
 
 namespace Hearthforge {
+
+class RccTowedCar;
 
 class TowingScript final : public Component {
     MEMBERS_BY_NAME
@@ -11,15 +13,31 @@ class TowingScript final : public Component {
 public:
     static Ref<TowingScript> instance;
 
-    Ref<SceneObject> TowingCar; // the truck
-    Ref<SceneObject> towPoint;  // where cars hang
+    Ref<SceneObject> TowingCar;                                                       // the truck
+    Ref<SceneObject> towPoint;                                                        // where cars hang
+    float hookHeightFromBottom = 0.45f, hookInsetFromFront = 0.15f, frontLift = 0.3f; // metres
 
+    bool IsTowing() const { return isTowing; }
     void StartTowing(); // the car behind it
     void DetachCar();
     void DetachIfTowing(const SceneObject& car);
 
 protected:
     void OnCreated() override { instance = this; }
+    void OnFrame() override;
+    void OnTriggerEntered(Collider& visitor) override;
+    void OnTriggerLeft(Collider& visitor) override;
+
+private:
+    bool IsDriven() const;
+    void Offer();
+    void MoveCrane(const char* state) const;
+
+    Ref<SceneObject> currentCar; // behind it, or on the hook
+    Ref<RccTowedCar> rig;
+    bool carDetected = false;
+    bool isTowing = false;
+    double nextSave = 0;
 };
 
 }

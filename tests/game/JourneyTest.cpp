@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "hud/GameCanvas.h"
+#include "market/AuctionSpot.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficManager.h"
 #include "packages/traffic/TrafficVehicle.h"
@@ -15,6 +16,7 @@
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
+#include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "world/DayNightManager.h"
 
@@ -77,6 +79,8 @@ TEST_F(Journey, OnFootToEveryPlace)
     TrafficManager::Instance->Object().SetActive(false); // this is about the ways
     Walker walker(play);
     FirstPersonController::Instance->MoveSpeed = 8; // he hurries
+    WorldMap::instance->fullScreen = {};            // and takes no bus, whose stops open the map
+    AuctionSpot::instance->Object().SetActive(false);
     std::vector<const SceneObject*> places;
     for (const WorldMapIcon* icon : Find::All<WorldMapIcon>())
         places.push_back(&icon->Object());
