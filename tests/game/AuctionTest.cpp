@@ -8,7 +8,7 @@
 #include "market/AuctionBidding.h"
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/OwnedCars.h"
@@ -29,17 +29,14 @@ static int32_t AuctionDay(bool isOpen)
 
 static Play::Save SaveFor(const char* economy, int32_t money, int32_t day = AuctionDay(true))
 {
-    return {{"EconomyVariant", economy},
-            {"v2_tut_step", 16},
-            {"CarsSold", 1},
-            {"Money", money},
-            {"Gems", 500},
-            {"PlayerLevel", 16},
-            {"Experience", 100000},
-            {"LastLevelPopupShown", 200},
-            {"Day", day},
-            {"DayTime", 18 * 3600.0f},
-            {"AuctionUnlocked", 1}};
+    return Experienced(economy, {{"Money", money},
+                                 {"Gems", 500},
+                                 {"PlayerLevel", 16},
+                                 {"Experience", 100000},
+                                 {"LastLevelPopupShown", 200},
+                                 {"Day", day},
+                                 {"DayTime", 18 * 3600.0f},
+                                 {"AuctionUnlocked", 1}});
 }
 
 static void WalkToTheEntrance(Play& play)

@@ -5,7 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/map/RouteNavigator.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
@@ -21,8 +21,9 @@ using namespace Hearthforge;
 
 static Play::Save SaveFor(const char* economy, float hour)
 {
-    return {{"EconomyVariant", economy}, {"v2_tut_step", 16},    {"CarsSold", 1}, {"Money", 120},
-            {"PlayerLevel", 5},          {"AuctionUnlocked", 1}, {"Day", 8},      {"DayTime", hour * 3600}};
+    return Experienced(
+        economy,
+        {{"Money", 120}, {"PlayerLevel", 5}, {"AuctionUnlocked", 1}, {"Day", 8}, {"DayTime", hour * 3600}});
 }
 
 static void OpenCard(Play& play, const char* pin)
