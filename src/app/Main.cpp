@@ -2,6 +2,7 @@
 #include "app/GroundBake.h"
 #include "app/LiveCheck.h"
 #include "app/Pictures.h"
+#include "engine/content/AssetFiles.h"
 #include "engine/content/Content.h"
 #include "engine/content/ContentCheck.h"
 #include "engine/core/CrashReport.h"
@@ -57,6 +58,8 @@ int CheckAssets()
     std::ranges::move(GroundBake::Check(), std::back_inserter(faults));
     const OffscreenContext context; // templates bring materials, and these their textures
     std::ranges::move(CheckContent(), std::back_inserter(faults));
+    if (AssetFiles::List("scenes", ".xml").empty())
+        faults.emplace_back("there are no scenes in assets/");
     return Report(faults);
 }
 
