@@ -169,9 +169,14 @@ static void CheckPlaces()
 
 void GameCanvas::ShowSkills()
 {
-    PopupQueue::Show(UpgradeMenuObj, [menu = UpgradeMenuObj] {
-        if (QorMenu::MultipleSelection_Panel* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
-            pages->SelectPanel(SkillsPage);
+    const auto pages = [menu = UpgradeMenuObj] {
+        return menu.GetComponent<QorMenu::MultipleSelection_Panel>();
+    };
+    if (const auto* offered = pages(); offered && !offered->Offers(SkillsPage))
+        return;
+    PopupQueue::Show(UpgradeMenuObj, [pages] {
+        if (QorMenu::MultipleSelection_Panel* opened = pages())
+            opened->SelectPanel(SkillsPage);
     });
 }
 

@@ -261,6 +261,7 @@ TEST_F(Panels, TabsChangePages)
         play.Click(canvas->Get<Canvas>()->ToScreen(tab));
     };
 
+    selector->bottomItemIndicesToHideOnStart.clear();
     selector->SelectPanel(2);
     menu.SetActive(true);
     play.RunFor(0.5f);
@@ -281,7 +282,7 @@ TEST_F(Panels, TabsChangePages)
     menu.SetActive(false);
     menu.SetActive(true);
     play.RunFor(0.5f);
-    EXPECT_EQ(selector->CurrentPanelIndex(), 0);
+    EXPECT_EQ(selector->CurrentPanelIndex(), selector->defaultPanelIndex);
 }
 
 TEST(PopupQueue, OffersNothingInTheFirstSession)

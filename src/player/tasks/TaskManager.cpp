@@ -1,5 +1,6 @@
 #include "player/tasks/TaskManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/AllOrNothing.h"
@@ -10,6 +11,7 @@
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "packages/map/TownMap.h"
+#include "packages/vehicle/CarController.h"
 #include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
 #include "player/tasks/TaskItem.h"
@@ -17,7 +19,9 @@
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMap.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -111,6 +115,7 @@ TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
     SceneObject* object = TaskTemplate->Object().Instantiate(Panel_Task.Get());
     TaskItemUI& row = *object->Get<TaskItemUI>();
     row.ID = task.ID;
+    row.Description->wraps = task.Place.empty(); // or there is no room for the place
     row.Description->SetTerm(task.Description);
     row.Image->SetSprite(task.Icon);
     row.Counter_Image->Object().SetActive(task.Amount > 1);
@@ -143,8 +148,10 @@ void TaskManager::Announce(const TaskItem& task)
     SceneObject* place = Find::Object(task.MarkerName);
     if (!place)
         return;
-    if (task.ShowMarker && MayProgress(task))
+    if (task.ShowMarker && MayProgress(task)) {
         marker = place;
+        nextLookForCar = 0;
+    }
     if (task.ShowNaviPath && !task.NaviPathObjectName.empty())
         if (SceneObject* way = place->FindChild(task.NaviPathObjectName))
             way->SetActive(true);
@@ -168,10 +175,39 @@ void TaskManager::ShowNight(bool isNight)
             row->Object().SetActive(!isNight && !task->isDone);
 }
 
+// He may have left it anywhere.
+void TaskManager::LookForCar()
+{
+    constexpr double Pause = 1; // s
+    if (Clock::UnscaledTime() < nextLookForCar)
+        return;
+    nextLookForCar = Clock::UnscaledTime() + Pause;
+    carElsewhere = nullptr;
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    const bool isWanted = std::ranges::any_of(Tasks, [this](const auto& task) {
+        const std::string_view deed = task->ObjectiveName;
+        return task->isAssigned && MayProgress(*task) &&
+               (deed == Deeds::CarBroughtHome || deed == Deeds::CarListed || deed == Deeds::CarSold);
+    });
+    if (!isWanted || !yard || CarController::ActivePlayerCar)
+        return;
+    for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
+        if (!car->isPurchased)
+            continue;
+        if (yard->IsCarInDealershipArea(car->Object())) {
+            carElsewhere = nullptr;
+            return;
+        }
+        carElsewhere = &car->Object();
+    }
+}
+
 SceneObject* TaskManager::Goal()
 {
-    if (!nightRow)
-        return marker.Get();
+    if (!nightRow) {
+        LookForCar();
+        return carElsewhere ? carElsewhere.Get() : marker.Get();
+    }
     if (!bed)
         for (const ItemScript* item : Find::All<ItemScript>())
             if (item->itemType == ItemType::Bed)
@@ -195,11 +231,15 @@ void TaskManager::ShowWay()
         return;
     const Vec3 way = goal->Position() - map->map->followed->Position();
     const int32_t meters = int32_t(glm::length(Vec2(way.x, way.z)) / 10) * 10;
-    if (meters == std::exchange(metersShown, meters))
+    if (meters == metersShown && goalShown == goal)
         return;
-    const auto show = [meters](const TaskItemUI& row, const TaskItem& task) {
+    metersShown = meters;
+    goalShown = goal;
+    const bool isCar = !nightRow && carElsewhere;
+    const auto show = [=](const TaskItemUI& row, const TaskItem& task) {
+        const std::string place = isCar ? "Your car" : task.Place;
         if (!task.Place.empty())
-            HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(task.Place), meters));
+            HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(place), meters));
     };
     if (nightRow)
         return show(*nightRow, *NightTask);

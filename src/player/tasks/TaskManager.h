@@ -48,6 +48,7 @@ private:
     void ShowNight(bool isNight);
     void ShowWay();
     SceneObject* Goal();
+    void LookForCar();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
@@ -57,7 +58,10 @@ private:
 
     Ref<SceneObject> marker; // of the task in hand
     Ref<SceneObject> bed;
+    Ref<SceneObject> carElsewhere; // that he has to fetch for the task in hand
+    double nextLookForCar = 0;
     Ref<TaskItemUI> nightRow; // while it is night
+    Ref<SceneObject> goalShown;
     int32_t metersShown = -1; // to the place that he is led to
 };
 

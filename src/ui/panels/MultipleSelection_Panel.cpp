@@ -3,6 +3,8 @@
 #include "engine/core/Members.h"
 #include "ui/QorCustomizationBottomItem.h"
 
+#include <algorithm>
+
 RECORD(QorMenu::MultipleSelection_Panel::ItemPanel)
 {
     FIELD(panel);
@@ -37,6 +39,11 @@ void MultipleSelection_Panel::OnDisabled()
 {
     currentPanel = -1;
     isBusy = false;
+}
+
+bool MultipleSelection_Panel::Offers(int index) const
+{
+    return std::ranges::find(bottomItemIndicesToHideOnStart, index) == bottomItemIndicesToHideOnStart.end();
 }
 
 void MultipleSelection_Panel::SelectPanel(int index)
