@@ -106,16 +106,17 @@ Options OptionsOf(const CarInfoRandomizer& car, const SceneObject* seller)
 
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     const bool isHome = showroom && showroom->IsCarInDealershipArea(car.Object());
-    const SellerCarSpawn* spot = seller ? seller->Get<SellerCarSpawn>() : nullptr;
+    SellerCarSpawn* spot = seller ? seller->Get<SellerCarSpawn>() : nullptr;
+    if (spot)
+        spot->ReleaseBoughtCar(); // it may have been moved
     const bool isWhereBought = !isHome && spot && spot->car_container == &car.Object();
-    const bool needsRepair = !car.fullydamagerepair && car.damage > 0;
     return {
         .putOnSale = isHome,
         .drive = !car.rustEnable,
         .details = true,
         .tow = isWhereBought && !car.rustEnable,
         .towFromJunkyard = isWhereBought && car.rustEnable,
-        .toRepair = needsRepair && Progress::CanRepair.Exists(),
+        .toRepair = ServicePrices::NeedsRepair(&car.Object()) && Progress::CanRepair.Exists(),
         .toGasStation = car.carFuel < 100,
         .toAutomaticWash = !EconomyService::IsV2() && car.dirty > 0,
     };

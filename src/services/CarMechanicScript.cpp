@@ -2,12 +2,20 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
 #include "services/LiftStationSpot.h"
+#include "services/MechanicController.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
 
-KIND(Hearthforge::CarMechanicScript, Hearthforge::TalkingCharacter) {}
+KIND(Hearthforge::CarMechanicScript, Hearthforge::TalkingCharacter)
+{
+    FIELD(atWork);
+    FIELD(done);
+    FIELD(nothingToDo);
+}
 
 namespace Hearthforge {
 
@@ -16,15 +24,28 @@ static const ItemUse mechanics(ItemType::CarRepair,
 
 void CarMechanicScript::Talk()
 {
+    const MechanicController* work = Get<MechanicController>();
+    if (work && work->HeldCar())
+        return Say(atWork);
     StartRotation();
     Speak();
     LiftStationSpot* lift = LiftStationSpot::ForMechanic(&Object());
     LiftStationSpot::instance = lift;
     const SceneObject* car = lift ? lift->currentCar.Get() : nullptr;
-    if (car && !ServicePrices::NeedsRepair(car))
+    if (!car || ServicePrices::NeedsRepair(car))
+        GameCanvas::Instance->showPanelCarRepair();
+    else if (ServicePrices::Info(car)->fullydamagerepair)
         Refuse("You Already Repaired this Car!");
     else
-        GameCanvas::Instance->showPanelCarRepair();
+        Say(nothingToDo);
+}
+
+void CarMechanicScript::TellThatItIsDone()
+{
+    constexpr float Earshot = 6; // metres
+    const HeroPlayerScript* player = HeroPlayerScript::Instance.Get();
+    if (player && glm::distance(player->Object().Position(), Object().Position()) < Earshot)
+        Say(done);
 }
 
 }

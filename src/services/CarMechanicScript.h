@@ -10,6 +10,11 @@ class CarMechanicScript final : public TalkingCharacter {
 
 public:
     void Talk();
+    void TellThatItIsDone(); // to whoever is near
+
+private:
+    // What he says under the car, after it, and where it needs nothing.
+    std::vector<std::string> atWork, done, nothingToDo;
 };
 
 }

@@ -8,6 +8,9 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "packages/vehicle/CarController.h"
+#include "services/CarMechanicScript.h"
+#include "services/Gleam.h"
 #include "services/HeldTool.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicsTools.h"
@@ -144,16 +147,44 @@ float MechanicController::SecondsToFree() const
 void MechanicController::OnFreed(SceneObject* car)
 {
     IgnoreCar(nullptr);
-    if (Body* body = car ? car->Get<Body>().Get() : nullptr)
-        body->SetKinematic(true); // parked again
+    Act("Celebrate3");
+    if (CarMechanicScript* talk = Get<CarMechanicScript>())
+        talk->TellThatItIsDone();
     if (CarInfoRandomizer* info = ServicePrices::Info(car)) {
         info->v2RepairSecondsPaid = 0;
         info->rustEnable = false; // a wreck no more
+        ShowOff(*car);
     }
-    Act("Celebrate3");
     const std::string name = car ? NamesV2::Car(car->Get<CarCustomization>()->CarId) : "car";
     GameCanvas::Instance->Show_Warning_Not(
         Texts::Fill(Texts::GetOrTerm("Car Repair Finished! You can pickup your {0}!"), name), true);
+}
+
+void MechanicController::ShowOff(SceneObject& car)
+{
+    constexpr float Seconds = 2.5f;
+    shownCar = &car;
+    if (CarController* controller = car.Get<CarController>()) {
+        controller->canControl = false;
+        controller->SetEnabled(true);
+        controller->areLowBeamsOn = true;
+    }
+    Gleam::On(car);
+    CallLater(&MechanicController::ParkCar, Seconds);
+}
+
+// Unless somebody has got in.
+void MechanicController::ParkCar()
+{
+    const SceneObject* car = shownCar.Get();
+    if (!car || car->Get<CarInfoRandomizer>()->isInCar)
+        return;
+    if (CarController* controller = car->Get<CarController>()) {
+        controller->areLowBeamsOn = false;
+        controller->SetEnabled(false);
+    }
+    if (Body* body = car->Get<Body>())
+        body->SetKinematic(true);
 }
 
 void MechanicController::IgnoreCar(SceneObject* car)

@@ -39,9 +39,12 @@ private:
     void StartRepairVisuals();
     void StopRepairVisuals();
     void GoHome();
+    void ShowOff(SceneObject& car);
+    void ParkCar();
     void IgnoreCar(SceneObject* car); // none: he feels all of them
 
     Ref<SceneObject> ignoredCar; // he stands below it
+    Ref<SceneObject> shownCar;   // whose lamps tell that it's ready
 };
 
 }

@@ -7,6 +7,8 @@
 #include "hud/GameCanvas.h"
 #include "player/HeroPlayerScript.h"
 #include "town/NpcVoice.h"
+#include "world/Face.h"
+#include "world/SpeechManager.h"
 
 #include <algorithm>
 
@@ -63,6 +65,15 @@ void TalkingCharacter::Speak()
 void TalkingCharacter::Refuse(const std::string& text)
 {
     GameCanvas::Instance->Show_Warning_Not(text, false);
+}
+
+void TalkingCharacter::Say(const std::vector<std::string>& lines)
+{
+    if (!lines.empty() && SpeechManager::instance)
+        SpeechManager::instance->Show_Speach(lines[size_t(Random::Shared().Below(int32_t(lines.size())))],
+                                             Name, &Object());
+    if (Face* face = Get<Face>())
+        face->MoveLips();
 }
 
 void TalkingCharacter::Leave()

@@ -5,6 +5,7 @@
 #include "engine/core/Math.h"
 
 #include <string>
+#include <vector>
 
 namespace Hearthforge {
 
@@ -24,7 +25,8 @@ protected:
     void StartRotation(); // to the player, within a second
     void Speak();         // with voice and hands
 
-    static void Refuse(const std::string& text); // says why nothing comes of the talk
+    static void Refuse(const std::string& text);     // says why nothing comes of the talk
+    void Say(const std::vector<std::string>& lines); // one of them
 
 private:
     void TurnTo(const Quat& rotation);

@@ -1,6 +1,8 @@
 // The repair garage: a car is taken in, rises, is mended while the player watches, and comes down worth more.
 #include "engine/anim/Animator.h"
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
@@ -8,6 +10,8 @@
 #include "hud/QorProgressHudView.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
 #include "services/HeldTool.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
@@ -16,10 +20,14 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
+#include "trading/BuyerPutOnSale.h"
+#include "trading/CarTrade.h"
+#include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 using namespace Hearthforge;
@@ -29,6 +37,8 @@ namespace {
 Play::Save With(const char* economy)
 {
     return Experienced(economy, {{"CarsSold", 5},
+                                 {"Money", 9000000},
+                                 {"Gems", 5000},
                                  {"FreeRepair", 1},
                                  {"v2_vouchers_repair", 90},
                                  {"MyGarageCars", "car3_1,car5_2,"},
@@ -181,6 +191,65 @@ TEST_P(Repairs, CanBePaidInManyWays)
         play.RunFor(6);
         EXPECT_FALSE(ServiceBay::Holding(&car));
     }
+}
+
+// As a player does it: he has a wreck moved to a lift, speaks with the mechanic, drives home and sells it.
+TEST_P(Repairs, TurnAWreckIntoMoney)
+{
+    SellerCarSpawn* seller = nullptr;
+    for (SellerCarSpawn* each : Find::All<SellerCarSpawn>())
+        if (each->isJunkYard)
+            seller = each;
+    ASSERT_TRUE(seller);
+    HeroPlayerScript::Instance->StandAt(seller->Object().Position() + Vec3(0, 0, 14), 0);
+    ASSERT_TRUE(play.WaitUntil([&] { return seller->HasCarForSale(); }, 60));
+    const Ref<SceneObject> car = seller->car_container;
+    const CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
+    const int32_t worth = info.carRealPriceGold;
+    ASSERT_TRUE(CarTrade::Buy(*car, {.source = "junkyard"}));
+
+    HeroPlayerScript& player = *HeroPlayerScript::Instance;
+    const auto use = [&](const SceneObject& thing, float distance = 3.2f) {
+        const Vec3 place = thing.Position() + distance * thing.Forward();
+        player.StandAt(place, 0);
+        play.LookAt(thing.Get<Collider>()->WorldBounds().Center());
+        if (!play.WaitUntil(
+                [&] { return player.InteractableObject && &player.InteractableObject->Object() == &thing; },
+                3))
+            return false;
+        play.PressKey(Key::E);
+        play.RunFor(1);
+        return true;
+    };
+    ASSERT_TRUE(use(*car));
+    EXPECT_FALSE(hud.DriveCarBtn->IsActive()) << "it's a wreck";
+    ASSERT_TRUE(play.Press("Show_Panel_TeleportToRepair"));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("checkToTeleportToRepair"));
+    play.RunFor(1);
+    const auto lift = std::ranges::find(LiftStationSpot::all, car, &LiftStationSpot::currentCar);
+    ASSERT_NE(lift, LiftStationSpot::all.end());
+    ASSERT_TRUE(use(*(*lift)->CarMechanic, 1.6f));
+    ASSERT_TRUE(play.Press("PayRepairCar"));
+    EXPECT_TRUE(play.WaitUntil([&] { return !ServiceBay::Holding(car.Get()); }, 300));
+    EXPECT_GT(info.carRealPriceGold, worth);
+
+    ASSERT_TRUE(use(*car));
+    EXPECT_FALSE(hud.TowCarBtn->IsActive() || hud.TeleportToRepairBtn->IsActive());
+    ASSERT_TRUE(play.Press("EnterCar"));
+    play.RunFor(2);
+    const SceneObject& yard = ShowroomParkingSpots::instance->Object();
+    car->SetPositionAndRotation(yard.Position() + Vec3(24, 0.7f, -3), Space::Yaw(270));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("ExitCar"));
+    play.RunFor(1);
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    ASSERT_TRUE(use(*car));
+    ASSERT_TRUE(play.Press("Show_Panel_PutOnSale"));
+    play.RunFor(1);
+    EXPECT_NE(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->WorkPrice->Text(), "0");
+    ASSERT_TRUE(play.Press("PutOnSaleCar"));
+    EXPECT_TRUE(info.isOnSale);
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Repairs, testing::Values("v1", "v2"));
