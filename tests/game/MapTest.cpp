@@ -115,6 +115,11 @@ TEST(Map, OpensAtABusStopOnceAVisit)
     play.PressKey(Key::Escape);
     play.RunFor(2);
     EXPECT_FALSE(WorldMap::instance->IsFullScreen);
+    play.PressKey(Key::M);
+    EXPECT_TRUE(WorldMap::instance->IsFullScreen);
+    play.RunFor(0.5f);
+    play.PressKey(Key::M);
+    EXPECT_FALSE(WorldMap::instance->IsFullScreen);
 }
 
 TEST(Map, BringsTheCarAlongInTheFirstEconomy)
