@@ -9,6 +9,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/ShaderValues.h"
 #include "packages/sky/DaySky.h"
+#include "state/Progress.h"
 
 #include <algorithm>
 #include <limits>
@@ -75,7 +76,8 @@ void WeatherManager::ShowInTown()
 void WeatherManager::Change()
 {
     weatherChangeTimer = weatherChangeInterval;
-    isRaining = chance.Below(5) == 0;
+    const bool isFirstDay = Progress::Day.Get() == 0; // when a newcomer sees the town for the first time
+    isRaining = !isFirstDay && chance.Below(5) == 0;
 }
 
 // It falls round the eyes, as long as they aren't under a roof.
