@@ -4,6 +4,7 @@
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "state/Bills.h"
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
@@ -31,7 +32,7 @@ int32_t Step()
 
 bool ForcesStarter()
 {
-    return Step() < 6;
+    return Step() < 6 || Deeds::Done(Deeds::CarBought) == 0; // he could hardly pay for another
 }
 
 int32_t BuySureAfterRefusals()
