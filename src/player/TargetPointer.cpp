@@ -7,6 +7,7 @@
 #include "player/FirstPersonController.h"
 #include "player/FootControls.h"
 
+#include <algorithm>
 #include <cmath>
 
 KIND(Hearthforge::TargetPointer, Component)
@@ -46,7 +47,10 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
         return false;
     const float hover = glm::radians(hoverAngle - 180);
     const Vec3 aside = Object().Right() * std::cos(hover) + Object().Up() * std::sin(hover);
-    Vec3 seen = camera->WorldToViewport(PointedTarget->Position() + aside * distanceAbove);
+    const Vec3 target = PointedTarget->Position();
+    // From near, that far above it would be beyond the edge, and the arrow would lead away from it.
+    const float above = std::min(distanceAbove, glm::distance(Object().Position(), target) / 4);
+    Vec3 seen = camera->WorldToViewport(target + aside * above);
     if (seen.z == 0)
         return false;
     if (seen.z < 0) {
