@@ -11,12 +11,14 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
+#include "player/FootControls.h"
 #include "ui/notifications/NotificationPill.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 
+using Hearthforge::FootControls;
 using Hearthforge::GameCanvas;
 
 KIND(NotificationBand, Component) {}
@@ -190,7 +192,7 @@ void NotificationBand::Enqueue(ItemPtr item)
 // What stays until it is done. It would only be in the way of a panel.
 NotificationBand::ItemPtr NotificationBand::Staying() const
 {
-    if (GameCanvas::Instance && GameCanvas::Instance->isPaused)
+    if ((GameCanvas::Instance && GameCanvas::Instance->isPaused) || FootControls::IsScreenTaken())
         return nullptr;
     return standing ? standing : objective;
 }
