@@ -34,6 +34,7 @@ KIND(Hearthforge::FuelPump, Component)
 namespace Hearthforge {
 
 static constexpr float Reach = 8; // metres
+static constexpr float Tank = 45; // litres
 static constexpr const char* HowToRefuel = "Look at the car and tap Interact to refuel it!";
 static const Pose InHand{
     .position{0.2f, -0.18f, 0.45f}, // from the eyes
@@ -92,6 +93,9 @@ bool FuelPump::TryInsertIntoCar(bool needLook)
     Object().SetLocalScale(filler->Scale());
     ShowGhost(false);
     isInserted = true;
+    const CarInfoRandomizer& car = *filler->GetAbove<CarInfoRandomizer>();
+    price = float(ServicePrices::Refuel(&car.Object()));
+    litres = Tank * float(100 - car.carFuel) / 100;
     GameAudio::PlayAt(inserted, Object().Position());
     flow->Play();
     return true;
@@ -100,11 +104,8 @@ bool FuelPump::TryInsertIntoCar(bool needLook)
 // It runs fastest in the middle, and its pitch climbs as the tank fills.
 void FuelPump::ShowFlow(float part) const
 {
-    constexpr float Tank = 45; // litres
-    const CarInfoRandomizer& car = *filler->GetAbove<CarInfoRandomizer>();
     const float share = Space::SmoothStep(part);
-    figures->Show(share * float(ServicePrices::Refuel(&car.Object())),
-                  share * Tank * float(100 - car.carFuel) / 100);
+    figures->Show(share * price, share * litres);
     flow->pitch = 1 + 0.12f * part;
     if (part == 1)
         GameAudio::PlayAt(full, Object().Position());

@@ -37,7 +37,8 @@ protected:
 private:
     void ShowGhost(bool isShown);
 
-    Ref<SceneObject> filler; // of the car for which it was taken
+    Ref<SceneObject> filler;     // of the car for which it was taken
+    float price = 0, litres = 0; // that are missing in its tank
 };
 
 }

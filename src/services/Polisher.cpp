@@ -1,6 +1,5 @@
 #include "services/Polisher.h"
 
-#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
@@ -10,11 +9,8 @@
 #include "services/CarDetailingTrigger.h"
 #include "services/Gleam.h"
 #include "state/GlobalFunctions.h"
-#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarWear.h"
-
-#include <fmt/format.h>
 
 #include <cmath>
 
@@ -80,7 +76,7 @@ void Polisher::OnLateFrame()
     constexpr float Quickness = 12; // of the hand
     HudPart::Show(idles, !pumpInside);
     HudPart::Show(works, pumpInside);
-    const std::optional<CollisionMesh::Hit> paint = pumpInside ? PaintAhead() : std::nullopt;
+    const std::optional<CarSkin::Hit> paint = pumpInside ? PaintAhead() : std::nullopt;
     const Pose goal = paint ? PoseOn(*paint) : rest, now = machine->LocalPose();
     const float part = 1 - std::exp(-Quickness * Clock::GameFrame());
     machine->SetLocalPose({glm::mix(now.position, goal.position, part),
@@ -90,27 +86,19 @@ void Polisher::OnLateFrame()
 }
 
 // Where his eyes meet the body, and round that in circles.
-std::optional<CollisionMesh::Hit> Polisher::PaintAhead()
+std::optional<CarSkin::Hit> Polisher::PaintAhead()
 {
     constexpr float Reach = 1.9f, Circle = 0.11f, Speed = 7; // metres, radians a second
-    const CarCustomization& car = *currentCar->Get<CarCustomization>();
-    if (std::exchange(skinOf, car.CarId) != car.CarId)
-        skin = Content::Load<CollisionMesh>(fmt::format("cars/car{}", car.CarId));
     turn = std::fmod(turn + Speed * Clock::GameFrame(), 6.2832f);
 
-    const SceneObject &eyes = Camera::Main()->Object(), &model = *car.CarBodyColor->Parent();
+    const SceneObject& eyes = Camera::Main()->Object();
     const Vec3 aim = Circle * Vec3(std::cos(turn), std::sin(turn), 0);
-    const Vec3 from = model.PointToLocal(eyes.Position());
-    const Vec3 to = model.PointToLocal(eyes.PointToWorld(aim + Space::Forward * Reach));
-    std::optional<CollisionMesh::Hit> hit = skin ? skin->FirstOn(from, to) : std::nullopt;
-    if (hit)
-        hit = {model.PointToWorld(hit->point), model.DirectionToWorld(hit->normal)};
-    return hit;
+    return CarSkin::FirstOn(*currentCar, eyes.Position(), eyes.PointToWorld(aim + Space::Forward * Reach));
 }
 
 // The pad lies on the paint, and the arm comes from below his eyes and the right. It is drawn small and near,
 // in the directions in which it would be seen.
-Pose Polisher::PoseOn(const CollisionMesh::Hit& paint) const
+Pose Polisher::PoseOn(const CarSkin::Hit& paint) const
 {
     const Vec3 pad{0, -0.017f, 0.15f},
         arm{0.25f, -1, -0.25f}; // of the machine; where it comes from, to his eyes

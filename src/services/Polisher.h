@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/Math.h"
-#include "engine/physics/CollisionMesh.h"
+#include "services/CarSkin.h"
 #include "services/ContactWork.h"
 
 namespace Hearthforge {
@@ -28,13 +28,11 @@ protected:
     void OnLateFrame() override;
 
 private:
-    std::optional<CollisionMesh::Hit> PaintAhead();
-    Pose PoseOn(const CollisionMesh::Hit& paint) const;
+    std::optional<CarSkin::Hit> PaintAhead();
+    Pose PoseOn(const CarSkin::Hit& paint) const;
 
-    Pose rest;                           // of the machine
-    float turn = 0;                      // of its circles, in radians
-    std::shared_ptr<CollisionMesh> skin; // of the car that was polished last
-    int32_t skinOf = -1;                 // its model
+    Pose rest;      // of the machine
+    float turn = 0; // of its circles, in radians
 };
 
 }

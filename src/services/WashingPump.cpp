@@ -16,7 +16,7 @@ KIND(Hearthforge::WashingPump, Hearthforge::WashingTool)
 
 namespace Hearthforge {
 
-static constexpr float Reach = 7;                                                        // metres
+static constexpr float Reach = 9;                                                        // metres
 static const Pose InHand{.position{0, -0.3f, 0.4f}, .rotation{0, 0, -0.7682f, 0.6402f}}; // from the eyes
 
 static const ItemUse lances(ItemType::PressureWasher, [](ItemScript& item) {
@@ -40,7 +40,7 @@ void WashingPump::Interact()
         return;
     Held = this;
     ParticleObject->Object().SetActive(true);
-    GameCanvas::Instance->ShowHint(Texts::GetOrTerm("Use it again to hang it up."));
+    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Use it again to hang it up."), true);
     CarWashSpot::instance->ShowNextStep();
 }
 

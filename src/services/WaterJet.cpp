@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleEmitter.h"
+#include "services/CarSkin.h"
 
 #include <algorithm>
 
@@ -35,19 +36,46 @@ void WaterJet::OnEnabled()
         sound->volume = 0;
 }
 
+static SceneObject* CarOf(const RayHit& hit)
+{
+    const Body* body = hit.collider ? hit.collider->AttachedBody() : nullptr;
+    return body && body->Object().HasTag("MainCar") ? &body->Object() : nullptr;
+}
+
+// On a car's sheet, or past it where only its solid shape is in the way.
+static bool Meets(const Vec3& from, const Vec3& way, RayHit& met)
+{
+    constexpr float Deep = 2; // metres, behind which no sheet follows
+    const float length = glm::length(way);
+    const bool isMet = Physics::Ray(from, way, length, met);
+    const SceneObject* car = isMet ? CarOf(met) : nullptr;
+    if (!car)
+        return isMet;
+    const auto sheet = CarSkin::FirstOn(*car, met.point, met.point + way * (Deep / length));
+    if (!sheet)
+        return Physics::Ray(from, way, length, met, {.except = car->Get<Body>()});
+    met.point = sheet->point;
+    met.normal = sheet->normal;
+    met.distance = glm::distance(from, met.point);
+    return true;
+}
+
 SceneObject* WaterJet::HitCar() const
 {
-    const Body* body = isHitting && hit.collider ? hit.collider->AttachedBody() : nullptr;
-    return body && body->Object().HasTag("MainCar") ? &body->Object() : nullptr;
+    return isHitting ? CarOf(hit) : nullptr;
 }
 
 void WaterJet::OnLateFrame()
 {
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return;
+    eyes = &camera->Object();
     const Vec3 from = Start(), velocity = Aim(from);
     Fly(from, velocity);
     for (const Ref<ParticleEmitter>& each : water) {
         Place(*each, from, glm::normalize(velocity));
-        each->lifetime = flight;
+        each->lifetime = std::max(flight, 0.02f);
         each->speed = glm::length(velocity);
     }
     Splash();
@@ -58,18 +86,16 @@ void WaterJet::OnLateFrame()
 // The tools in his hand are small and near, and look as if they were as far away as they are larger.
 Vec3 WaterJet::Start() const
 {
-    const Vec3 eyes = Camera::Main()->Object().Position();
-    return eyes + (Object().Position() - eyes) / Object().Scale().x;
+    return eyes->Position() + (Object().Position() - eyes->Position()) / Object().Scale().x;
 }
 
 // High enough that it comes down where he looks.
 Vec3 WaterJet::Aim(const Vec3& from) const
 {
     constexpr float Farthest = 7; // metres
-    const SceneObject& eyes = Camera::Main()->Object();
     RayHit seen;
-    const bool isNear = Physics::Ray(eyes.Position(), eyes.Forward(), Farthest, seen);
-    const Vec3 way = eyes.Position() + eyes.Forward() * (isNear ? seen.distance : Farthest) - from;
+    const bool isNear = Meets(eyes->Position(), eyes->Forward() * Farthest, seen);
+    const Vec3 way = eyes->Position() + eyes->Forward() * (isNear ? seen.distance : Farthest) - from;
     const float seconds = std::max(glm::length(way) / speed, 0.02f);
     return way / seconds - Physics::Gravity * (seconds / 2);
 }
@@ -82,7 +108,7 @@ void WaterJet::Fly(const Vec3& from, const Vec3& velocity)
     for (flight = 0; flight < Longest && !isHitting; flight += Step) {
         const float next = flight + Step;
         const Vec3 way = from + velocity * next + Physics::Gravity * (next * next / 2) - place;
-        isHitting = Physics::Ray(place, way, glm::length(way), hit);
+        isHitting = Meets(place, way, hit);
         if (isHitting) {
             flight += Step * hit.distance / glm::length(way);
             return;
@@ -109,7 +135,7 @@ void WaterJet::RunDown()
         return dirt->Stop();
     constexpr float Beside = 3, Sill = -0.25f; // metres from the car's middle
     Vec3 place = car->PointToLocal(hit.point);
-    place.x = car->PointToLocal(Camera::Main()->Object().Position()).x > 0 ? Beside : -Beside;
+    place.x = car->PointToLocal(eyes->Position()).x > 0 ? Beside : -Beside;
     place.y = Sill;
     const Collider& side = *car->Get<Body>()->Colliders().front();
     dirt->Object().SetPositionAndRotation(side.ClosestPoint(car->PointToWorld(place)),

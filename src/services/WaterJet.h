@@ -40,6 +40,7 @@ private:
     void RunDown();
     void Sound() const;
 
+    Ref<SceneObject> eyes;
     RayHit hit;
     bool isHitting = false;
     float flight = 0; // seconds until it hits

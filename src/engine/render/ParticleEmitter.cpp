@@ -42,7 +42,7 @@ void ParticleEmitter::Play()
     if (isPlaying)
         return;
     isPlaying = true;
-    playedFor = due = 0;
+    playedFor = due = sinceLast = 0;
     for (int32_t i = 0; i < burst; ++i)
         Emit(0);
 }
@@ -62,10 +62,23 @@ void ParticleEmitter::Emit(float secondsAgo)
     const Vec3 direction{std::sin(away) * std::cos(around), std::cos(away),
                          std::sin(away) * std::sin(around)};
     const Vec3 start{spot(boxSize.x), spot(boxSize.y), spot(boxSize.z)};
-    const Vec3 velocity = Object().DirectionToWorld(direction) * speed;
-    particles.push_back({Object().PointToWorld(start) + velocity * secondsAgo, velocity, secondsAgo,
-                         lifetime * random.Between(0.7f, 1.3f), random.Between(0.0f, turned),
-                         random.Between(-spin, spin)});
+    const Pose place = PlaceAgo(secondsAgo);
+    const Vec3 velocity = place.rotation * direction * speed;
+    particles.push_back({place.position + place.rotation * (place.scale * start) + velocity * secondsAgo,
+                         velocity, secondsAgo, lifetime * random.Between(0.7f, 1.3f),
+                         random.Between(0.0f, turned), random.Between(-spin, spin)});
+}
+
+// A jet from a hand that moves is one line, and not a piece for each frame.
+Pose ParticleEmitter::PlaceAgo(float seconds) const
+{
+    constexpr float Jump = 0.5f; // metres
+    const Pose now{Object().Position(), Object().Rotation(), Object().Scale()};
+    if (sinceLast <= 0 || glm::distance(last.position, now.position) > Jump)
+        return now;
+    const float part = seconds / sinceLast;
+    return {glm::mix(now.position, last.position, part), glm::slerp(now.rotation, last.rotation, part),
+            now.scale};
 }
 
 void ParticleEmitter::OnLateFrame()
@@ -79,6 +92,8 @@ void ParticleEmitter::OnLateFrame()
         isPlaying = false;
     for (due += rate * seconds; due >= 1; --due)
         Emit((due - 1) / rate);
+    last = {Object().Position(), Object().Rotation(), Vec3(1)};
+    sinceLast = seconds;
 }
 
 void ParticleEmitter::Move(float seconds)

@@ -47,12 +47,15 @@ private:
         float spin;
     };
     void Emit(float secondsAgo); // a jet comes in lumps if all begin at its mouth in each frame
+    Pose PlaceAgo(float seconds) const;
     void Move(float seconds);
 
     std::vector<Particle> particles;
     std::vector<Mat4> matrices; // for the camera that is being drawn
     std::vector<Vec4> colors;
     Bounds bounds;
+    Pose last;           // place, a frame ago
+    float sinceLast = 0; // seconds; 0: it wasn't playing then
     bool isPlaying = false;
     float playedFor = 0;
     float due = 0; // part of the next particle
