@@ -21,6 +21,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarKeys.h"
+#include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -30,6 +31,9 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
+#include "ui/panels/PopupQueue.h"
+
+#include <fmt/format.h>
 
 #include <utility>
 
@@ -236,7 +240,16 @@ void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
     car.Destroy();
 }
 
-// --- the talk with a buyer ---------------------------------------------------------------------------------
+// --- buying one, and the talk with a buyer -----------------------------------------------------------------
+
+void GameCanvas::ShowCarPurchased(int32_t carId, int32_t price)
+{
+    HudPart::Write(CarPurchasedPrice, Utils::FormatPrice(price, false));
+    HudPart::Write(CarPurchasedXPGain, fmt::to_string(CarTrade::ExperienceFor(price)));
+    if (CarPurchasedImage)
+        CarPurchasedImage->SetSprite(CarsInfo::PictureOf(carId));
+    PopupQueue::ShowNow(CarPurchasedPopup.Get());
+}
 
 void GameCanvas::Show_Panel_CarBuyer()
 {

@@ -421,6 +421,8 @@ public:
     Ref<Picture> CarPurchasedImage;
     Ref<Label> CarPurchasedPrice, CarPurchasedXPGain;
 
+    void ShowCarPurchased(int32_t carId, int32_t price);
+
     // --- how the player stands when a session begins (SessionSnapshot.cpp) ---------------------------------
 
     void TelemetrySessionSnapshot();

@@ -2,14 +2,11 @@
 
 #include "engine/core/Members.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarsInfo.h"
-
-#include <fmt/format.h>
 
 using namespace Hearthforge;
 
@@ -24,11 +21,11 @@ void SelectedCar::OnEnabled()
     const GameCanvas* hud = GameCanvas::Instance.Get();
     const CarCustomization* car =
         hud && hud->CurrentSelectedCar ? hud->CurrentSelectedCar->Get<CarCustomization>() : nullptr;
-    const carInfo* model = car && !car->isTowingCar ? CarsInfo::Row(car->CarId) : nullptr;
+    const bool isModel = car && !car->isTowingCar && CarsInfo::Row(car->CarId);
     if (name) {
-        name->Object().SetActive(model);
-        name->SetText(model ? NamesV2::Car(car->CarId) : "");
+        name->Object().SetActive(isModel);
+        name->SetText(isModel ? NamesV2::Car(car->CarId) : "");
     }
-    if (picture && model)
-        picture->SetSprite(Sprites::Named(fmt::format("CarIconsV3/car{}", model->carImage)));
+    if (picture && isModel)
+        picture->SetSprite(CarsInfo::PictureOf(car->CarId));
 }

@@ -3,9 +3,6 @@
 #include "economy/MarketV2.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
-#include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
@@ -14,7 +11,6 @@
 #include "startup/QorPlayerPref.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
-#include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/CarCard.h"
@@ -24,10 +20,6 @@
 #include "trading/KeyHandover.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
-#include "ui/Utils.h"
-#include "ui/panels/PopupQueue.h"
-
-#include <fmt/format.h>
 
 #include <utility>
 
@@ -97,16 +89,9 @@ void PanelStatsChat::NotePurchase()
 
 void PanelStatsChat::OpenCarPurchased()
 {
-    const GameCanvas& hud = *GameCanvas::Instance;
-    const int32_t price = RandomizerInfo->SavedInitialBuyPrice();
-    HudPart::Write(hud.CarPurchasedPrice, Utils::FormatPrice(price, false));
-    HudPart::Write(hud.CarPurchasedXPGain, fmt::to_string(CarTrade::ExperienceFor(price)));
-    if (hud.CarPurchasedImage)
-        if (const carInfo* model = CarsInfo::Row(currentCarId))
-            hud.CarPurchasedImage->SetSprite(
-                Sprites::Named(fmt::format("CarIconsV3/car{}", model->carImage)));
+    GameCanvas& hud = *GameCanvas::Instance;
     CarPurchasedPopupCloseHook::Attach(hud.CarPurchasedPopup.Get(), *this);
-    PopupQueue::ShowNow(hud.CarPurchasedPopup.Get());
+    hud.ShowCarPurchased(currentCarId, RandomizerInfo->SavedInitialBuyPrice());
 
     if (!QorPlayerPref::IsFirstReopen.Exists()) {
         CallLater(&PanelStatsChat::HideThisGameOBject, ClosesAfterPurchase);

@@ -3,7 +3,6 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/HeroPlayerScript.h"
@@ -69,8 +68,8 @@ void BuyerPanelStatsChat::OpenCarSellPopup(const CarTrade::Sale& sale)
     HudPart::Write(CarSoldGems, "+" + Utils::FormatPrice(sale.gems, false));
     if (CarSoldGems)
         CarSoldGems->Object().Parent()->SetActive(sale.gems > 0);
-    if (const carInfo* model = CarsInfo::Row(currentCarId); model && CarSoldImage)
-        CarSoldImage->SetSprite(Sprites::Named("CarIconsV3/car" + std::to_string(model->carImage)));
+    if (CarSoldImage)
+        CarSoldImage->SetSprite(CarsInfo::PictureOf(currentCarId));
 
     // He keeps his place until the player has read it; closing the talk mustn't send him home.
     pendingSalePrice = sale.price;

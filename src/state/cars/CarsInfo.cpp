@@ -1,7 +1,10 @@
 #include "state/cars/CarsInfo.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Sprites.h"
 #include "startup/FirebaseDispatch.h"
+
+#include <fmt/format.h>
 
 RECORD(Hearthforge::carInfo)
 {
@@ -31,6 +34,12 @@ const carInfo* CarsInfo::Row(int32_t carId)
     const CarsInfo* info = instance.Get();
     return info && carId >= 0 && size_t(carId) < info->carinfo.size() ? &info->carinfo[size_t(carId)]
                                                                       : nullptr;
+}
+
+SpritePtr CarsInfo::PictureOf(int32_t carId)
+{
+    const carInfo* model = Row(carId);
+    return model ? Sprites::Named(fmt::format("CarIconsV3/car{}", model->carImage)) : nullptr;
 }
 
 }

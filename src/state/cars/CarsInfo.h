@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/ui/Sprite.h"
 #include "state/cars/CarTier.h"
 
 #include <string>
@@ -30,8 +31,9 @@ public:
 
     std::vector<carInfo> carinfo;
 
-    static const carInfo* Row(int32_t carId); // none for an unknown model, or without a catalogue
-    static void ScaleBestTiers();             // their prices, as the publisher wants; once for each scene
+    static const carInfo* Row(int32_t carId);  // none for an unknown model, or without a catalogue
+    static SpritePtr PictureOf(int32_t carId); // none for an unknown model
+    static void ScaleBestTiers();              // their prices, as the publisher wants; once for each scene
 
 protected:
     void OnCreated() override { instance = this; }

@@ -113,9 +113,7 @@ void CarSelection::AddToList(int32_t model, const std::string& prefId)
     CarSelectPrefab* item = object->Get<CarSelectPrefab>();
     item->selectedCarIndex = model;
     item->carPrefId = prefId;
-    object->FindBelow("carImage")
-        ->Get<Picture>()
-        ->SetSprite(Sprites::Named(fmt::format("CarIconsV3/car{}", row.carImage)));
+    object->FindBelow("carImage")->Get<Picture>()->SetSprite(CarsInfo::PictureOf(model));
     if (item->NewCarIcon)
         item->NewCarIcon->SetActive(row.isNew);
     if (item->CarTierImage)
