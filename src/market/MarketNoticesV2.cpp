@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
+#include "market/OrdersV2.h"
 #include "meta/TutorialV2.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
@@ -99,6 +100,9 @@ void Announce()
     if (MarketServiceV2::Unlocked(MarketLocation::Highlands) &&
         IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
         Tell("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd);
+    if (OrdersV2::TakeNewFlag())
+        GameCanvas::Instance->Show_Warning_Not(
+            Texts::Get("V2_OrdersNew", "New special request in your laptop mailbox!"), true);
     if (Progress::Level() >= profile.unlocks.auction &&
         IsStillToCome(MarketLocation::Auction, dayStart, dayEnd))
         GameCanvas::Instance->Show_Warning_Not(

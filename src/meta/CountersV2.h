@@ -30,6 +30,7 @@ inline constexpr std::string_view BillboardIncome = "v2c_billboard_income"; // c
 inline constexpr std::string_view Washes = "v2c_washes";
 inline constexpr std::string_view VouchersUsed = "v2c_vouchers_used";
 inline constexpr std::string_view ProfitSales = "v2c_profit_sales";
+inline constexpr std::string_view Requests = "v2c_requests"; // special ones, delivered
 
 void Add(std::string_view key, int32_t n); // nothing in the first economy, or for less than one
 int32_t Get(std::string_view key);

@@ -9,6 +9,14 @@ std::string DefaultName()
     return TravelCard::Tr("V2_DefaultDealership", "DEALERSHIP");
 }
 
+// It has no panel yet.
+bool CanRename()
+{
+    return false;
+}
+
+void OpenRename() {}
+
 bool Renaming()
 {
     return false;

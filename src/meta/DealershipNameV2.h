@@ -6,6 +6,8 @@
 namespace DealershipNameV2 {
 
 std::string DefaultName();
+bool CanRename();
+void OpenRename();
 bool Renaming();
 void Save(const std::string& typed);
 

@@ -115,6 +115,14 @@ bool SellerCarSpawn::TryPromiseCar(int32_t& id)
     return true;
 }
 
+void SellerCarSpawn::WithdrawPromise()
+{
+    if (car_container || IsSpawning())
+        return;
+    promised = false;
+    renewDue = true;
+}
+
 // --- coming and going --------------------------------------------------------------------------------------
 
 void SellerCarSpawn::StartCarSpawn()

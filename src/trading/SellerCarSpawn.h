@@ -37,6 +37,7 @@ public:
     bool HasCarForSale() const;
     bool HasSoldCar();               // and it has left
     bool TryPromiseCar(int32_t& id); // the next one will be of that model; false: there is none to come
+    void WithdrawPromise();          // unless that car stands here already
     void ReleaseBoughtCar();         // once it has left
     void RegenerateCarId();
     void FreezeCar();

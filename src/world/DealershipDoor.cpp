@@ -9,6 +9,7 @@
 #include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialDoorV2.h"
+#include "meta/TutorialV2.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
@@ -19,8 +20,6 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/TravelCard.h"
 #include "ui/menus/UpgradeMenu.h"
-#include "ui/panels/MultipleSelection_Panel.h"
-#include "ui/panels/PanelHandle.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
 #include "world/OutlineEffectBuyer.h"
@@ -59,37 +58,44 @@ static void Tell(std::string_view text, bool isPositive)
     GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm(text), isPositive);
 }
 
-static void DemandTaxes()
+static bool IsDark()
 {
+    return DayNightManager::Instance && DayNightManager::Instance->isDark;
+}
+
+// False: night or bills forbid it, and he has been told.
+static bool MayOpen()
+{
+    if (IsDark()) {
+        Report("blocked_dark");
+        Tell("Go Home and Sleep and come back tomorrow to open the dealership!", false);
+        return false;
+    }
+    if (!Bills::KeepOfficeShut())
+        return true;
     Report("blocked_taxes");
     Tell("Please Pay Your dealership taxes to open your dealership!", false);
-    const PanelHandle& menu = GameCanvas::Instance->UpgradeMenuObj;
-    if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
-        pages->SelectPanel(UpgradeMenu::BillsPageIndex);
-    menu.SetActive(true);
+    UpgradeMenu::Open(UpgradeMenu::BillsPageIndex);
+    return false;
 }
 
 static const Hearthforge::ItemUse
     signsAndDoors(Hearthforge::ItemType::DealershipOpen, [](Hearthforge::ItemScript& item) {
-        const bool isOpen = ShowroomParkingSpots::instance->DealershipOpen;
-        if (DayNightManager::Instance->isDark) {
-            if (DealershipDoor::Instance && DealershipDoor::Instance->TryMovePlayerOut("door", true))
-                return;
-            Report("blocked_dark");
-            Tell("Go Home and Sleep and come back tomorrow to open the dealership!", false);
-        } else if (isOpen) {
+        if (!IsDark() && ShowroomParkingSpots::instance->DealershipOpen) {
             Tell("Dealership Already Opened!", false);
             if (DealershipOpenSign* sign = item.Object().GetAbove<DealershipOpenSign>())
                 sign->Slap();
-        } else if (Bills::KeepOfficeShut()) {
-            DemandTaxes();
-        } else {
-            DealershipDoor::OpenForTheDay("");
-            TutorialDoorV2::DoorOpened();
+            return;
         }
+        if (IsDark() && DealershipDoor::Instance && DealershipDoor::Instance->TryMovePlayerOut("door", true))
+            return;
+        if (!MayOpen())
+            return;
+        DealershipDoor::OpenForTheDay("");
+        TutorialDoorV2::DoorOpened();
     });
 
-void DealershipDoor::OpenForTheDay(std::string_view trigger)
+static void Open()
 {
     GameCanvas& hud = *GameCanvas::Instance;
     ShowroomParkingSpots::instance->DealershipOpen = true;
@@ -97,16 +103,35 @@ void DealershipDoor::OpenForTheDay(std::string_view trigger)
         hud.DealershipTxt->SetTerm("OPEN");
         hud.DealershipTxt->SetColor({0, 1, 0, 1});
     }
-    if (Instance) {
-        Instance->OpenDoors();
-        Instance->SetDoorsOutline(false);
+    if (DealershipDoor* door = DealershipDoor::Instance.Get()) {
+        door->OpenDoors();
+        door->SetDoorsOutline(false);
     }
     if (hud.OpenDoorArrows)
         hud.OpenDoorArrows->SetActive(false);
     Tell("DEALERSHIP OPEN", true);
     Deeds::Count(Deeds::OfficeOpened);
+}
+
+void DealershipDoor::OpenForTheDay(std::string_view trigger)
+{
+    Open();
     ShowroomParkingSpots::instance->PutAllCarsOnSale();
     Report("opened", trigger);
+}
+
+bool DealershipDoor::OpenToSell()
+{
+    const bool isOpen = ShowroomParkingSpots::instance->DealershipOpen;
+    if (isOpen && !IsDark())
+        return true;
+    if (!MayOpen())
+        return false;
+    if (!TutorialV2::Active()) { // there, it opens with the first car on sale
+        Open();
+        Report("opened", "my_cars");
+    }
+    return true;
 }
 
 // --- the building ------------------------------------------------------------------------------------------
@@ -230,11 +255,6 @@ void DealershipDoor::MovePlayerOutWhenFree(const std::string& trigger)
 {
     nightMoveOut.Stop();
     nightMoveOut = StartRoutine(MoveOut(trigger));
-}
-
-static bool IsDark()
-{
-    return DayNightManager::Instance && DayNightManager::Instance->isDark;
 }
 
 static bool CanPlayerWalk()

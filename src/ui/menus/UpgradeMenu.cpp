@@ -1,6 +1,7 @@
 #include "ui/menus/UpgradeMenu.h"
 
 #include "engine/core/Members.h"
+#include "hud/GameCanvas.h"
 #include "meta/BillsPanel.h"
 #include "state/Bills.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -11,6 +12,14 @@ KIND(UpgradeMenu, Component)
 {
     ORDER(-1); // before the pages look which of them is wanted
     FIELD(billsPanel);
+}
+
+void UpgradeMenu::Open(int page)
+{
+    const PanelHandle& menu = Hearthforge::GameCanvas::Instance->UpgradeMenuObj;
+    if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
+        pages->SelectPanel(page);
+    menu.SetActive(true);
 }
 
 void UpgradeMenu::OnCreated()

@@ -15,6 +15,8 @@ public:
     static constexpr int BillsPageIndex = 2;
     static constexpr int SkillsPageIndex = 3;
 
+    static void Open(int page);
+
     Ref<BillsPanel> billsPanel;
 
 protected:

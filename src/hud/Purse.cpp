@@ -1,0 +1,23 @@
+#include "hud/Purse.h"
+
+#include "engine/core/Handlers.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "startup/QorPlayerPref.h"
+#include "ui/Utils.h"
+
+using Hearthforge::GameCanvas;
+
+KIND(Purse, Component)
+{
+    FIELD(coins);
+    FIELD(gems);
+    HANDLER(GetCoins, GameCanvas::Instance->ShowIapPopup());
+    HANDLER(GetGems, GameCanvas::Instance->ShowIapPopupGems());
+}
+
+void Purse::OnFrame()
+{
+    coins->SetText(Utils::FormatPrice(QorPlayerPref::Money.Get(), false));
+    gems->SetText(Utils::FormatPrice(QorPlayerPref::Gems.Get(), false));
+}

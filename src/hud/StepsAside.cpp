@@ -1,0 +1,22 @@
+#include "hud/StepsAside.h"
+
+#include "engine/core/Members.h"
+#include "engine/ui/CanvasGroup.h"
+#include "hud/GameCanvas.h"
+
+#include <algorithm>
+
+KIND(StepsAside, Component) {}
+
+void StepsAside::OnLateFrame()
+{
+    const Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get();
+    if (!hud)
+        return;
+    const auto carPanels = {hud->PanelPutOnSale, hud->Panel_CarOptions, hud->Panel_CarSeller};
+    const bool isAside = std::ranges::any_of(
+        carPanels, [](const Ref<SceneObject>& panel) { return panel && panel->IsActive(); });
+    CanvasGroup& group = *Get<CanvasGroup>();
+    group.SetAlpha(isAside ? 0 : 1);
+    group.interactable = group.blocksTouches = !isAside;
+}

@@ -1,0 +1,12 @@
+// On a panel from which the player gets to one of his cars: while he looks at it the panel can't be seen or
+// touched, and is there again afterwards.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class StepsAside final : public Component {
+    MEMBERS_BY_NAME
+
+protected:
+    void OnLateFrame() override;
+};

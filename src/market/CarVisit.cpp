@@ -1,0 +1,35 @@
+#include "market/CarVisit.h"
+
+#include "engine/core/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
+#include "player/CameraScript.h"
+#include "player/HeroPlayerScript.h"
+#include "state/GlobalFunctions.h"
+#include "state/cars/CarsInfo.h"
+#include "ui/Utils.h"
+#include "ui/menus/TravelCard.h"
+
+void CarVisit::Offer(SceneObject& popup, int32_t carId)
+{
+    popup.FindPath("Plate/View/Car")->Get<Picture>()->SetSprite(Hearthforge::CarsInfo::PictureOf(carId));
+    popup.FindPath("Plate/Ways/Pay/Face/Price")
+        ->Get<Label>()
+        ->SetText(Utils::FormatPrice(GlobalFunctions::TeleportToCarCost, false));
+    popup.SetActive(true);
+}
+
+void CarVisit::Pay(const Hearthforge::Till::Give& go)
+{
+    Hearthforge::Till::Sell(Hearthforge::Coins(GlobalFunctions::TeleportToCarCost), {"teleport", "to_car"},
+                            go);
+}
+
+void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)
+{
+    Hearthforge::GameCanvas::Instance->Blink(TravelCard::Tr("TRAVEL_YourCar", "YOUR CAR"));
+    Hearthforge::HeroPlayerScript::Instance->StandAt(place);
+    if (lookAt)
+        Hearthforge::CameraScript::Instance->LookAt(lookAt->Position());
+}

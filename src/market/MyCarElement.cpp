@@ -1,0 +1,112 @@
+#include "market/MyCarElement.h"
+
+#include "engine/core/Members.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
+#include "market/CarVisit.h"
+#include "market/MyCarsContent.h"
+#include "state/EconomyService.h"
+#include "state/NamesV2.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarsInfo.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
+
+#include <fmt/format.h>
+
+using Hearthforge::CarCustomization;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::GameCanvas;
+
+KIND(MyCarElement, Component)
+{
+    FIELD(BtnSale);
+    FIELD(OnSaleTxt);
+    FIELD(CarIco);
+    FIELD(CarNameTxt);
+    FIELD(CarYearTxt);
+    FIELD(OnSaleTxtColor);
+    FIELD(OnSaleTxtDisabledColor);
+    FIELD(toCar);
+    FIELD(toOptions);
+    OPERATION(PutOnSale);
+    OPERATION(OpenTeleportPopup);
+}
+
+void MyCarElement::Setup(SceneObject& car, int32_t carId)
+{
+    currentCar = &car;
+    CarIco->SetSprite(Hearthforge::CarsInfo::PictureOf(carId));
+    CarNameTxt->SetText(NamesV2::Car(carId));
+    CarYearTxt->SetText(fmt::to_string(NamesV2::Year(carId)));
+    toCar->SetActive(!EconomyService::IsV2());
+    toOptions->SetActive(EconomyService::IsV2());
+    CheckOnSale();
+}
+
+void MyCarElement::OnFrame()
+{
+    if (currentCar)
+        CheckOnSale();
+    else
+        Object().Destroy();
+}
+
+static bool IsAtOffice(const SceneObject& car)
+{
+    return ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
+}
+
+void MyCarElement::CheckOnSale()
+{
+    const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale;
+    const bool isUsable = isOnSale || IsAtOffice(*currentCar);
+    OnSaleTxt->SetText(Texts::GetOrTerm(isOnSale ? "ON SALE" : "SELL"));
+    OnSaleTxt->SetColor(isUsable ? OnSaleTxtColor : OnSaleTxtDisabledColor);
+    BtnSale->SetInteractable(isUsable);
+}
+
+void MyCarElement::PutOnSale()
+{
+    if (!currentCar || !DealershipDoor::OpenToSell())
+        return;
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = currentCar;
+    if (currentCar->Get<CarInfoRandomizer>()->isOnSale) {
+        hud.RemoveFromSale();
+        hud.CurrentSelectedCar = {};
+    } else {
+        hud.CurrentCarPanelStats = currentCar;
+        hud.Show_Panel_PutOnSale();
+    }
+}
+
+// --- getting to it -----------------------------------------------------------------------------------------
+
+void MyCarElement::OpenTeleportPopup()
+{
+    if (!currentCar)
+        return;
+    if (EconomyService::IsV2()) {
+        GameCanvas::Instance->UpgradeMenuObj.SetActive(false);
+        GameCanvas::Instance->Show_Panel_CarOptionsFromListV2(*currentCar);
+        return;
+    }
+    MyCarsContent::instance->SelectedMyCarElement = this;
+    CarVisit::Offer(*MyCarsContent::instance->TeleportPopup, currentCar->Get<CarCustomization>()->CarId);
+}
+
+void MyCarElement::BuyTeleport()
+{
+    CarVisit::Pay([this] { Teleport(); });
+}
+
+void MyCarElement::Teleport()
+{
+    CarVisit::Go(*currentCar->Get<CarCustomization>()->AvatarExitPos, currentCar.Get());
+    GameCanvas::Instance->UpgradeMenuObj.SetActive(false);
+}
