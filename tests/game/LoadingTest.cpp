@@ -172,6 +172,7 @@ TEST_F(Loading, OpensAGameThatAnswers)
     ASSERT_TRUE(WaitFor("gone"));
     for (const PanelHandle& popup : {first, second}) {
         ASSERT_TRUE(WaitUntil([&] { return popup.activeSelf(); }));
+        play.RunFor(0.5f); // it grows as it comes
         EXPECT_TRUE(play.Press("SetActive"));
         EXPECT_FALSE(popup.activeSelf());
     }
