@@ -282,11 +282,15 @@ TEST(Traffic, ThatCameInsideAnotherCarGoesAtOnce)
 {
     Play play("Gameplay", {{"TrafficEnabled", 1}});
     DrivingCar found;
-    ASSERT_TRUE(play.WaitUntil([&] { return (found = FindCar(20)).vehicle != nullptr; }, 60));
     TrafficManager& traffic = *TrafficManager::Instance;
-    const auto other = std::ranges::find_if(traffic.vehicles, [&](const Ref<TrafficVehicle>& each) {
-        return each.Get() != found.vehicle && each->Object().IsActive();
-    });
+    const auto findOther = [&] {
+        return std::ranges::find_if(traffic.vehicles, [&](const Ref<TrafficVehicle>& each) {
+            return each.Get() != found.vehicle && each->Object().IsActive();
+        });
+    };
+    ASSERT_TRUE(play.WaitUntil(
+        [&] { return (found = FindCar(20)).vehicle && findOther() != traffic.vehicles.end(); }, 60));
+    const auto other = findOther();
     (*other)->Object().SetPosition(found.vehicle->Object().Position() + Vec3(0.5f, 0, 0.5f));
     traffic.onVehicleAdded.Raise((*other)->index);
     play.RunFor(Play::Frame / 2);
