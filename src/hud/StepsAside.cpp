@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/CanvasGroup.h"
 #include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 
 #include <algorithm>
 
@@ -13,6 +14,8 @@ void StepsAside::OnLateFrame()
     const Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get();
     if (!hud)
         return;
+    if (CarController::ActivePlayerCar) // he drives off with it
+        return Object().SetActive(false);
     const auto carPanels = {hud->PanelPutOnSale, hud->Panel_CarOptions, hud->Panel_CarSeller};
     const bool isAside = std::ranges::any_of(
         carPanels, [](const Ref<SceneObject>& panel) { return panel && panel->IsActive(); });
