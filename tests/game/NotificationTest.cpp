@@ -200,6 +200,9 @@ TEST_F(Band, HoldsItsLinesBetweenMessages)
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Go home"; }, 4));
     NotificationBand::ClearStanding();
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Clean the yard"; }, 1));
+    Texts::SetLanguage("German");
+    EXPECT_EQ(Title(), "Räume den Hof auf");
+    Texts::SetLanguage("English");
 
     play.RunFor(1);
     EXPECT_FLOAT_EQ(Fill(), 0.2f);

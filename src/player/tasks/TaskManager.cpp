@@ -76,6 +76,7 @@ static void LoadProgress(TaskItem& task)
 
 void TaskManager::OnStarted()
 {
+    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { metersShown = -1; });
     for (const auto& task : Tasks) {
         if (ResetOnStart) {
             Prefs::Delete(DoneKey(*task));

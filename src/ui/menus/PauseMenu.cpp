@@ -7,7 +7,6 @@
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
-#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "minigames/DragRacePopup.h"
@@ -77,9 +76,10 @@ static void Write(const Ref<Label>& label, std::string_view text)
         label->SetText(text);
 }
 
-static std::string OnOff(bool isOn)
+static void WriteOnOff(const Ref<Label>& label, bool isOn)
 {
-    return Texts::GetOrTerm(isOn ? "ON" : "OFF");
+    if (label)
+        label->SetTerm(isOn ? "ON" : "OFF");
 }
 
 PausePopupView* PauseMenu::View() const
@@ -227,15 +227,15 @@ void PauseMenu::UpdateBtns()
     if (!view)
         return;
     Write(view->UnitsTxt, DriverHands::settings.showsMiles ? "MPH" : "KMH");
-    Write(view->GearTxt, OnOff(isAutomatic));
-    Write(view->TrafficTxt, OnOff(hasTraffic));
+    WriteOnOff(view->GearTxt, isAutomatic);
+    WriteOnOff(view->TrafficTxt, hasTraffic);
     if (view->SliderSensitivity && QorPlayerPref::Sensitivity.Exists())
         view->SliderSensitivity->SetValueSilently(QorPlayerPref::Sensitivity.Get());
     for (const auto& [label, setting] : {std::pair(view->PostProcessTxt, QorPlayerPref::PostProcessing),
                                          std::pair(view->AntialisingTxt, QorPlayerPref::Antialiasing),
                                          std::pair(view->GradualGasTxt, QorPlayerPref::GradualGas),
                                          std::pair(view->GradualBrakeTxt, GradualBrake)}) {
-        Write(label, OnOff(setting.Get()));
+        WriteOnOff(label, setting.Get());
         if (ToggleButtonVisual* toggle = label ? label->Object().GetAbove<ToggleButtonVisual>(true) : nullptr)
             toggle->SetOn(setting.Get());
     }

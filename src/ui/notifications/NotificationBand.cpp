@@ -3,6 +3,7 @@
 #include "base/Unicode.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Font.h"
@@ -167,9 +168,24 @@ NotificationBand* NotificationBand::Create(SceneObject& parent, Rectangle* left,
     return band;
 }
 
+void NotificationBand::OnCreated()
+{
+    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { Translate(); });
+}
+
 void NotificationBand::Refresh()
 {
     pill->Refresh(*current, queue.size());
+}
+
+// What stays would stay in the old language.
+void NotificationBand::Translate()
+{
+    for (const ItemPtr& item : {standing, objective})
+        if (item && !item->term.empty())
+            item->title = Texts::Get(item->term, item->title);
+    if (current)
+        Refresh();
 }
 
 void NotificationBand::Enqueue(ItemPtr item)

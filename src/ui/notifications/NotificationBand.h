@@ -40,6 +40,7 @@ public:
                                     std::string_view font);
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     bool IsOver(float frame); // of the item on show
     void UpdateObjective(const Item& item);
     void Refresh();
+    void Translate();
 
     void Animate();
     void AnimateBar(const Color& color, float pulse);

@@ -63,6 +63,7 @@ NotificationItem NotificationItem::Make(std::string_view text, NotificationKind 
         item.kind = entry->Kind;
         item.icon = entry->Icon;
         item.title = NotificationCatalog::Title(*entry, text);
+        item.term = entry->Term;
         if (item.chip.empty())
             item.chip = entry->Chip;
         item.key = fmt::format("{}|{}", entry->Term.empty() ? text : entry->Term, entry->Icon);

@@ -15,7 +15,8 @@ struct NotificationItem {
     float seconds = 0;
     float progress = -1; // 0 to 1; below: it has none
     bool standing = false;
-    int32_t count = 1; // how many of the same it stands for
+    int32_t count = 1;     // how many of the same it stands for
+    std::string term = {}; // of the title; empty: there is none in other languages
 
     // A count and a total at the end of the text become chip and progress. The kind is for texts that the
     // catalogue doesn't know.
