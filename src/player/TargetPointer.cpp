@@ -49,7 +49,9 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
     const Vec3 aside = Object().Right() * std::cos(hover) + Object().Up() * std::sin(hover);
     const Vec3 target = PointedTarget->Position();
     // From near, that far above it would be beyond the edge, and the arrow would lead away from it.
-    const float above = std::min(distanceAbove, glm::distance(Object().Position(), target) / 4);
+    const Vec3 eyes = Object().Position() - target;
+    const float above =
+        std::min(distanceAbove, std::max(glm::dot(eyes, aside), 0.0f) + glm::length(eyes) / 4);
     Vec3 seen = camera->WorldToViewport(target + aside * above);
     if (seen.z == 0)
         return false;
