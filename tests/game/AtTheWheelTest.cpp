@@ -1,4 +1,6 @@
 // What the player can do at the wheel besides driving.
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "hud/GameCanvas.h"
@@ -7,6 +9,7 @@
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/sound/Horn.h"
 #include <gtest/gtest.h>
 using namespace Hearthforge;
 TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
@@ -26,6 +29,14 @@ TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
     play.RunFor(1);
     EXPECT_EQ(controller.gearbox.index, 1);
     EXPECT_FALSE(play.Press("RepositionPlayer"));
+
+    const AudioSource& horn = *Find::First<Horn>()->hornSource;
+    Input::FeedKey(Key::H, true);
+    play.RunFor(0.5f);
+    EXPECT_TRUE(horn.IsPlaying());
+    Input::FeedKey(Key::H, false);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(horn.IsPlaying());
 
     car.SetPositionAndRotation(car.Position() + Vec3(0, 1.2f, 0), Space::FromEuler({0, 30, 180}));
     play.RunFor(4);

@@ -6,6 +6,7 @@
 KIND(Horn, Component)
 {
     FIELD(hornSource);
+    FIELD(key);
     OPERATION(PlayHorn);
     OPERATION(StopHorn);
 }
@@ -18,4 +19,12 @@ void Horn::PlayHorn()
 void Horn::StopHorn()
 {
     hornSource->Stop();
+}
+
+void Horn::OnFrame()
+{
+    if (Input::WentDown(key))
+        PlayHorn();
+    else if (Input::WentUp(key))
+        StopHorn();
 }

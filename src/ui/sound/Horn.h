@@ -1,7 +1,8 @@
-// Sounds as long as its button is held.
+// Sounds as long as its button or its key is held.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/input/Input.h"
 
 class AudioSource;
 
@@ -10,7 +11,12 @@ class Horn final : public Component {
 
 public:
     Ref<AudioSource> hornSource;
+    Key key = Key::None;
 
     void PlayHorn();
     void StopHorn();
+
+protected:
+    void OnFrame() override;
+    void OnDisabled() override { StopHorn(); }
 };
