@@ -143,8 +143,21 @@ void GameCanvas::ShowIncome(int32_t coins, const EconReason& reason)
     AdvancedGameManager::Instance->Get(CollactableType::Money, coins, reason);
 }
 
+// Over what the night has brought, if there is any.
+static void ShowHeading(const Ref<SceneObject>& popup)
+{
+    SceneObject* heading = popup ? popup->FindPath("Plate/Overnight").Get() : nullptr;
+    const SceneObject* gifts = popup ? popup->FindPath("SafeArea/BGPopup/Bonuses").Get() : nullptr;
+    if (!heading || !gifts)
+        return;
+    bool hasGifts = false;
+    gifts->ForEachChild([&](const SceneObject& gift) { hasGifts |= gift.IsActiveItself(); });
+    heading->SetActive(hasGifts);
+}
+
 void GameCanvas::ShowDaySales()
 {
+    ShowHeading(SleepingPopup);
     HudPart::Write(SleepingTotalCarsSold, fmt::to_string(Progress::SoldToday.Get()));
     HudPart::Write(SleepingTotalPrice, Utils::FormatPrice(Progress::RevenueToday.Get(), false));
     Progress::SoldToday.Set(0);
