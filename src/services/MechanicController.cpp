@@ -151,8 +151,7 @@ void MechanicController::OnFreed(SceneObject* car)
     if (CarMechanicScript* talk = Get<CarMechanicScript>())
         talk->TellThatItIsDone();
     if (CarInfoRandomizer* info = ServicePrices::Info(car)) {
-        info->v2RepairSecondsPaid = 0;
-        info->rustEnable = false; // a wreck no more
+        info->EndRepair();
         ShowOff(*car);
     }
     const std::string name = car ? NamesV2::Car(car->Get<CarCustomization>()->CarId) : "car";

@@ -95,7 +95,8 @@ TEST_P(Repairs, CarryTheCarUpAndDownAgain)
     const Vec3 place = car.Position(), post = lift.CarMechanic->Position();
     Play::Call(hud, "PayRepairCar");
     MechanicController& mechanic = *lift.Mechanic();
-    EXPECT_GT(Info().carRealPriceGold, worth);
+    const int32_t worthPaid = Info().carRealPriceGold;
+    EXPECT_GT(worthPaid, worth);
 
     play.RunFor(4);
     EXPECT_NEAR(car.Position().y, place.y + 1.85f, 0.1f);
@@ -109,6 +110,8 @@ TEST_P(Repairs, CarryTheCarUpAndDownAgain)
     EXPECT_LT(glm::distance(car.Position(), place), 0.1f);
     EXPECT_LT(glm::distance(mechanic.Object().Position(), post), 0.1f);
     EXPECT_FALSE(Info().rustEnable || ServiceBay::Holding(&car));
+    if (GetParam() == std::string_view("v1"))
+        EXPECT_GT(Info().carRealPriceGold, 1.5 * worthPaid) << "nobody takes it for scrap now";
     hud.CurrentSelectedCar = &car;
     hud.EnterCar();
     EXPECT_TRUE(Info().isInCar);

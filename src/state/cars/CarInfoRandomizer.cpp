@@ -216,6 +216,13 @@ void CarInfoRandomizer::SaveRepair()
     RefreshV1Value();
 }
 
+void CarInfoRandomizer::EndRepair()
+{
+    v2RepairSecondsPaid = 0;
+    rustEnable = false;
+    RefreshV1Value();
+}
+
 void CarInfoRandomizer::SaveCarClean()
 {
     ChangeWhole([this] {

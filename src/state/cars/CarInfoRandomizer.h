@@ -95,6 +95,7 @@ public:
 
     // Paid and done. The record holds what it cost in the first economy.
     void SaveRepair();
+    void EndRepair(); // the car is given back: a wreck no more
     void SaveCarClean();
     void SaveCarPolish();
     void SaveCarPaintAndRust();
