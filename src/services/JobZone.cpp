@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "player/HeroPlayerScript.h"
 #include "services/ServiceBay.h"
 #include "services/TimedJob.h"
 #include "state/cars/CarCustomization.h"
@@ -45,10 +46,12 @@ void JobZone::OnPlayerLeft()
 
 void JobZone::OnTriggerEntered(Collider& visitor)
 {
-    if (IsTowTruck(visitor))
+    if (IsTowTruck(visitor)) {
         NoteTruck(&visitor.Object());
-    else if (IsPlayer(visitor))
+    } else if (IsPlayer(visitor)) {
+        isPlayerInside = true;
         OnPlayerCame();
+    }
 }
 
 void JobZone::OnTriggerLeft(Collider& visitor)
@@ -56,7 +59,25 @@ void JobZone::OnTriggerLeft(Collider& visitor)
     if (IsTowTruck(visitor))
         NoteTruck(nullptr);
     else if (IsPlayer(visitor))
+        LetPlayerGo();
+}
+
+void JobZone::LetPlayerGo()
+{
+    if (std::exchange(isPlayerInside, false))
         OnPlayerLeft();
+}
+
+// The map stops him, and a bus takes him away: then no trigger sees him leave.
+void JobZone::OnFrame()
+{
+    constexpr float Far = 3; // metres
+    const HeroPlayerScript* player = isPlayerInside ? HeroPlayerScript::Instance.Get() : nullptr;
+    if (!player)
+        return;
+    const Vec3 place = player->Object().Position();
+    if (glm::distance(Get<Collider>()->ClosestPoint(place), place) > Far)
+        LetPlayerGo();
 }
 
 }

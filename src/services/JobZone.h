@@ -22,6 +22,12 @@ protected:
 
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
+    void OnFrame() override;
+
+private:
+    void LetPlayerGo();
+
+    bool isPlayerInside = false;
 };
 
 }

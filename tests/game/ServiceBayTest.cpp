@@ -219,7 +219,12 @@ TEST_P(Bays, ShowAJobToWhoeverIsInside)
     EXPECT_TRUE(isShownAt(inside));
     EXPECT_FALSE(isShownAt(inside + Vec3(60, 0, 0)));
     EXPECT_TRUE(isShownAt(inside));
-    play.RunFor(28.8f);
+    hud.SuspendPlay("Map", HudBehind::All);
+    play.RunFor(0.1f);
+    EXPECT_FALSE(isShownAt(inside + Vec3(60, 0, 0))) << "a bus took him away";
+    hud.ResumePlay("Map");
+    EXPECT_TRUE(isShownAt(inside));
+    play.RunFor(27.7f);
     EXPECT_EQ(hud.TimeText->Text(), "Remaining Time: 00:30") << "its time ran on";
 }
 
