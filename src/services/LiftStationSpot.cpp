@@ -2,6 +2,9 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -14,6 +17,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
 {
@@ -137,6 +141,32 @@ void LiftStationSpot::Move(const char* state, const char* opposite, const std::s
         LiftAnimation->CurrentState() == opposite ? std::min(LiftAnimation->NormalizedTime(), 1.0f) : 1;
     LiftAnimation->CrossFade(state, 0.1f, 0, 1 - gone);
     GameAudio::PlayAt(sound, Object().Position());
+}
+
+bool LiftStationSpot::IsDown() const
+{
+    return !LiftAnimation || (LiftAnimation->CurrentState() != Up && (LiftAnimation->CurrentState() != Down ||
+                                                                      LiftAnimation->NormalizedTime() >= 1));
+}
+
+// It comes down on nobody's head, nor on another car.
+void LiftStationSpot::OnFrame()
+{
+    if (LiftAnimation && LiftAnimation->CurrentState() == Down && !IsDown())
+        IsSomebodyBeneath() ? Pause() : Resume();
+}
+
+bool LiftStationSpot::IsSomebodyBeneath() const
+{
+    std::array<Collider*, 32> found;
+    const size_t count = Physics::OverlapBox(Object().PointToWorld({0, 0.8f, 0}), {1.2f, 0.7f, 2.7f},
+                                             Object().Rotation(), found, {.layers = Layers::All});
+    return std::any_of(found.begin(), found.begin() + count, [this](const Collider* each) {
+        const Body* body = each->AttachedBody();
+        const SceneObject& thing = body ? body->Object() : each->Object();
+        return (body || each->IsCharacter()) && currentCar != &thing && CarMechanic != &thing &&
+               !thing.IsBelow(Object());
+    });
 }
 
 void LiftStationSpot::Pause()

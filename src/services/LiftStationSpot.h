@@ -40,6 +40,7 @@ public:
     void LiftDown();
     void Pause();
     void Resume();
+    bool IsDown() const;
     void CheckStatus() override;
     Plan GetPlan() const override;
 
@@ -47,11 +48,13 @@ protected:
     void OnCreated() override;
     void OnStarted() override { CheckStatus(); }
     void OnDestroyed() override;
+    void OnFrame() override;
 
     bool IsOpen() const override { return true; }
     void OnCarCame(CarInfoRandomizer& car) override;
 
 private:
+    bool IsSomebodyBeneath() const;
     void Move(const char* state, const char* opposite, const std::shared_ptr<GameSound>& sound);
 };
 

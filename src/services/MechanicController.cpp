@@ -144,6 +144,11 @@ float MechanicController::SecondsToFree() const
     return Lift() ? lowerLiftDelay + Lift()->liftSeconds : 0;
 }
 
+bool MechanicController::CanBeFreed() const
+{
+    return !Lift() || Lift()->IsDown();
+}
+
 void MechanicController::OnFreed(SceneObject* car)
 {
     IgnoreCar(nullptr);

@@ -31,6 +31,7 @@ protected:
     void OnWorked(float part) override;
     void OnDone(bool isEarly) override;
     float SecondsToFree() const override;
+    bool CanBeFreed() const override;
     void OnFreed(SceneObject* car) override;
 
 private:

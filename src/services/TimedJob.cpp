@@ -45,7 +45,7 @@ void TimedJob::Advance()
         OnWorked(PartDone());
     } else if (phase == Phase::Freeing) {
         secondsToFree -= Clock::GameFrame();
-        if (secondsToFree <= 0)
+        if (secondsToFree <= 0 && CanBeFreed())
             OnFreed(Release());
     }
 }

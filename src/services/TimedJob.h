@@ -49,6 +49,7 @@ protected:
 
     // The car may be held for longer, as by a lift that comes down.
     virtual float SecondsToFree() const { return 0; }
+    virtual bool CanBeFreed() const { return true; } // by then
     virtual void OnFreed(SceneObject* /*car*/) {}
 
     void OnProgressShown(bool isShown) override;

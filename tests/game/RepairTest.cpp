@@ -117,6 +117,29 @@ TEST_P(Repairs, CarryTheCarUpAndDownAgain)
     EXPECT_TRUE(Info().isInCar);
 }
 
+TEST_P(Repairs, LetACarDownOnNobody)
+{
+    SceneObject& car = Car();
+    LiftStationSpot& lift = DriveOnto(0, car);
+    Play::Call(hud, "PayRepairCar");
+    play.RunFor(5);
+    const Vec3 below = lift.Object().Position(), beside = below + Vec3(0, 0, 9);
+    HeroPlayerScript::Instance->StandAt(below, 0);
+    lift.Mechanic()->ForceGoHome();
+    const auto waits = [&] {
+        play.RunFor(8);
+        return car.Position().y > below.y + 2 && ServiceBay::Holding(&car);
+    };
+    EXPECT_TRUE(waits());
+    HeroPlayerScript::Instance->StandAt(beside, 0);
+    Car(1).SetPosition(below + Vec3(0, 0.6f, 0));
+    EXPECT_TRUE(waits());
+    Car(1).SetPosition(beside);
+    play.RunFor(5);
+    EXPECT_LT(car.Position().y, below.y + 1);
+    EXPECT_FALSE(ServiceBay::Holding(&car));
+}
+
 TEST_P(Repairs, AreDoneWithToolsInHand)
 {
     LiftStationSpot& lift = DriveOnto(0, Car());
