@@ -24,7 +24,7 @@ float WashingTool::Seconds() const
 
 bool WashingTool::IsFor(const CarInfoRandomizer& car) const
 {
-    return car.isPurchased && car.IsDirty();
+    return car.isPurchased && !car.isUnderAutomaticWash && car.IsDirty();
 }
 
 void WashingTool::OnFrame()
