@@ -18,7 +18,6 @@
 #include "player/items/ItemHint.h"
 #include "player/items/ItemScript.h"
 #include "player/yard/TrashBin.h"
-#include "services/WashingPump.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/BuyerController.h"
@@ -58,15 +57,12 @@ bool IsPerson(const SceneObject& object, bool areHandsFull)
 
 bool IsThing(const SceneObject& object, bool areHandsFull)
 {
-    if (!object.HasTag("Item") || !IsOn(object) || (areHandsFull && !object.Get<TrashBin>()))
-        return false;
-    return !WashingPump::Held || !object.IsBelow(WashingPump::Held->Object());
+    return object.HasTag("Item") && IsOn(object) && (!areHandsFull || object.Get<TrashBin>());
 }
 
 bool IsCar(const SceneObject& object, bool areHandsFull)
 {
-    if (areHandsFull || WashingPump::Held || !IsOn(object) ||
-        !(object.HasTag("MainCar") || object.HasTag("TowingTruck")))
+    if (areHandsFull || !IsOn(object) || !(object.HasTag("MainCar") || object.HasTag("TowingTruck")))
         return false;
     const CarInfoRandomizer* car = object.Get<CarInfoRandomizer>();
     return !car || !car->isRefuelling;

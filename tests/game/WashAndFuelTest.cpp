@@ -19,6 +19,7 @@
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/TelemetryCore.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarWear.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
@@ -60,6 +61,29 @@ struct Owner {
         EXPECT_EQ(bay.currentCar, &car);
     }
 
+    // By the car's menu, for gems or coins, or an advert.
+    void BeMovedToThePump(const char* way) const
+    {
+        GameCanvas& hud = *GameCanvas::Instance;
+        hud.CurrentSelectedCar = &car;
+        hud.Show_Panel_CarOptions();
+        play.RunFor(1);
+        EXPECT_TRUE(play.Press("Show_Panel_TeleportToGasStation"));
+        play.RunFor(1);
+        EXPECT_TRUE(play.Press(way));
+        EndAdvert(way);
+        EXPECT_EQ(station.currentCar, &car);
+    }
+
+    void EndAdvert(std::string_view way) const
+    {
+        if (way.find("Rewarded") != way.npos) {
+            play.RunFor(7);
+            EXPECT_TRUE(play.Press("Close"));
+        }
+        play.RunFor(1);
+    }
+
     void StandAt(const Vec3& place) const
     {
         hero.StandAt({place.x, car.Position().y - 0.5f, place.z}, 0);
@@ -91,11 +115,7 @@ struct Owner {
     {
         if (!Use(cashier) || !play.Press(way))
             return false;
-        if (std::string_view(way).ends_with("Rewarded")) {
-            play.RunFor(7);
-            EXPECT_TRUE(play.Press("Close"));
-        }
-        play.RunFor(1);
+        EndAdvert(way);
         return true;
     }
 
@@ -139,6 +159,7 @@ void PretendToLiveWhereAdvertsAre()
 struct Ways {
     const char* economy;
     const char* washing;
+    const char* move;
     const char* fuel;
 };
 
@@ -173,7 +194,7 @@ protected:
 
 TEST_P(PaidWith, AGameThatIsLeftInTheMiddle)
 {
-    const auto [economy, washing, fuel] = GetParam();
+    const auto [economy, washing, move, fuel] = GetParam();
     std::string folder = std::filesystem::temp_directory_path() / "hands-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
     const auto play = [&](const Play::Save& save, const std::function<void(const Owner&)>& deeds) {
@@ -193,7 +214,7 @@ TEST_P(PaidWith, AGameThatIsLeftInTheMiddle)
         EXPECT_TRUE(he.lance.pumpInside);
         he.PressUse(); // hangs it up
         EXPECT_TRUE(he.AreHandsFree() && !he.info.fullycarclean);
-        he.Park(he.station);
+        he.BeMovedToThePump(move);
         he.Fill(4);
         EXPECT_TRUE(he.info.isRefuelling);
     });
@@ -215,21 +236,21 @@ TEST_P(PaidWith, AGameThatIsLeftInTheMiddle)
     play({}, [&](const Owner& he) {
         EXPECT_FALSE(he.info.hasPaidForCarCleaning || ServiceBay::Holding(&he.car));
         EXPECT_EQ(he.info.dirty, 0);
+        EXPECT_EQ(he.car.Get<CarWear>()->Levels().x, 0) << "of dirt";
         EXPECT_EQ(he.info.carFuel, 100);
         EXPECT_NEAR(he.info.carRealPriceGold, Prefs::GetInt("value"), 5);
     });
     std::filesystem::remove_all(folder);
 }
 
-INSTANTIATE_TEST_SUITE_P(Ways, PaidWith,
-                         testing::Values(Ways{"v1", "BuyCarWashing", "PayFuelCar"},
-                                         Ways{"v1", "UseFreeCarWashing", "UseFreeRefuelling"},
-                                         Ways{"v1", "UnlockCarWashRewarded", "UnlockFuelRewarded"},
-                                         Ways{"v2", "BuyCarWashing", "PayFuelCar"},
-                                         Ways{"v2", "UseFreeCarWashing", "UnlockFuelRewarded"}),
-                         [](const auto& tested) {
-                             return std::string(tested.param.economy) + tested.param.washing;
-                         });
+INSTANTIATE_TEST_SUITE_P(
+    Ways, PaidWith,
+    testing::Values(Ways{"v1", "BuyCarWashing", "checkToTeleportToRefuel", "PayFuelCar"},
+                    Ways{"v1", "UseFreeCarWashing", "checkToTeleportToRefuel", "UseFreeRefuelling"},
+                    Ways{"v1", "UnlockCarWashRewarded", "TeleportRewardedRefuel", "UnlockFuelRewarded"},
+                    Ways{"v2", "BuyCarWashing", "checkToTeleportToRefuel", "PayFuelCar"},
+                    Ways{"v2", "UseFreeCarWashing", "checkToTeleportToRefuel", "UnlockFuelRewarded"}),
+    [](const auto& tested) { return std::string(tested.param.economy) + tested.param.washing; });
 
 TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
 {
@@ -240,17 +261,7 @@ TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
     Play play("Gameplay", save);
     StartAdverts(play);
     const Owner he{play};
-    GameCanvas& hud = *GameCanvas::Instance;
-    hud.CurrentSelectedCar = &he.car;
-    hud.Show_Panel_CarOptions();
-    play.RunFor(1);
-    ASSERT_TRUE(play.Press("Show_Panel_TeleportToGasStation"));
-    play.RunFor(1);
-    ASSERT_TRUE(play.Press("TeleportRewardedRefuel"));
-    play.RunFor(7);
-    ASSERT_TRUE(play.Press("Close"));
-    play.RunFor(2);
-    ASSERT_EQ(he.station.currentCar, &he.car);
+    he.BeMovedToThePump("TeleportRewardedRefuel");
     he.Fill(9);
     EXPECT_TRUE(he.Pay(*he.station.GasStationLady, "UnlockFuelRewarded"));
     EXPECT_EQ(he.info.carFuel, 100);
