@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
@@ -21,6 +22,7 @@
 #include "ui/panels/PopupQueue.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
+#include "world/Grass.h"
 
 #include <fmt/format.h>
 
@@ -85,6 +87,17 @@ void GameCanvas::LoadDealership()
     HomelessNpc::OnDealershipLoaded();
     YardCleanupObjective::Refresh();
     LampMap::Renew();
+    Grass::Renew();
+}
+
+void GameCanvas::CloseDealership()
+{
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->DealershipOpen = false;
+    if (DealershipTxt) {
+        DealershipTxt->SetTerm("Closed");
+        DealershipTxt->SetColor({1, 0, 0, 1});
+    }
 }
 
 void GameCanvas::LoadHouse(bool isUpgrade)
@@ -100,6 +113,7 @@ void GameCanvas::LoadHouse(bool isUpgrade)
     if (InventoryManager::Instance)
         InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
     LampMap::Renew();
+    Grass::Renew();
 }
 
 // --- the name ----------------------------------------------------------------------------------------------

@@ -19,7 +19,6 @@
 #include "store/DealOfDayV2.h"
 #include "store/GrandOpeningV2.h"
 #include "store/VoucherDealsV2.h"
-#include "trading/ShowroomParkingSpots.h"
 #include "ui/BannerAdvertView.h"
 #include "ui/Utils.h"
 #include "ui/menus/ChooseNameView.h"
@@ -75,14 +74,9 @@ void GameCanvas::OnCreated()
     playerXP = QorPlayerPref::Experience.Get();
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
-    if (DealershipTxt) {
-        DealershipTxt->SetTerm("Closed");
-        DealershipTxt->SetColor({1, 0, 0, 1});
-    }
+    CloseDealership();
     HudPart::Show(towingAttachButton, false);
     HudPart::Show(towingDetachButton, false);
-    if (ShowroomParkingSpots::instance)
-        ShowroomParkingSpots::instance->DealershipOpen = false;
     if (!Progress::CelebratedLevel.Exists()) // the level that one begins with is no news
         Progress::CelebratedLevel.Set(EconomyService::IsV2() ? std::max(playerLevel, 1) : playerLevel);
 }

@@ -224,6 +224,7 @@ public:
     Ref<SceneObject> DealershipInstance, HouseInstance;
 
     void LoadDealership();
+    void CloseDealership(); // to buyers
     void LoadHouse(bool isUpgrade = false);
     void NameDealership(const std::string& name, const std::string& onboardingStep);
     void AskDealershipName();

@@ -16,5 +16,9 @@ public:
     std::vector<Ref<SceneObject>> parkingPoints;
     Ref<SceneObject> overflowPoint; // a row of cars begins here, to its right
 
-    void MoveOccupantsOut(); // whoever stands where the new house is
+    void MoveOccupantsOut(); // players and cars that stand where the new house is
+
+private:
+    bool Covers(const SceneObject& car) const;
+    void MoveCarsOut();
 };

@@ -171,14 +171,6 @@ void DayNightManager::ShowDay() const
 
 // --- night -------------------------------------------------------------------------------------------------
 
-static void ShowClosed(GameCanvas& hud)
-{
-    if (hud.DealershipTxt) {
-        hud.DealershipTxt->SetTerm("Closed");
-        hud.DealershipTxt->SetColor({1, 0, 0, 1});
-    }
-}
-
 static std::string Term(const char* text)
 {
     return TravelCard::Tr(text, text);
@@ -193,12 +185,9 @@ void DayNightManager::FallNight()
     isDark = true;
     EventToInvokeWhenSunSet.Raise();
 
-    ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
-    if (showroom)
-        showroom->DealershipOpen = false;
     GameCanvas* hud = GameCanvas::Instance.Get();
     if (hud) {
-        ShowClosed(*hud);
+        hud->CloseDealership();
         hud->ShowNotification(EconomyService::IsV2()
                                   ? NightfallMessageV2()
                                   : Term("Go Home and Sleep and come back tomorrow to open the dealership!"));
@@ -217,8 +206,8 @@ void DayNightManager::FallNight()
         building->MovePlayerOutWhenFree(trigger);
     }
     ShowHomeMarker(true);
-    if (showroom)
-        showroom->PutAllCarsOutOfSale();
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->PutAllCarsOutOfSale();
     if (hud)
         hud->Hide_BuyerSpawnInstantBtns();
 }

@@ -1,5 +1,6 @@
 #include "world/Grass.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
@@ -213,6 +214,12 @@ Grass::Patch Grass::GrownAt(GridPlace at) const
     if (low < high)
         ClearCovered(patch);
     return patch;
+}
+
+void Grass::Renew()
+{
+    for (Grass* each : Find::All<Grass>())
+        each->patches.clear();
 }
 
 // None grows through floors, yards and hedges.

@@ -30,6 +30,8 @@ public:
     std::vector<GrassKind> kinds;
     float reach = 26; // at high quality a quarter more, at low there is no grass
 
+    static void Renew(); // after a building has come or gone
+
 protected:
     void OnEnabled() override;
     void OnStarted() override;
