@@ -14,6 +14,7 @@
 #include "state/cars/OwnedCars.h"
 #include "ui/panels/PanelHandle.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace Hearthforge;
@@ -97,24 +98,38 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
         })) << economy;
 }
 
-TEST(Auction, LetsGoOfACarThatThePlayerCannotPay)
+TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
 {
-    Play play("Gameplay", SaveFor("v1", GlobalFunctions::AuctionGoldPrice));
-    WalkToTheEntrance(play);
-    ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
-    BidUpTo(play, 100);
-    ASSERT_TRUE(
-        play.WaitUntil([] { return PanelHandle(PanelId::AuctionSkipBuyCar).activeInHierarchy(); }, 1));
-    play.RunFor(1);
-    ASSERT_TRUE(play.Press("BuyCar"));
-    play.RunFor(1);
-    EXPECT_TRUE(PanelHandle(PanelId::AuctionSkipBuyCar).activeInHierarchy()) << "he has no more than before";
-    play.PressKey(Key::Escape); // the store
-    play.RunFor(1);
-    play.PressKey(Key::Escape);
-    ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10)) << "the next car is up";
-    EXPECT_TRUE(OwnedCars::Ids().empty());
-    EXPECT_EQ(Prefs::GetInt("Money"), 0);
+    std::string sixCars;
+    for (int i = 1; i <= 6; ++i)
+        sixCars += fmt::format("car3_{},", i);
+    struct Case {
+        const char* why;
+        int32_t money;
+        std::string cars;
+    };
+    for (const Case& each : {Case{"no money", 0, ""}, Case{"a full yard", 90'000'000, sixCars}})
+        EXPECT_TRUE(Play::InOwnProcess([&each] {
+            Play::Save save = SaveFor("v1", GlobalFunctions::AuctionGoldPrice + each.money);
+            save.insert(save.end(), {{"MyGarageCars", each.cars}, {"GarageCarIdCounter", 6}});
+            Play play("Gameplay", save);
+            WalkToTheEntrance(play);
+            const size_t owned = OwnedCars::Ids().size();
+            ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+            BidUpTo(play, 100);
+            const PanelHandle question = PanelId::AuctionSkipBuyCar;
+            ASSERT_TRUE(play.WaitUntil([&] { return question.activeInHierarchy(); }, 1));
+            play.RunFor(1);
+            ASSERT_TRUE(play.Press("BuyCar"));
+            play.RunFor(1);
+            EXPECT_TRUE(question.activeInHierarchy()) << "nothing has changed";
+            play.PressKey(Key::Escape); // the store
+            play.RunFor(1);
+            play.PressKey(Key::Escape);
+            ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10)) << "the next car is up";
+            EXPECT_EQ(OwnedCars::Ids().size(), owned);
+            EXPECT_EQ(Prefs::GetInt("Money"), each.money);
+        })) << each.why;
 }
 
 TEST(Auction, IsClosedOnOtherDaysAndToBeginners)
