@@ -13,7 +13,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
 #include "market/AuctionSpot.h"
@@ -91,29 +90,31 @@ AuctionBidding* AuctionSystem::Panel() const
     return AuctionBidding::Find();
 }
 
-bool AuctionSystem::IsRunning() const
-{
-    return CameraMainAuction && CameraMainAuction->IsActiveItself();
-}
-
 void AuctionSystem::StartNow()
 {
     if (IsRunning() || !CameraMainAuction || !Panel())
         return;
     wonCars.clear();
+    isVisited = true;
     GameCanvas::Instance->SuspendPlay(Hold, HudBehind::Nothing);
     HeroPlayerScript::Instance->Object().SetActive(false);
     CameraMainAuction->SetActive(true);
     if (hallSource)
         hallSource->Play();
-    StartRoutine(Visit());
+    visit = StartRoutine(Visit());
 }
 
 Routine AuctionSystem::Visit()
 {
     for (size_t i = 0; i < CarSpawnContainers.size(); ++i)
         co_await RunLot(int32_t(i));
-    ExitAuction();
+}
+
+// Also when a step of it has failed: nobody stays in there.
+void AuctionSystem::OnFrame()
+{
+    if (isVisited && visit.IsDone())
+        ExitAuction();
 }
 
 static void LookFrom(const SceneObject& camera, const std::string& place)
@@ -329,12 +330,11 @@ static void ShowPurchase(const SceneObject& car, int32_t price)
 {
     const PanelHandle popup = PanelId::Panel_CarPurchasedAuction;
     const SceneObject* panel = popup.Load();
-    const Hearthforge::carInfo* row = CarsInfo::Row(car.Get<CarCustomization>()->CarId);
-    if (!panel || !row)
+    if (!panel)
         return;
     panel->FindPath("Plate/Car")
         ->Get<Picture>()
-        ->SetSprite(Sprites::Named(fmt::format("CarIconsV3/car{}", row->carImage)));
+        ->SetSprite(CarsInfo::PictureOf(car.Get<CarCustomization>()->CarId));
     panel->FindPath("Plate/Paid/Price/Text")->Get<Label>()->SetText(Utils::FormatPrice(price, false));
     panel->FindPath("Plate/Paid/Experience/Text")
         ->Get<Label>()
@@ -414,22 +414,23 @@ void AuctionSystem::ReleaseCars()
 
 void AuctionSystem::ExitAuction()
 {
+    isVisited = false;
     CameraMainAuction->SetActive(false);
     Panel()->Object().SetActive(false);
-    ReleaseCars();
+    HeroPlayerScript& player = *HeroPlayerScript::Instance;
+    player.Object().SetActive(true);
+    GameCanvas::Instance->ResumePlay(Hold);
+    if (ExitPointPlayer)
+        player.StandAt(*ExitPointPlayer);
+    if (AuctionSpot::instance)
+        AuctionSpot::instance->isInside = false;
     for (const Ref<Animator>& position : CarPositions)
         if (position) {
             position->Play("Rest");
             position->SetEnabled(false);
         }
-    HeroPlayerScript& player = *HeroPlayerScript::Instance;
-    player.Object().SetActive(true);
-    if (ExitPointPlayer)
-        player.StandAt(*ExitPointPlayer);
-    GameCanvas::Instance->ResumePlay(Hold);
     GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Auction Finished!"), true);
-    if (AuctionSpot::instance)
-        AuctionSpot::instance->isInside = false;
+    ReleaseCars();
 }
 
 void AuctionSystem::OnDisabled()

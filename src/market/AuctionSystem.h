@@ -32,13 +32,14 @@ public:
     int32_t startingBid = 0;    // fractions of bids are of this
     bool biddingActive = false; // bids are accepted
 
-    bool IsRunning() const;
+    bool IsRunning() const { return isVisited; }
     void StartNow();
     void PlayerBid(int which); // of the four buttons
     void BuyCar();             // the one that he has won
     void SkipToNextCar();
 
 protected:
+    void OnFrame() override;
     void OnDisabled() override;
 
 private:
@@ -59,6 +60,8 @@ private:
     void ExitAuction();
     AuctionBidding* Panel() const;
 
+    bool isVisited = false; // the player is inside
+    RoutineHandle visit;
     Ref<SceneObject> currentSpawnedCar;
     std::vector<Ref<SceneObject>> wonCars; // hidden until he leaves
     float timer = 0;                       // seconds left
