@@ -31,7 +31,6 @@
 #include "state/VouchersV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
-#include "state/cars/CarSafety.h"
 #include "state/cars/CarsInfo.h"
 #include "store/CarInspectionPopupView.h"
 #include "store/FreeOptionPopupView.h"
@@ -553,7 +552,7 @@ void GameCanvas::CompleteRepairCar()
     SceneObject& car = *lift.currentCar;
     car.Get<CarInfoRandomizer>()->SaveRepair();
     Deeds::Count(Deeds::Repair);
-    CarSafety::SetDown(car, lift.Object());
+    lift.TakeIn();
     lift.LiftUp();
     if (MechanicController* mechanic = lift.Mechanic())
         mechanic->StartRepairAt();

@@ -13,8 +13,10 @@ public:
     void TellThatItIsDone(); // to whoever is near
 
 private:
-    // What he says under the car, after it, and where it needs nothing.
-    std::vector<std::string> atWork, done, nothingToDo;
+    void AskForRepair();
+
+    // What he says before the work, under the car, after it, and where it needs nothing.
+    std::vector<std::string> hello, atWork, done, nothingToDo;
 };
 
 }

@@ -124,22 +124,18 @@ ServiceBay::Plan LiftStationSpot::GetPlan() const
 
 void LiftStationSpot::LiftUp()
 {
-    Move(Up, Down, upSound);
+    Move(Up, upSound);
 }
 
 void LiftStationSpot::LiftDown()
 {
-    Move(Down, Up, downSound);
+    Move(Down, downSound);
 }
 
-// From where it is: it may turn round half way.
-void LiftStationSpot::Move(const char* state, const char* opposite, const std::shared_ptr<GameSound>& sound)
+void LiftStationSpot::Move(const char* state, const std::shared_ptr<GameSound>& sound)
 {
-    if (!LiftAnimation)
-        return;
-    const float gone =
-        LiftAnimation->CurrentState() == opposite ? std::min(LiftAnimation->NormalizedTime(), 1.0f) : 1;
-    LiftAnimation->CrossFade(state, 0.1f, 0, 1 - gone);
+    if (LiftAnimation)
+        LiftAnimation->CrossFade(state, 0.1f);
     GameAudio::PlayAt(sound, Object().Position());
 }
 
@@ -167,6 +163,12 @@ bool LiftStationSpot::IsSomebodyBeneath() const
         return (body || each->IsCharacter()) && currentCar != &thing && CarMechanic != &thing &&
                !thing.IsBelow(Object());
     });
+}
+
+float LiftStationSpot::SecondsToTop() const
+{
+    const bool isRising = LiftAnimation && LiftAnimation->CurrentState() == Up;
+    return isRising ? liftSeconds * std::max(1 - LiftAnimation->NormalizedTime(), 0.0f) : 0;
 }
 
 void LiftStationSpot::Pause()

@@ -38,6 +38,7 @@ public:
     MechanicController* Mechanic() const;
     void LiftUp();
     void LiftDown();
+    float SecondsToTop() const; // while it rises
     void Pause();
     void Resume();
     bool IsDown() const;
@@ -55,7 +56,7 @@ protected:
 
 private:
     bool IsSomebodyBeneath() const;
-    void Move(const char* state, const char* opposite, const std::shared_ptr<GameSound>& sound);
+    void Move(const char* state, const std::shared_ptr<GameSound>& sound);
 };
 
 }

@@ -19,6 +19,8 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 
+#include <algorithm>
+
 KIND(Hearthforge::MechanicController, Hearthforge::ServiceWorker)
 {
     FIELD(initialPos);
@@ -55,12 +57,13 @@ void MechanicController::StartRepairAt()
     SceneObject* car = lift ? lift->currentCar.Get() : nullptr;
     if (!car)
         return;
-    lift->ParkTruckAside();
     repairSeconds = ServicePrices::RepairSeconds(car);
     Begin(*car);
     HudPart::Show(QuestionMark, false);
     IgnoreCar(car);
     Act("Wait");
+    if (CarMechanicScript* talk = Get<CarMechanicScript>())
+        talk->TurnTowards(car->Position());
     CallLater(&MechanicController::WalkUnderCar, lift->liftSeconds);
 }
 
@@ -132,8 +135,8 @@ void MechanicController::OnDone(bool /*isEarly*/)
 
 void MechanicController::GoHome()
 {
-    if (LiftStationSpot* lift = Lift())
-        lift->CallLater(&LiftStationSpot::LiftDown, lowerLiftDelay);
+    if (LiftStationSpot* lift = Lift()) // which may still be on its way up
+        lift->CallLater(&LiftStationSpot::LiftDown, std::max(lowerLiftDelay, lift->SecondsToTop()));
     if (initialPos)
         MoveTo(*initialPos);
     HudPart::Show(QuestionMark, true);
@@ -153,8 +156,6 @@ void MechanicController::OnFreed(SceneObject* car)
 {
     IgnoreCar(nullptr);
     Act("Celebrate3");
-    if (CarMechanicScript* talk = Get<CarMechanicScript>())
-        talk->TellThatItIsDone();
     if (CarInfoRandomizer* info = ServicePrices::Info(car)) {
         info->EndRepair();
         ShowOff(*car);
@@ -180,6 +181,8 @@ void MechanicController::ShowOff(SceneObject& car)
 // Unless somebody has got in.
 void MechanicController::ParkCar()
 {
+    if (CarMechanicScript* talk = Get<CarMechanicScript>())
+        talk->TellThatItIsDone();
     const SceneObject* car = shownCar.Get();
     if (!car || car->Get<CarInfoRandomizer>()->isInCar)
         return;

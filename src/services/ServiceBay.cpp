@@ -51,24 +51,18 @@ static void Park(SceneObject& car, const SceneObject& spot, const Vec3& beside =
         controller->Halt();
 }
 
-void ServiceBay::ParkTruckAside()
-{
-    const Plan plan = GetPlan();
-    if (!TowingCar || !plan.truck)
-        return;
-    const Quat heading = TowingCar->Rotation();
-    Park(*TowingCar, *plan.truck, plan.besideTruckPlace);
-    if (plan.besideTruckPlace != Vec3(0)) // not on a spot of its own
-        TowingCar->SetRotation(heading);
-}
-
 void ServiceBay::TakeIn()
 {
     const Plan plan = GetPlan();
     if (TowingScript::instance)
         TowingScript::instance->DetachIfTowing(*currentCar);
-    ParkTruckAside();
-    Park(*currentCar, *plan.car);
+    if (TowingCar && plan.truck) {
+        const Quat heading = TowingCar->Rotation();
+        Park(*TowingCar, *plan.truck, plan.besideTruckPlace);
+        if (plan.besideTruckPlace != Vec3(0)) // not on a spot of its own
+            TowingCar->SetRotation(heading);
+    }
+    Park(*currentCar, plan.car ? *plan.car : Object());
     currentCar->Get<CarInfoRandomizer>()->HideSale();
 }
 

@@ -33,8 +33,7 @@ public:
         Vec3 besideTruckPlace{0};
     };
     virtual Plan GetPlan() const { return {}; }
-    void TakeIn(); // sets its car in place and the truck aside
-    void ParkTruckAside();
+    void TakeIn();           // sets its car in place and the truck aside
     virtual TimedJob* Job(); // the worker's
     void HideCountdown();
 

@@ -27,10 +27,14 @@ void TalkingCharacter::OnCreated()
 
 void TalkingCharacter::StartRotation()
 {
-    // Level: he turns on his feet, whoever stands on a kerb before him.
-    Vec3 way = HeroPlayerScript::Instance->Object().Position() - Object().Position();
-    way.y = 0;
-    TurnTo(Space::LookAlong(way));
+    TurnTowards(HeroPlayerScript::Instance->Object().Position());
+}
+
+// Level: he turns on his feet, whoever stands on a kerb before him.
+void TalkingCharacter::TurnTowards(const Vec3& point)
+{
+    const Vec3 way = point - Object().Position();
+    TurnTo(Space::LookAlong({way.x, 0, way.z}));
 }
 
 void TalkingCharacter::TurnBack()
@@ -65,6 +69,12 @@ void TalkingCharacter::Speak()
 void TalkingCharacter::Refuse(const std::string& text)
 {
     GameCanvas::Instance->Show_Warning_Not(text, false);
+}
+
+const std::string& TalkingCharacter::OneOf(const std::vector<std::string>& lines)
+{
+    static const std::string nothing;
+    return lines.empty() ? nothing : lines[size_t(Random::Shared().Below(int32_t(lines.size())))];
 }
 
 void TalkingCharacter::Say(const std::vector<std::string>& lines)

@@ -15,18 +15,20 @@ class TalkingCharacter : public Component {
 public:
     std::string Name;
 
-    void Leave();    // closes the seller's shop
-    void TurnBack(); // to how he stands at his work
+    void Leave();                        // closes the seller's shop
+    void TurnBack();                     // to how he stands at his work
+    void TurnTowards(const Vec3& point); // within a second
 
 protected:
     void OnCreated() override;
     void OnFrame() override;
 
-    void StartRotation(); // to the player, within a second
+    void StartRotation(); // to the player
     void Speak();         // with voice and hands
 
     static void Refuse(const std::string& text);     // says why nothing comes of the talk
     void Say(const std::vector<std::string>& lines); // one of them
+    static const std::string& OneOf(const std::vector<std::string>& lines);
 
 private:
     void TurnTo(const Quat& rotation);

@@ -20,6 +20,9 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
+#include "state/cars/CarWear.h"
+#include "town/InsideGarageCollider.h"
+#include "town/JunkyardSpot.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/CarTrade.h"
 #include "trading/SellerCarSpawn.h"
@@ -280,29 +283,52 @@ TEST_P(Repairs, TurnAWreckIntoMoney)
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Repairs, testing::Values("v1", "v2"));
 
+// However he paid, and wherever the mechanic was.
 TEST(PaidRepair, IsDoneAfterARestart)
 {
-    for (const char* economy : {"v1", "v2"}) {
-        SCOPED_TRACE(economy);
+    struct Case {
+        const char *economy, *way;
+        float worked; // seconds until he left the game
+    };
+    for (const Case& each : {Case{"v1", "PayRepairCar", 10}, Case{"v2", "PayRepairCar", 10},
+                             Case{"v1", "UseFreeRepair", 2}, Case{"v2", "UseFreeRepair", 2}}) {
+        SCOPED_TRACE(std::string(each.economy) + each.way);
         std::string folder = std::filesystem::temp_directory_path() / "repair-XXXXXX";
         ASSERT_TRUE(mkdtemp(folder.data()));
         EXPECT_TRUE(Play::InOwnProcess([&] {
-            Play play("Gameplay", With(economy), false, folder);
+            Play::Save save = With(each.economy);
+            save.emplace_back("carTotaled_car3_1", 1); // or it would be scrap until the repair ends
+            Play play("Gameplay", save, false, folder);
             play.RunFor(1);
             LiftStationSpot::instance->currentCar = &Car();
             GameCanvas::Instance->showPanelCarRepair();
-            Play::Call(*GameCanvas::Instance, "PayRepairCar");
-            play.RunFor(10);
+            Play::Call(*GameCanvas::Instance, each.way);
+            play.RunFor(each.worked);
             Car().Get<CarCustomization>()->SavePos();
+            Prefs::SetInt("Worth then", Info().carRealPriceGold);
+            EXPECT_GT(Car().Get<CarWear>()->Levels().z, 0) << "he hasn't done it yet";
         }));
         EXPECT_TRUE(Play::InOwnProcess([&] {
             Play play("Gameplay", {}, false, folder);
             play.RunFor(1);
             EXPECT_EQ(Info().damage, 0);
+            EXPECT_EQ(Car().Get<CarWear>()->Levels().z, 0);
+            EXPECT_NEAR(Info().carRealPriceGold, Prefs::GetInt("Worth then"), 50) << "but for some dust";
             EXPECT_FALSE(Info().rustEnable || ServiceBay::Holding(&Car()));
-            EXPECT_EQ(Prefs::GetInt("v2c_wrecks"), economy == std::string_view("v2")) << "it counts once";
+            EXPECT_EQ(Prefs::GetInt("v2c_wrecks"), each.economy == std::string_view("v2"))
+                << "it counts once";
             EXPECT_LT(Car().Position().y, 11) << "not in the air";
         }));
         std::filesystem::remove_all(folder);
     }
+}
+
+TEST_P(Repairs, MoveATowTruckOutOfTheWay)
+{
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    truck.SetPosition(Find::First<InsideGarageCollider>()->Object().Position());
+    play.RunFor(0.1f);
+    const LiftStationSpot& lift = DriveOnto(1, Car());
+    Play::Call(hud, "PayRepairCar");
+    EXPECT_LT(glm::distance(truck.Position(), lift.TowTruckSpot->Position()), 1);
 }
