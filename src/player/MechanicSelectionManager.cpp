@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/FPSHandRotator.h"
+#include "player/FootControls.h"
 #include "player/furniture/EquipmentScript.h"
 #include "player/furniture/InventoryManager.h"
 #include "player/items/DrinkScript.h"
@@ -51,7 +52,10 @@ MechanicSelectionView* MechanicSelectionManager::ViewIfLoaded() const
 
 void MechanicSelectionManager::OnFrame()
 {
-    if (!AdvancedGameManager::IsTouchPlay() && Input::WentDown(Key::Tab) && GameCanvas::Instance)
+    if (AdvancedGameManager::IsTouchPlay() || !Input::WentDown(Key::Tab) || !GameCanvas::Instance)
+        return;
+    // Behind another panel nobody would see it open.
+    if (Panel_MechanicSelection.activeSelf() || !FootControls::IsScreenTaken())
         GameCanvas::Instance->Click_Tab();
 }
 
