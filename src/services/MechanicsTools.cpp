@@ -10,12 +10,14 @@ KIND(MechanicsTools, Component)
     FIELD(grinder);
     FIELD(sparks);
     FIELD(pull);
+    FIELD(tighten);
     FIELD(strike);
     FIELD(change);
 }
 
 static constexpr float Pull = 1.2f; // seconds, as his arm moves
-static constexpr float WithSpanner = 6 * Pull, WithGrinder = 2.4f;
+static constexpr int Pulls = 6;
+static constexpr float WithSpanner = Pulls * Pull, WithGrinder = 2.4f;
 static constexpr float Reach = 0.45f; // until the disc touches the sheet, and from when it leaves it again
 
 void MechanicsTools::OnEnabled()
@@ -46,7 +48,8 @@ void MechanicsTools::OnFrame()
             GameAudio::PlayAt(strike, Object().Position());
         sparks->SetActive(isTouching);
     } else if (worked > float(pulls) * Pull) {
+        const bool isLast = pulls == Pulls - 2;
         if (pulls++ % 2 == 0)
-            GameAudio::PlayAt(pull, Object().Position());
+            GameAudio::PlayAt(isLast ? tighten : pull, Object().Position());
     }
 }

@@ -15,7 +15,7 @@ class MechanicsTools final : public Component {
 public:
     Ref<SceneObject> spanner, grinder;
     Ref<SceneObject> sparks; // and the noise that belongs to them
-    std::shared_ptr<GameSound> pull, strike, change;
+    std::shared_ptr<GameSound> pull, tighten, strike, change;
 
     bool IsGrinding() const { return isGrinding; }
 
