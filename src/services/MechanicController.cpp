@@ -25,6 +25,7 @@ KIND(Hearthforge::MechanicController, Hearthforge::ServiceWorker)
 {
     FIELD(initialPos);
     FIELD(repairTarget);
+    FIELD(secondTarget);
     FIELD(repairSeconds);
     FIELD(lowerLiftDelay);
     FIELD(QuestionMark);
@@ -71,17 +72,17 @@ void MechanicController::WalkUnderCar()
 {
     Act(Standing);
     HudPart::Show(lamp, false);
+    isAtSecond = false;
     repairTarget ? MoveTo(*repairTarget) : OnArrived();
 }
 
 void MechanicController::OnArrived()
 {
-    if (IsUnderWay()) {
-        StartRepairVisuals();
-        Work();
-    } else {
-        HudPart::Show(lamp, true);
-    }
+    HudPart::Show(IsUnderWay() ? handLamp : lamp, true);
+    if (!IsUnderWay())
+        return;
+    StartRepairVisuals();
+    Work();
 }
 
 // --- what one sees of it -----------------------------------------------------------------------------------
@@ -94,7 +95,6 @@ void MechanicController::Act(const char* state)
 
 void MechanicController::StartRepairVisuals()
 {
-    HudPart::Show(handLamp, true);
     if (HeldTool* tool = Get<HeldTool>())
         tool->SetHeld(true);
     if (!animator)
@@ -107,13 +107,25 @@ void MechanicController::OnWorked(float /*part*/)
 {
     const HeldTool* held = Get<HeldTool>();
     const MechanicsTools* tools = held && held->Tool() ? held->Tool()->Get<MechanicsTools>().Get() : nullptr;
-    if (animator && tools)
-        animator->SetBool("IsGrinding", tools->IsGrinding());
+    if (!animator || !tools)
+        return;
+    const bool hasGround = std::exchange(isGrinding, tools->IsGrinding()) && !isGrinding;
+    animator->SetBool("IsGrinding", isGrinding);
+    constexpr float WorthTheWay = 5; // seconds
+    if (hasGround && secondTarget && JobRemaining > WorthTheWay)
+        GoOn();
+}
+
+// There is more to do than in one place.
+void MechanicController::GoOn()
+{
+    StopRepairVisuals();
+    isAtSecond = !isAtSecond;
+    MoveTo(isAtSecond ? *secondTarget : *repairTarget);
 }
 
 void MechanicController::StopRepairVisuals()
 {
-    HudPart::Show(handLamp, false);
     if (HeldTool* tool = Get<HeldTool>())
         tool->SetHeld(false);
     if (!animator)
@@ -129,6 +141,7 @@ void MechanicController::OnDone(bool /*isEarly*/)
     CancelCalls(&MechanicController::WalkUnderCar);
     if (CarInfoRandomizer* car = ServicePrices::Info(HeldCar()))
         car->isUnderRepair = false; // now one sees that it is whole
+    HudPart::Show(handLamp, false);
     StopRepairVisuals();
     GoHome();
 }

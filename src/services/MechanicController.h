@@ -16,6 +16,7 @@ public:
 
     Ref<SceneObject> initialPos;   // his post
     Ref<SceneObject> repairTarget; // under the lift
+    Ref<SceneObject> secondTarget; // where he goes on, and back again
     float repairSeconds = 120;     // of the job
     float lowerLiftDelay = 1.5f;   // seconds after it
     Ref<SceneObject> QuestionMark; // over him while he is idle
@@ -39,6 +40,7 @@ private:
     void Act(const char* state);
     void StartRepairVisuals();
     void StopRepairVisuals();
+    void GoOn();
     void GoHome();
     void ShowOff(SceneObject& car);
     void ParkCar();
@@ -46,6 +48,8 @@ private:
 
     Ref<SceneObject> ignoredCar; // he stands below it
     Ref<SceneObject> shownCar;   // whose lamps tell that it's ready
+    bool isAtSecond = false;
+    bool isGrinding = false;
 };
 
 }
