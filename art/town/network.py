@@ -45,10 +45,15 @@ class Network:
         others = [other for other in self.arms[node] if other is not road]
         if not others:
             return math.sqrt((CIRCLE + MOUTH) ** 2 - (road.lane / 2 + MOUTH) ** 2)
-        if len(others) < 2:
+        if len(others) < 2 and abs((self.leaves(node, road) - self.leaves(node, others[0])) % 360 - 180) < 20:
             return 1.0                                # a mere join
         zebra = any(c["node"] == node and c.get("zebras") for c in PLAN["crossings"])
         return max(other.lane for other in others) + (7.5 if zebra else 3.5)
+
+    def leaves(self, node, road):
+        """Where a road leads from a node, in degrees."""
+        (x, z), (u, v) = (road.at(0), road.at(9)) if road.data["from"] == node else (road.at(road.length), road.at(road.length - 9))
+        return town.yaw_of(u - x, v - z)
 
     def rule(self, node, road):
         """What whoever comes along a road has to do at a node, and in which phase of the lights."""

@@ -44,8 +44,12 @@ void TrafficFlow::CloseFor(const Spot& spot, float seconds)
 
 TrafficFlow::Spot TrafficFlow::SpotBeside(const TrafficCar& car) const
 {
-    const Lane& own = LaneAt(car.way[1]);
-    return {own.opposite, LaneAt(own.opposite).length * (1 - car.place / own.length)};
+    const int32_t index = LaneAt(car.way[1]).opposite;
+    const Lane& lane = LaneAt(index);
+    const Vec3 place = PointBefore(car, 0);
+    const auto nearest = std::ranges::min_element(
+        lane.points, {}, [&](const Vec3& each) { return glm::distance(each, place); });
+    return {index, lane.step * float(nearest - lane.points.begin())};
 }
 
 float TrafficFlow::WidthAt(const TrafficCar& car) const
@@ -54,18 +58,26 @@ float TrafficFlow::WidthAt(const TrafficCar& car) const
     return glm::distance(LaneAt(car.way[1]).At(car.place), LaneAt(beside.lane).At(beside.place));
 }
 
+bool TrafficFlow::DoesTurnNear(const TrafficCar& car) const
+{
+    const Vec3 place = PointBefore(car, 0);
+    return std::ranges::any_of(cars, [&](const TrafficCar& other) {
+        return other.isOn && &other != &car && other.turning > 0 &&
+               glm::distance(PointBefore(other, 0), place) < StreetTurn::Length;
+    });
+}
+
 bool TrafficFlow::MayTurnRound(const TrafficCar& car) const
 {
     constexpr float Room = 12, Seconds = 4;
-    if (LaneAt(car.way[1]).opposite < 0)
+    if (LaneAt(car.way[1]).opposite < 0 || DoesTurnNear(car))
         return false;
     const Spot beside = SpotBeside(car);
-    const Vec3 place = PointBefore(car, 0);
     return HasRoom(beside.lane, beside.place, Room) &&
            std::ranges::none_of(cars, [&](const TrafficCar& other) {
-               const bool isTurningNear =
-                   other.turning > 0 && glm::distance(PointBefore(other, 0), place) < StreetTurn::Length;
-               return other.isOn && (isTurningNear || MetresTo(beside, other) < Room + other.speed * Seconds);
+               const bool backsInto = other.backing > 0 && other.way[1] == car.way[1] &&
+                                      other.place > car.place && other.place < car.place + StreetTurn::Length;
+               return other.isOn && (backsInto || MetresTo(beside, other) < Room + other.speed * Seconds);
            });
 }
 

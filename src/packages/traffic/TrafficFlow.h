@@ -48,6 +48,7 @@ public:
     void PushTo(size_t car, const Vec3& place);               // somebody did; it drives on from there
     void TurnRound(size_t car);                               // back where it came from
     bool MayTurnRound(const TrafficCar& car) const;           // nobody comes along there
+    bool DoesTurnNear(const TrafficCar& car) const;           // somebody else
     TrafficCar TurnedRound(const TrafficCar& car) const;      // as it is when it begins to
 
     void Step(float seconds);

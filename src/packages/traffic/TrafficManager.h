@@ -14,7 +14,6 @@
 class ContentRequest;
 class TrafficFlow;
 class TrafficVehicle;
-struct TrafficCar;
 enum class TrafficAction : int32_t;
 
 class TrafficManager final : public Component {
@@ -73,7 +72,7 @@ private:
     bool MaySqueezeBy(size_t index, float aside, float obstacle) const;
     void TurnBack(size_t index);
     bool HasRoomToTurn(size_t index) const;
-    bool IsFreeAfter(const TrafficCar& turning, float metres, size_t index, bool ofAll) const;
+    bool MayTurnOn(size_t index) const;
     void BackOff(size_t index);
 
     void ShowVehicle(size_t index);

@@ -2,6 +2,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "packages/people/Bystander.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
 #include "packages/traffic/TrafficVehicle.h"
@@ -110,11 +111,12 @@ void TrafficManager::FindObstacle(size_t index)
         car.obstacle = 0; // until it is let go
         return;
     }
+    Bystander::MakeWayFor(*vehicle.Get<Body>());
     if (car.turning > 0) {
-        car.obstacle = IsFreeAfter(car, 1, index, false) ? TrafficCar::Nothing : 0;
+        car.obstacle = MayTurnOn(index) ? TrafficCar::Nothing : 0;
         return;
     }
-    if (vehicle.IsPushedAside())
+    if (vehicle.IsPushedAside() && car.backing == 0)
         flow->PushTo(index, vehicle.Object().Position());
     const float reach = car.speed * car.speed / 6 + PassingMetres;
     const bool isWedged = vehicle.IsPushedAside() && car.standing > Wedged;
@@ -165,7 +167,10 @@ void TrafficManager::GoRound(size_t index, const Obstacle& obstacle)
             car.wishedAside = aside;
             return;
         }
-    flow->CloseFor(flow->SpotBefore(car, car.length / 2 + obstacle.metres), ClosedSeconds);
+    if (obstacle.metres > 0)
+        flow->CloseFor(flow->SpotBefore(car, car.length / 2 + obstacle.metres), ClosedSeconds);
+    else // it is wedged
+        BackOff(index);
 }
 
 // What stands in a crossing, or so near behind it that nobody could steer round, is seen from afar.
@@ -187,29 +192,28 @@ void TrafficManager::TurnBack(size_t index)
 {
     TrafficCar& car = flow->cars[index];
     const bool isInCrossing = flow->Map().lanes[size_t(car.way[1])].isTurn;
-    if (isInCrossing)
-        car.obstacle = car.obstacleSpeed = 0;
+    if (isInCrossing || car.speed < 0.2f)
+        car.obstacle = car.obstacleSpeed = 0; // to come nearer would only take the others' room
     if (car.standing < ForTurning || car.backing > 0)
         return;
     if (!isInCrossing && HasRoomToTurn(index))
         flow->TurnRound(index);
-    else if (!flow->HasQueue(car, PassingMetres))
+    else
         BackOff(index);
 }
 
-// Nobody stands where it will be then, nor do walls or posts.
-bool TrafficManager::IsFreeAfter(const TrafficCar& turning, float metres, size_t index, bool ofAll) const
+// Where it will be then, so much farther on its way round.
+template <class IsInTheWay>
+static bool IsFree(const TrafficFlow& flow, TrafficCar car, float metres, const Body& own,
+                   const IsInTheWay& isInTheWay)
 {
-    TrafficCar later = turning;
-    later.turning = std::max(turning.turning - metres, 0.0f);
-    const Pose pose = flow->PoseOf(later);
+    car.turning = std::max(car.turning - metres, 0.0f);
+    const Pose pose = flow.PoseOf(car);
     std::array<Collider*, 16> found;
     const size_t count =
-        Physics::OverlapBox(pose.position + Vec3(0, 0.8f, 0), {HalfWidth, 0.4f, later.length / 2},
-                            pose.rotation, found, {.except = vehicles[index]->Get<Body>().Get()});
-    return std::none_of(found.begin(), found.begin() + count, [ofAll](const Collider* each) {
-        return ofAll || each->AttachedBody() || each->IsCharacter();
-    });
+        Physics::OverlapBox(pose.position + Vec3(0, 0.8f, 0), {HalfWidth, 0.4f, car.length / 2},
+                            pose.rotation, found, {.except = &own});
+    return std::none_of(found.begin(), found.begin() + count, isInTheWay);
 }
 
 bool TrafficManager::HasRoomToTurn(size_t index) const
@@ -218,10 +222,25 @@ bool TrafficManager::HasRoomToTurn(size_t index) const
     if (!flow->MayTurnRound(car))
         return false;
     const TrafficCar turned = flow->TurnedRound(car);
+    const auto isAnything = [](const Collider*) { return true; };
     for (float metres = 0.5f; metres < turned.turning + 0.5f; metres += 0.5f)
-        if (!IsFreeAfter(turned, metres, index, true))
+        if (!IsFree(*flow, turned, metres, *vehicles[index]->Get<Body>(), isAnything))
             return false;
     return true;
+}
+
+// Other drivers and people on foot have to give way in the end.
+bool TrafficManager::MayTurnOn(size_t index) const
+{
+    constexpr float LongestWait = 12;
+    static const int People = Layers::Named("Character");
+    const TrafficCar& car = flow->cars[index];
+    const auto isInTheWay = [&car](const Collider* each) {
+        const Body* body = each->AttachedBody();
+        const bool givesWay = body && (VehicleOf(*each) || body->Object().Layer() == People);
+        return givesWay ? car.standing < LongestWait : body || each->IsCharacter();
+    };
+    return IsFree(*flow, car, 1, *vehicles[index]->Get<Body>(), isInTheWay);
 }
 
 // The other side is free for as long as it takes, and there is no crossing near.
@@ -275,6 +294,8 @@ void TrafficManager::BackOff(size_t index)
     constexpr int32_t LongestQueue = 12;
     for (int32_t queue = 0; queue < LongestQueue; ++queue) {
         TrafficCar& car = flow->cars[index];
+        if (flow->DoesTurnNear(car))
+            return;
         const Body* own = vehicles[index]->Get<Body>().Get();
         float room = Most + Gap;
         const TrafficVehicle* behind = nullptr;

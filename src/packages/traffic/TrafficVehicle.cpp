@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -73,6 +74,10 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     box->center = lowerBody.center;
     box->size = lowerBody.size;
     length = box->size.z;
+    NavObstacle* obstacle = Object().Add<NavObstacle>(); // people walk round it while it stands
+    obstacle->center = box->center - Vec3(0, Height, 0);
+    obstacle->size = box->size + Vec3(0.2f, 2 * Height, 0.2f);
+    obstacle->secondsToRest = 1.5f;
 
     constexpr float Seated = -0.51f; // from the seat to where he would stand
     driver = person.Instantiate(&Object());
