@@ -24,6 +24,9 @@ target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQ
                                     EGL)
 target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
 target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+  target_compile_options(engine PUBLIC "SHELL:-Xclang -fno-pch-timestamp") # so that ccache knows it again
+endif()
 
 # The game's folders call each other in circles by design, so they are one library.
 file(GLOB gameFolders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*)
