@@ -17,10 +17,12 @@ using WorkersV2::Worker;
 
 namespace {
 
+constexpr Color Pale{0.50f, 0.56f, 0.71f, 1}; // on a button that does nothing now
+
 struct Job {
     const char *titleTerm, *title;
     const char *textTerm, *text;
-    const char* product; // in the store: the worker for good
+    std::string_view product; // in the store: the worker for good
 };
 
 const Job& JobOf(Worker worker)
@@ -28,13 +30,11 @@ const Job& JobOf(Worker worker)
     static constexpr Job Jobs[]{
         {"V2_WorkerSeller", "SALES REP", "V2_WorkerSellerText",
          "Opens the office and sells your listed cars by himself, a bit above the price. 17h.",
-         "com.quillstone.brassmeadow.v2_hire_sales_rep"},
+         PurchasesV2::Seller},
         {"V2_WorkerWasher", "DETAILER", "V2_WorkerWasherText",
-         "Washes the cars at your office once they are half dirty. 17h.",
-         "com.quillstone.brassmeadow.v2_hire_detailer"},
+         "Washes the cars at your office once they are half dirty. 17h.", PurchasesV2::Washer},
         {"V2_WorkerDriver", "TOW DRIVER", "V2_WorkerDriverText",
-         "Moves a car to Auto Repair or the gas station for free, then rests 4h. 17h.",
-         "com.quillstone.brassmeadow.v2_hire_tow_driver"}};
+         "Moves a car to Auto Repair or the gas station for free, then rests 4h. 17h.", PurchasesV2::Driver}};
     return Jobs[size_t(worker)];
 }
 
@@ -71,7 +71,7 @@ void ShowTexts(const SceneObject& row, Worker worker)
 // The store may take its time: the page is filled anew once he is the player's.
 void OfferForGood(const SceneObject& row, Worker worker, const std::function<void()>& refill)
 {
-    const char* product = JobOf(worker).product;
+    const std::string_view product = JobOf(worker).product;
     Button& button = *row.FindPath("Buttons/TeleportBtn")->Get<Button>();
     button.Object().SetActive(!WorkersV2::Permanent(worker) && WorkersV2::Missing(worker).empty() &&
                               PurchasesV2::Available(product));
@@ -100,12 +100,15 @@ void LaptopManager::FillWorkersV2()
         ShowTexts(row, worker);
         OfferForGood(row, worker, [this] { FillWorkersV2(); });
         const bool isHired = WorkersV2::Hired(worker);
+        const bool canCome = !isHired && WorkersV2::Missing(worker).empty();
         Button& hire = *row.FindPath("Buttons/OnSaleBtn")->Get<Button>();
-        hire.SetInteractable(!isHired && WorkersV2::Missing(worker).empty());
-        hire.Object().GetBelow<Label>(true)->SetText(
-            isHired ? Texts::Get("V2_WorkerHired", "HIRED")
-                    : Texts::Fill(Texts::Get("V2_WorkerHire", "HIRE {0} GEMS"),
-                                  fmt::to_string(WorkersV2::DayGems(worker))));
+        hire.SetInteractable(canCome);
+        Label& caption = *hire.Object().GetBelow<Label>(true);
+        caption.SetText(isHired ? Texts::Get("V2_WorkerHired", "HIRED")
+                                : Texts::Fill(Texts::Get("V2_WorkerHire", "HIRE {0} GEMS"),
+                                              fmt::to_string(WorkersV2::DayGems(worker))));
+        if (!canCome)
+            caption.SetColor(Pale);
         hire.onClick.Add(this, [this, worker] {
             if (WorkersV2::HireForADay(worker))
                 FillWorkersV2();

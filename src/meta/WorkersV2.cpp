@@ -1,59 +1,157 @@
 #include "meta/WorkersV2.h"
 
+#include "base/NumberText.h"
 #include "economy/EconomyProfileV2.h"
+#include "engine/content/Scenes.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Startup.h"
+#include "engine/text/Texts.h"
+#include "market/MarketServiceV2.h"
+#include "meta/WorkersV2Runner.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/BillsServiceV2.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
+#include "state/Till.h"
+
+#include <algorithm>
 
 namespace WorkersV2 {
 
-// Nobody can be hired yet.
+static const StartupHook hook(StartupMoment::AfterFirstScene, 0, &Init);
+
+static constexpr StoredText DriverReadyKey{"v2_driver_ready"}; // the game minute from which he is rested
+
+static const Economy::WorkerValues& Values()
+{
+    return EconomyService::Profile().worker;
+}
+
+static double Now()
+{
+    return MarketServiceV2::GameMinuteNow();
+}
+
+static std::string NameOf(Worker worker)
+{
+    constexpr const char* Names[] = {"Seller", "Washer", "Driver"}; // of his keys, and in reports
+    return Names[size_t(worker)];
+}
+
+static std::string Key(Worker worker)
+{
+    return "v2_worker_" + NameOf(worker);
+}
+
+static double HoursUntil(double minute)
+{
+    return std::clamp((minute - Now()) / 60, 0.0, double(Values().dayHours)); // damaged saves hold any number
+}
+
+// --- whom he can hire --------------------------------------------------------------------------------------
+
 bool Unlocked()
 {
-    return false;
+    return EconomyService::IsV2() && Progress::Level() >= EconomyService::Profile().unlocks.workers;
 }
 
-bool HireForADay(Worker /*worker*/)
+std::string Missing(Worker worker)
 {
-    return false;
+    if (worker == Worker::Driver && !Progress::OwnsTowTruck.Exists())
+        return Texts::Get("V2_NeedsTowTruck", "Needs the Tow Truck");
+    if (worker == Worker::Washer && BillsServiceV2::OfficeLevel() <= 0)
+        return Texts::Get("V2_NeedsOfficeUpgrade", "Needs the first office upgrade");
+    return "";
 }
 
-bool Hired(Worker /*worker*/)
+int32_t DayGems(Worker worker)
 {
-    return false;
+    const Economy::WorkerValues& values = Values();
+    return worker == Worker::Seller   ? values.seller.gemsPerDay
+           : worker == Worker::Washer ? values.washer.gemsPerDay
+                                      : values.driver.gemsPerDay;
+}
+
+bool HireForADay(Worker worker)
+{
+    using namespace Hearthforge;
+    if (!Missing(worker).empty() || Hired(worker))
+        return false;
+    const int32_t price = DayGems(worker);
+    return Till::Sell(Gems(price), {"salary", "worker_" + NameOf(worker)}, [&] {
+        Prefs::SetText(Key(worker) + "_until", NumberToText(Now() + Values().dayHours * 60));
+        Telemetry::EconV2Action("worker_hired_" + NameOf(worker), {.amount = price, .currency = "gems"});
+    });
+}
+
+void GrantPermanent(Worker worker)
+{
+    Prefs::SetInt(Key(worker) + "_perm", 1);
+    Prefs::Save();
+    Telemetry::EconV2Action("worker_permanent_" + NameOf(worker));
+}
+
+// --- who is here -------------------------------------------------------------------------------------------
+
+static double Until(Worker worker)
+{
+    return TextToNumber(Prefs::GetText(Key(worker) + "_until")).value_or(0);
 }
 
 bool Permanent(Worker worker)
 {
-    return Hired(worker);
+    return Prefs::GetInt(Key(worker) + "_perm") == 1;
+}
+
+bool Hired(Worker worker)
+{
+    return EconomyService::IsV2() && (Permanent(worker) || Now() < Until(worker));
+}
+
+double HoursLeft(Worker worker)
+{
+    return HoursUntil(Until(worker));
+}
+
+// --- the driver's rest -------------------------------------------------------------------------------------
+
+static double DriverReadyAt()
+{
+    return TextToNumber(DriverReadyKey.Get()).value_or(0);
 }
 
 bool DriverReady()
 {
-    return Hired(Worker::Driver);
-}
-
-std::string Missing(Worker /*worker*/)
-{
-    return "";
-}
-
-double HoursLeft(Worker /*worker*/)
-{
-    return 0;
+    return Hired(Worker::Driver) && Missing(Worker::Driver).empty() && Now() >= DriverReadyAt();
 }
 
 double DriverRestHoursLeft()
 {
-    return 0;
+    return HoursUntil(DriverReadyAt());
 }
 
-void UseDriver() {}
-
-int32_t DayGems(Worker worker)
+void UseDriver()
 {
-    const Economy::WorkerValues& values = EconomyService::Profile().worker;
-    return worker == Worker::Seller   ? values.seller.gemsPerDay
-           : worker == Worker::Washer ? values.washer.gemsPerDay
-                                      : values.driver.gemsPerDay;
+    const Economy::DriverWorkerValues& driver = Values().driver;
+    const double hours = Permanent(Worker::Driver) ? driver.premiumCooldownH : driver.cooldownH;
+    DriverReadyKey.Set(NumberToText(Now() + hours * 60));
+    Prefs::Save();
+    Telemetry::EconV2Action("driver_used");
+}
+
+// --- the scene ---------------------------------------------------------------------------------------------
+
+void Init()
+{
+    Scenes::Loaded().Add([](Ref<Scene> scene) { Attach(*scene); });
+    Attach(*Scene::Active());
+}
+
+void Attach(const Scene& scene)
+{
+    if (EconomyService::IsV2() && scene.Name() == "Gameplay" && !Find::First<WorkersV2Runner>(true))
+        SceneObject::Create("WorkersV2")->Add<WorkersV2Runner>();
 }
 
 }

@@ -26,6 +26,7 @@ public:
     Ref<SceneObject> currentCar; // the one that stands here
     Ref<SceneObject> TowingCar;  // a tow truck in the same building
     bool IsFree() const { return !currentCar; }
+    bool isClosed = false; // for the night
 
     // Who works here, and where car, owner and tow truck are set down.
     struct Plan {

@@ -1,9 +1,17 @@
-// What was bought for good in the second economy's store.
+// What the second economy sells for real money, and who gives it: whoever sells asks here for product, price
+// and purchase, and hears of what has been granted.
 #pragma once
 
 #include "engine/core/Event.h"
 
+#include <string>
+#include <string_view>
+
 namespace PurchasesV2 {
+
+inline constexpr std::string_view Seller = "com.quillstone.brassmeadow.v2_hire_sales_rep";
+inline constexpr std::string_view Washer = "com.quillstone.brassmeadow.v2_hire_detailer";
+inline constexpr std::string_view Driver = "com.quillstone.brassmeadow.v2_hire_tow_driver";
 
 void Ensure(); // its products can be bought
 

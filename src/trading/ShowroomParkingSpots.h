@@ -53,7 +53,8 @@ public:
 
     static bool IsEligible(const SceneObject& car); // his, and no tow truck
     static bool IsDriven(const SceneObject& car);
-    std::vector<SceneObject*> GetOwnedCars() const; // that stand in the world
+    std::vector<SceneObject*> GetOwnedCars() const;     // that stand in the world
+    bool HasSpawnedCars() const { return carsSpawned; } // since the start
     bool HasRoomAt(const SceneObject& car, const Vec3& position, const Quat& rotation) const;
 
     void ParkNewCar(SceneObject& car);

@@ -145,6 +145,11 @@ void DealershipDoor::OnStarted()
     MoveDoors(ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen);
 }
 
+const SceneObject& DealershipDoor::Doorway() const
+{
+    return DoorMesh ? *DoorMesh->Parent() : Object();
+}
+
 void DealershipDoor::ApplyDealershipName()
 {
     ApplyTextRealtime(Progress::DealershipName.Get());

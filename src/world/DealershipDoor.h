@@ -33,6 +33,8 @@ public:
     std::vector<Ref<SceneObject>> NightExitPoints; // where the player is put at night
     std::vector<Ref<DealershipOpenSign>> OpenSigns;
 
+    const SceneObject& Doorway() const; // looks out of the building
+
     void ApplyDealershipName();
     void ApplyTextRealtime(const std::string& newName);
 

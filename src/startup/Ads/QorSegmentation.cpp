@@ -19,7 +19,6 @@ namespace InterstitialResult = TelemetryVocab::InterstitialResult;
 
 namespace {
 
-constexpr std::string_view RemoveAds = "RemoveAds";
 constexpr double CooldownV2 = 120;
 
 struct Launch {
@@ -107,7 +106,7 @@ void QorSegmentation::SetStatus(Status status)
 void QorSegmentation::Init()
 {
     SetStatus(SegmentationStatus(QorPlayerPref::segmentationStatus.Get()).value_or(Status::Bronze));
-    if (Prefs::Has(RemoveAds) && launch.status != Status::Gold)
+    if (QorPlayerPref::AdsRemoved.Exists() && launch.status != Status::Gold)
         SetStatus(Status::Gold);
     Log::Info("Current Segmentation sgm is: {}", Key(launch.status));
 }
@@ -137,8 +136,9 @@ void QorSegmentation::ApplyIfNeeded(SgmAction action, std::optional<double> forc
 {
     if (launch.status == Status::Gold) {
         if (action == SgmAction::InterstitialAd)
-            LogInterstitialOpportunity(Prefs::Has(RemoveAds) ? InterstitialResult::BlockedRemoveAds
-                                                             : InterstitialResult::BlockedSegment);
+            LogInterstitialOpportunity(QorPlayerPref::AdsRemoved.Exists()
+                                           ? InterstitialResult::BlockedRemoveAds
+                                           : InterstitialResult::BlockedSegment);
         Tell(onComplete, false);
         return;
     }

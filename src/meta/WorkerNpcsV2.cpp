@@ -1,0 +1,60 @@
+#include "meta/WorkerNpcsV2.h"
+
+#include "engine/content/Content.h"
+#include "engine/core/SceneObject.h"
+#include "engine/nav/Navigation.h"
+#include "meta/WorkersV2.h"
+#include "packages/people/Sight.h"
+#include "world/DealershipDoor.h"
+
+#include <array>
+#include <utility>
+
+using WorkersV2::Worker;
+
+static std::array<Ref<SceneObject>, std::size(WorkersV2::All)> shown;
+static Ref<DealershipDoor> office; // before which they stand
+
+static Vec3 PlaceOf(Worker worker, const SceneObject& doorway)
+{
+    static constexpr Vec3 Offsets[]{{-2.5f, 0, 3}, {2.5f, 0, 3}, {4.5f, 0, 4}}; // to its right and its front
+    constexpr float Reach = 4;
+    const Vec3 place = doorway.Position() + doorway.Rotation() * Offsets[size_t(worker)];
+    return Navigation::NearestPoint(place, Reach).value_or(place);
+}
+
+static SceneObject* Place(const SceneObject& model, const Vec3& place, const SceneObject& doorway)
+{
+    Vec3 way = doorway.Position() - place;
+    way.y = 0;
+    SceneObject* figure = model.Instantiate(
+        place, glm::length(way) > 0.1f ? Space::LookAlong(glm::normalize(way)) : doorway.Rotation());
+    figure->SetActive(true);
+    return figure;
+}
+
+// People come and go where the player doesn't see it, unless the office itself is new.
+void WorkerNpcsV2::Refresh()
+{
+    const SceneObject* models = Content::Template("EconomyV2/WorkerNpcs");
+    DealershipDoor* door = DealershipDoor::Instance.Get();
+    if (!models || !door)
+        return;
+    const bool isNewOffice = office != door;
+    office = door;
+    for (const Worker worker : WorkersV2::All) {
+        Ref<SceneObject>& figure = shown[size_t(worker)];
+        if (isNewOffice && figure)
+            std::exchange(figure, {})->Destroy();
+        const bool isHere = bool(figure), isHired = WorkersV2::Hired(worker);
+        if (isHere == isHired)
+            continue;
+        const Vec3 place = PlaceOf(worker, door->Doorway());
+        if (!isNewOffice && !Sight::IsHidden(place, Sight::Person))
+            continue;
+        if (isHired)
+            figure = Place(*models->Child(size_t(worker)), place, door->Doorway());
+        else
+            std::exchange(figure, {})->Destroy();
+    }
+}
