@@ -12,7 +12,10 @@ from icons import COLOURED, ICONS
 
 WIDTH = 1024
 GAP = 2
-TEXT_NAMES = {"0": "coin", "MoneyIcon": "coin", "Icon_Gem": "gem"}  # what texts and panels call their sprites
+TEXT_NAMES = {"0": "coin", "MoneyIcon": "coin", "Icon_Gem": "gem", "coin1": "coin"}  # what texts and code call their sprites
+SKILL_NAMES = {"skill_cash": "coin", "skill_rate": "talk", "skill_flow": "people", "skill_driving": "speed", "skill_damage": "shield",
+               "skill_fuel": "fuel", "skill_repair": "wrench", "skill_time": "clock", "skill_paint": "paint",
+               "reward_wheel": "prize_wheel", "reward_coins": "coin"}
 OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 
 
@@ -51,6 +54,7 @@ def main():
     places = {name: (x, y, width, sprite_height, *border) for name, width, sprite_height, border, _, x, y in sorted(placed)}
     places |= {notifications.FOLDER + name: places[same] for name, same in notifications.SAME.items()}
     places |= {name: places[same] for name, same in TEXT_NAMES.items()}
+    places |= {"EconomyV2/Skills/" + name: places[same] for name, same in SKILL_NAMES.items()}
     for name, place in sorted(places.items()):
         lines.append(" ".join(str(value) for value in (name, *place)))
     sheet = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{WIDTH}" height="{height}"><defs>{GRADIENTS}</defs>'

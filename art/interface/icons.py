@@ -99,6 +99,10 @@ ICONS = {
     "medal": shape("M18 6h11l6 16-9 4zM46 6H35l-6 16 9 4z") + dot(32, 40, 17) + shape("M32 29l3 8h9l-7 5 3 9-8-5-8 5 3-9-7-5h9z", CUT),
     "star_plain": shape("M32 5l8 18 19 2-14 13 4 20-17-10-17 10 4-20L5 25l19-2z"),
     "skills": dot(32, 12, 7) + dot(14, 50, 7) + dot(50, 50, 7) + dot(32, 32, 6) + line("M32 12v20L14 50M32 32l18 18", 5),
+    "people": dot(22, 18, 11) + shape("M2 54c0-13 8-20 20-20s20 7 20 20z") +
+              shape("M38 30a11 11 0 0 0 0-21 11 11 0 1 1 8 21c10 1 16 8 16 20H47c0-9-3-15-9-20z"),
+    "shield": shape("M32 4 56 12v18c0 15-10 24-24 30C18 54 8 45 8 30V12z"),
+    "prize_wheel": ring(32, 32, 21, 12) + "".join(box(29, 17, 6, 30, 0, "white", turn) for turn in (0, 60, 120)),
     "album": box(8, 7, 48, 50, 5) + box(16, 7, 5, 50, 0, CUT) + shape("M39 18l4 9 9 1-7 6 2 9-8-5-8 5 2-9-7-6 9-1z", CUT),
     # places and ways
     "pin": shape("M32 58Q12 38 12 25a20 20 0 0 1 40 0q0 13-20 33z") + dot(32, 25, 8, CUT),

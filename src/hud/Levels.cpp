@@ -26,6 +26,7 @@
 #include "town/JunkyardSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
+#include "ui/menus/UpgradeMenu.h"
 #include "ui/panels/MultipleSelection_Panel.h"
 #include "ui/panels/PopupQueue.h"
 
@@ -59,8 +60,6 @@ MEMBERS(Hearthforge::GameCanvas)
 }
 
 namespace Hearthforge {
-
-static constexpr int SkillsPage = 3;
 
 static int64_t NeededAt(int32_t level)
 {
@@ -169,14 +168,9 @@ static void CheckPlaces()
 
 void GameCanvas::ShowSkills()
 {
-    const auto pages = [menu = UpgradeMenuObj] {
-        return menu.GetComponent<QorMenu::MultipleSelection_Panel>();
-    };
-    if (const auto* offered = pages(); offered && !offered->Offers(SkillsPage))
-        return;
-    PopupQueue::Show(UpgradeMenuObj, [pages] {
-        if (QorMenu::MultipleSelection_Panel* opened = pages())
-            opened->SelectPanel(SkillsPage);
+    PopupQueue::Show(UpgradeMenuObj, [menu = UpgradeMenuObj] {
+        if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
+            pages->SelectPanel(UpgradeMenu::SkillsPageIndex);
     });
 }
 
@@ -187,7 +181,7 @@ void GameCanvas::checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints)
         HudPart::Show(row, false);
     CheckPlaces();
     Deeds::Count(Deeds::LevelUp);
-    Prefs::SetInt("SkillPoints", SaturateToInt32(double(Prefs::GetInt("SkillPoints")) + skillPoints));
+    Progress::SkillPoints.Raise(skillPoints);
     ApplyMaxBargain();
     if (EconomyService::IsV2()) {
         if (skillPoints > 0)

@@ -2,7 +2,9 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
+#include "meta/RedDotConfig.h"
 #include "meta/RedDots.h"
+#include "meta/SkillData.h"
 #include "meta/SkillsV2.h"
 #include "meta/TasksV2.h"
 #include "meta/TutorialV2.h"
@@ -84,19 +86,17 @@ int32_t GameCanvas::TelemetrySkillsUnlocked()
     const RedDotConfig* config = RedDotConfig::Instance();
     if (!config || config->skills.empty())
         return -1;
-    return int32_t(std::ranges::count_if(
-        config->skills, [](const std::string& key) { return !key.empty() && Prefs::GetInt(key) == 1; }));
+    return int32_t(std::ranges::count_if(config->skills, SkillData::IsLearnt, &RedDotConfig::SkillRule::key));
 }
 
 int32_t GameCanvas::TelemetryMissionsClaimable()
 {
-    const auto isClaimable = [](const Task& task) { return RedDots::TaskClaimable(task); };
     if (EconomyService::IsV2())
-        return int32_t(std::ranges::count_if(TasksV2::Current(), isClaimable));
+        return int32_t(std::ranges::count_if(TasksV2::Current(), &TaskInfo::CanClaim));
     const RedDotConfig* config = RedDotConfig::Instance();
     if (!config || config->tasks.empty())
         return -1;
-    int32_t count = int32_t(std::ranges::count_if(config->tasks, isClaimable));
+    int32_t count = int32_t(std::ranges::count_if(config->tasks, &TaskInfo::CanClaim));
     const size_t models = CarsInfo::instance ? CarsInfo::instance->carinfo.size() : 0;
     for (size_t car = 0; car < models; ++car)
         count += RedDots::CarBonusClaimable(int32_t(car));

@@ -1,19 +1,18 @@
-// Where the player can claim or buy something.
+// Where the player can claim or buy something. Nothing here changes what he has.
 #pragma once
 
-#include "meta/TasksV2.h"
+#include "meta/TaskInfo.h"
 
-// The first economy's tasks and skills.
-struct RedDotConfig {
-    std::vector<std::string> skills; // keys in the save
-    std::vector<Task> tasks;
-
-    static const RedDotConfig* Instance(); // none without its record
-};
+#include <string_view>
 
 namespace RedDots {
 
-bool TaskClaimable(const Task& task);
+bool AnyTaskClaimable();
+
 bool CarBonusClaimable(int32_t carId);
+bool AnyCarBonusClaimable();
+
+bool SkillAvailable(std::string_view key); // it can be learnt, and there are points for it
+bool AnySkillAvailable();                  // or a prize for skills can be claimed
 
 }

@@ -1,6 +1,6 @@
 #include "meta/TasksV2.h"
 
-std::vector<Task> TasksV2::Current()
+std::vector<TaskInfo> TasksV2::Current()
 {
     return {};
 }

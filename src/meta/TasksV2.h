@@ -1,17 +1,12 @@
 // What the second economy asks the player to do for a reward.
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "meta/TaskInfo.h"
 
-struct Task {
-    std::string TaskName;
-    int32_t Target1 = 0, Target2 = 0, Target3 = 0;
-};
+#include <vector>
 
 namespace TasksV2 {
 
-std::vector<Task> Current();
+std::vector<TaskInfo> Current();
 
 }

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 
-static constexpr std::string_view Revenue = "Stats_SalesRevenue";
 static constexpr std::string_view Profit = "Stats_SalesProfit";
 static constexpr std::string_view BestSale = "Stats_BestSale";
 static constexpr std::string_view Spent = "Stats_CarsSpent";
@@ -29,7 +28,7 @@ namespace PlayerStats {
 
 int64_t SalesRevenue()
 {
-    return GetLong(Revenue);
+    return GetLong(PlayerStats::RevenueKey);
 }
 
 int64_t SalesProfit()
@@ -74,7 +73,7 @@ bool CarServiced()
 
 void RecordSale(int32_t price, int32_t buyPrice)
 {
-    SetLong(Revenue, SalesRevenue() + price);
+    SetLong(PlayerStats::RevenueKey, SalesRevenue() + price);
     if (buyPrice > 0)
         SetLong(Profit, SalesProfit() + price - buyPrice);
     SetLong(BestSale, std::max<int64_t>(BestSalePrice(), price));

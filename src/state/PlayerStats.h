@@ -6,6 +6,8 @@
 
 namespace PlayerStats {
 
+inline constexpr std::string_view RevenueKey = "Stats_SalesRevenue"; // a text in the save
+
 int64_t SalesRevenue();
 int64_t SalesProfit(); // over sales of cars with a known buy price; may be negative
 int64_t BestSalePrice();

@@ -9,6 +9,7 @@ namespace Progress {
 int32_t Level();
 void SetLevel(int32_t level);
 inline constexpr Stored<int32_t> CelebratedLevel{"LastLevelPopupShown"};
+inline constexpr Stored<int32_t> SkillPoints{"SkillPoints"}; // to spend
 
 inline constexpr Stored<int32_t> Day{"Day"};
 inline constexpr Stored<float> DayTime{"DayTime"}; // seconds

@@ -21,6 +21,8 @@ KIND(Selectable, PointerReceiver)
     FIELD(colors);
     FIELD(hiddenWhenDisabled);
     FIELD(shownWhenDisabled);
+    FIELD(caption);
+    FIELD(otherCaption);
     FIELD(looksDisabled); // a copy has the same objects hidden
 }
 
@@ -55,6 +57,11 @@ void Selectable::OnFrame()
             object->SetActive(!isDisabled);
         for (const Ref<SceneObject> object : shownWhenDisabled)
             object->SetActive(isDisabled);
+        if (caption) {
+            const Color shownBefore = caption->GetColor();
+            caption->SetColor(otherCaption);
+            otherCaption = shownBefore;
+        }
     }
     Graphic* shown = target ? target.Get() : Get<Graphic>();
     if (transition == Transition::None || !shown)

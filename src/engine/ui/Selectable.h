@@ -28,6 +28,8 @@ public:
     ColorBlock colors;
     std::vector<Ref<SceneObject>> hiddenWhenDisabled;
     std::vector<Ref<SceneObject>> shownWhenDisabled;
+    Ref<Graphic> caption; // takes its other color while the control can't be used
+    Color otherCaption;
 
     bool IsInteractable() const; // itself and by the groups around it
     void SetInteractable(bool value);

@@ -41,11 +41,6 @@ void MultipleSelection_Panel::OnDisabled()
     isBusy = false;
 }
 
-bool MultipleSelection_Panel::Offers(int index) const
-{
-    return std::ranges::find(bottomItemIndicesToHideOnStart, index) == bottomItemIndicesToHideOnStart.end();
-}
-
 void MultipleSelection_Panel::SelectPanel(int index)
 {
     if (Object().IsActive())

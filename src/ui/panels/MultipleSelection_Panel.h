@@ -27,8 +27,7 @@ public:
 
     int CurrentPanelIndex() const { return currentPanel; } // -1: none; it lags behind while pages change
     void SetPendingPanelIndex(int index) { pendingPanelIndex = index; } // for the next time it is shown
-    bool Offers(int index) const;
-    void SelectPanel(int index); // now, or when it is shown
+    void SelectPanel(int index);                                        // now, or when it is shown
     void RefreshCurrentPanel();
 
 protected:
