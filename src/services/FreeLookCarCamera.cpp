@@ -1,14 +1,14 @@
 #include "services/FreeLookCarCamera.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Pointers.h"
+#include "services/FreeLookInput.h"
+#include "state/cars/CarFootprint.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 KIND(FreeLookCarCamera, Component)
 {
@@ -19,62 +19,70 @@ KIND(FreeLookCarCamera, Component)
     FIELD(pitch);
     FIELD(staysInside);
     FIELD(fieldOfView);
+    FIELD(from);
+    FIELD(at);
     OPERATION(ResetTheCamera);
 }
 
-static constexpr float DegreesAPixel = 0.25f;
 static constexpr float LowestPitch = 2, HighestPitch = 40;
-static constexpr float ReturnSeconds = 1;
 
 Ref<FreeLookCarCamera> FreeLookCarCamera::instance;
 
-void FreeLookCarCamera::OnCreated()
-{
-    instance = this;
-    firstYaw = yaw;
-    firstPitch = pitch;
-}
-
 void FreeLookCarCamera::SetCameraTarget(SceneObject* car)
 {
-    if (car)
-        target = car;
+    if (!car)
+        return;
+    target = car;
+    fromBefore = Vec3(0); // this one may be larger
 }
 
 void FreeLookCarCamera::ResetTheCamera()
 {
-    StopAllRoutines();
-    StartRoutine(Return());
+    if (FreeLookInput* input = Get<FreeLookInput>())
+        input->ResetCamera();
 }
 
-Routine FreeLookCarCamera::Return()
+void FreeLookCarCamera::Turn(const Vec2& degrees)
 {
-    const float fromYaw = yaw, fromPitch = pitch;
-    const float way = std::remainder(firstYaw - yaw, 360.0f); // the short way round
-    for (float t = 0; t < ReturnSeconds; t += Clock::GameFrame()) {
-        yaw = fromYaw + way * t / ReturnSeconds;
-        pitch = fromPitch + (firstPitch - fromPitch) * t / ReturnSeconds;
-        co_await Wait::Frame();
-    }
-    yaw = firstYaw;
-    pitch = firstPitch;
+    yaw += degrees.x;
+    pitch = std::clamp(pitch + degrees.y, LowestPitch, HighestPitch);
 }
 
 void FreeLookCarCamera::OnLateFrame()
 {
     if (!target)
         return;
-    if (Input::IsHeld(Key::MouseLeft) && !Pointers::IsOverInterface(Input::MousePosition())) {
-        yaw += Input::Axis("Mouse X") * 20 * DegreesAPixel;
-        pitch = std::clamp(pitch - Input::Axis("Mouse Y") * 20 * DegreesAPixel, LowestPitch, HighestPitch);
-    }
+    if (from && at)
+        TakePlace();
     const Quat look = Space::FromEuler({pitch, yaw, 0});
-    const Vec3 middle = target->Position() + Vec3(0, height, 0) + look * Space::Right * aside;
+    const Vec3 middle = Middle(look);
     const Vec3 back = look * -Space::Forward;
     const float away = RoomBehind(middle, back);
     Object().SetPositionAndRotation(middle + back * away, look);
-    if (Camera* eye = staysInside ? Get<Camera>().Get() : nullptr)
+    if (Camera* eye = Get<Camera>())
         eye->fieldOfView = FieldFrom(away);
+}
+
+void FreeLookCarCamera::TakePlace()
+{
+    const Vec3 eye = from->Position(), goal = at->Position();
+    if (std::exchange(fromBefore, eye) == eye && atBefore == goal)
+        return;
+    atBefore = goal;
+    static const Vec3 usual(0.9f, 0.7f, 2.2f); // metres from a car's middle to its sides, roof and ends
+    const Vec3 size = CarFootprint::GetLocalBounds(*target).HalfSize() / usual;
+    part = target->PointToLocal(goal) * size;
+    const Vec3 way = goal - eye;
+    distance = glm::length(way) * std::max(size.z, size.y);
+    yaw = Space::YawTowards(way);
+    pitch = std::clamp(glm::degrees(std::asin(-way.y / glm::length(way))), LowestPitch, HighestPitch);
+    if (FreeLookInput* input = Get<FreeLookInput>())
+        input->BeginHere();
+}
+
+Vec3 FreeLookCarCamera::Middle(const Quat& look) const
+{
+    return target->PointToWorld(part) + Vec3(0, height, 0) + look * Space::Right * aside;
 }
 
 float FreeLookCarCamera::RoomBehind(const Vec3& middle, const Vec3& back) const
