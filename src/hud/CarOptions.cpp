@@ -13,6 +13,7 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
+#include "services/FreeLookCarCamera.h"
 #include "services/GarageSpot.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
@@ -67,6 +68,7 @@ MEMBERS(Hearthforge::GameCanvas)
     OPERATION(RemoveFromSale);
     OPERATION(Show_Panel_CarBuyer);
     OPERATION(Hide_Panel_CarBuyer);
+    OPERATION(Hide_Panel_GarageTuning);
 }
 
 namespace Hearthforge {
@@ -280,9 +282,11 @@ void GameCanvas::Show_Panel_GarageTuning()
     if (!car)
         return;
     Blink();
+    isTuning = true;
     SuspendPlay(Tuning);
     HudPart::Show(GarageCameras, true);
-    HudPart::Show(CarSelectTuningType, true);
+    if (FreeLookCarCamera* eye = GarageCameras ? GarageCameras->GetBelow<FreeLookCarCamera>().Get() : nullptr)
+        eye->SetCameraTarget(car);
     if (CarController* controller = car->Get<CarController>()) {
         controller->KillEngine();
         controller->canControl = false;
@@ -297,6 +301,7 @@ void GameCanvas::Show_Panel_GarageTuning()
     HudPart::Show(RccCamObj, false);
     HudPart::Show(RccCanvasObj, false);
     SetTuningHudHidden(true);
+    HudPart::Show(CarSelectTuningType, true);
     AudioManager::Click();
 }
 
@@ -326,19 +331,23 @@ static void LeaveCarForTuning(GameCanvas& hud, SceneObject& car)
     hud.ExitCar();
 }
 
-static void LeaveTuning(GameCanvas& hud)
+void GameCanvas::Hide_Panel_GarageTuning()
 {
-    hud.ResumePlay(Tuning);
-    HudPart::Show(hud.GarageCameras, false);
-    HudPart::Show(hud.CarSelectTuningType, false);
-    if (SceneObject* car = GameCanvas::TelemetryGarageCar()) {
+    if (!std::exchange(isTuning, false))
+        return;
+    HudPart::Show(CarSelectTuningType, false); // which takes off what wasn't paid
+    ResumePlay(Tuning);
+    HudPart::Show(GarageCameras, false);
+    if (SceneObject* car = TelemetryGarageCar()) {
         const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
         if (info && info->TuningsCount > 0)
-            LeaveCarForTuning(hud, *car);
+            LeaveCarForTuning(*this, *car);
         else
-            DriveOnUntuned(hud, *car);
+            DriveOnUntuned(*this, *car);
+    } else {
+        ExitCar(); // it has gone from under him
     }
-    hud.SetTuningHudHidden(false);
+    SetTuningHudHidden(false);
     AudioManager::Click();
     Content::ReleaseUnused();
 }
@@ -353,6 +362,8 @@ void GameCanvas::MoveGarageCarOutside()
     GarageSpot::instance->PlaceCarAtExit(*car);
     if (CarInfoRandomizer* info = car->Get<CarInfoRandomizer>())
         info->isUnderTuning = false;
+    if (CarCustomization* custom = car->Get<CarCustomization>())
+        custom->SavePos();
     GarageSpot::instance->currentCar = {};
 }
 
@@ -399,6 +410,5 @@ using namespace Hearthforge;
 // The buttons.
 MEMBERS(Hearthforge::GameCanvas)
 {
-    HANDLER(Hide_Panel_GarageTuning, LeaveTuning(self));
     HANDLER(BuyBannerAdvert, UpgradeBillboard(self));
 }

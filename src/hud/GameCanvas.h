@@ -402,6 +402,7 @@ public:
     void Show_Panel_CarBuyer();
     void Hide_Panel_CarBuyer();
     void Show_Panel_GarageTuning();
+    void Hide_Panel_GarageTuning();
     void SetTuningHudHidden(bool hidden);
     void MoveGarageCarOutside();
 
@@ -482,6 +483,7 @@ private:
     double lastTabClick = 0;
     RoutineHandle blinkHold;
     bool towButtonRewiredV2 = false, towCloseFixedV2 = false;
+    bool isTuning = false;                   // the car in the garage, which he looks at
     std::vector<int32_t> frontOriginalIndex; // of bringToFrontDuringTuning
 };
 

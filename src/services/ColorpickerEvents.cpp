@@ -8,7 +8,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/OwnedCar.h"
 
-KIND(Hearthforge::ColorpickerEvents, Component)
+KIND(Hearthforge::ColorpickerEvents, Hearthforge::FreeChoice)
 {
     FIELD(PickerTypeSelect);
     FIELD(picker);
@@ -47,12 +47,7 @@ const Painted kinds[] = {
      },
      false, 0.6f},
     {CarKeys::StickerColor, CarAt<GarageSpot>,
-     [](CarCustomization& car, const Color& color) {
-         const int32_t sticker = OwnedCar(car.CarPrefId).Get(CarKeys::Sticker, -1);
-         if (sticker >= 0 && car.canStickerBePainted)
-             car.ChangeStickersColorMulti(sticker, color.r, color.g, color.b, color.a);
-         return sticker >= 0 && car.canStickerBePainted;
-     }},
+     [](CarCustomization& car, const Color& color) { return car.PaintStickers(color); }},
     {CarKeys::NeonColor, CarAt<GarageSpot>,
      [](CarCustomization& car, const Color& color) { return car.LightNeons(color); }},
 };
@@ -72,7 +67,7 @@ static Color Chosen(const Painted& kind, const ColorWheel& wheel)
     return color;
 }
 
-void ColorpickerEvents::OnEnabled()
+void ColorpickerEvents::ShowSaved()
 {
     const Painted& kind = kinds[size_t(PickerTypeSelect)];
     colorModified = false;
@@ -81,25 +76,37 @@ void ColorpickerEvents::OnEnabled()
         picker->SetSilently(OwnedCar(car->CarPrefId).Get(kind.key, picker->Chosen()));
 }
 
-void ColorpickerEvents::OnWheelTurned()
+bool ColorpickerEvents::TryOn() const
 {
     const Painted& kind = kinds[size_t(PickerTypeSelect)];
     CarCustomization* car = CarOf(kind);
-    if (!car || !picker || !kind.TryOn(*car, Chosen(kind, *picker)))
+    return car && picker && kind.TryOn(*car, Chosen(kind, *picker));
+}
+
+void ColorpickerEvents::OnWheelTurned()
+{
+    if (!TryOn())
         return;
     colorModified = true;
-    if (kind.isFree)
+    if (kinds[size_t(PickerTypeSelect)].isFree)
         SaveColor();
     onColorChanged.Raise();
 }
 
-void ColorpickerEvents::SaveColor()
+FreeChoice::Save ColorpickerEvents::WhatIsChosen() const
 {
     const Painted& kind = kinds[size_t(PickerTypeSelect)];
-    const CarCustomization* car = CarOf(kind);
+    return
+        [&key = kind.key, color = Chosen(kind, *picker)](OwnedCar& record, bool) { record.Set(key, color); };
+}
+
+void ColorpickerEvents::SaveColor()
+{
+    const CarCustomization* car = CarOf(kinds[size_t(PickerTypeSelect)]);
     if (!car || !std::exchange(colorModified, false))
         return;
-    OwnedCar(car->CarPrefId).Set(kind.key, Chosen(kind, *picker));
+    OwnedCar record(car->CarPrefId);
+    WhatIsChosen()(record, false);
 }
 
 }

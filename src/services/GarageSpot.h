@@ -1,8 +1,13 @@
-// The bay of the tuning garage.
+// The bay of the tuning garage: who drives in chooses parts, and if he has bought some, his car stays until
+// they are fitted.
 #pragma once
 
+#include "engine/core/Math.h"
 #include "services/ServiceBay.h"
 #include "services/TimedJob.h"
+
+#include <array>
+#include <string>
 
 class Label;
 
@@ -21,12 +26,14 @@ public:
     Ref<SceneObject> GarageDoor;   // shut as long
     Ref<Label> levelToUnlockTxt;
     Ref<SceneObject> CarGarageSpot;
-    Ref<SceneObject> CarExitSpot; // eight places lie beside it
+    Ref<SceneObject> CarExitSpot; // the exit slots lie beside it
     Ref<SceneObject> GarageOccupiedSpot;
 
     float tuningSeconds = 0; // of the job
 
-    void PlaceCarAtExit(SceneObject& car);
+    void CheckStatus() override;
+    void PlaceCarAtExit(SceneObject& car); // on the first free slot
+    int32_t SecondsToFit() const;          // what was bought in this visit
     void CalculateRepairTime();
     void StartTuning(); // of the car in the bay
 
@@ -35,10 +42,36 @@ public:
 
     Plan GetPlan() const override { return {.car = CarGarageSpot}; }
 
+    // Where cars wait that are done: metres to the right of the exit and forwards, and degrees.
+    struct ExitSlot {
+        float right, forward, yaw;
+    };
+    static const std::array<ExitSlot, 8> ExitSlots;
+
+    // One visit is reported as one service, whatever was bought.
+    static void TelemetryTuningPart(int32_t coins, bool viaAd);
+    static void TelemetryFlushTuningVisit();
+
 protected:
     void OnCreated() override { instance = this; }
-    void OnFrame() override { Advance(); }
+    void OnStarted() override { CheckStatus(); }
+    void OnFrame() override;
+    bool IsOpen() const override { return true; }
+    bool ShowsMark() const override { return IsFree() && !isLocked; }
+    void OnCarCame(CarInfoRandomizer& car) override;
     void OnDone(bool isEarly) override;
+
+private:
+    Pose PlaceOf(const ExitSlot& slot) const;
+    static bool IsExitSlotTaken(const Pose& place, const SceneObject& car);
+
+    struct Visit {
+        int32_t coins = 0, coinParts = 0, advertParts = 0;
+        std::string carKey, tier;
+    };
+    static Visit visit;
+
+    bool isLocked = false;
 };
 
 }

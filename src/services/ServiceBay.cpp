@@ -94,7 +94,7 @@ void ServiceBay::OnTriggerLeft(Collider& visitor)
 
 void ServiceBay::OnLateFrame()
 {
-    if (std::exchange(isMarked, IsFree() && !isClosed) == isMarked)
+    if (std::exchange(isMarked, ShowsMark() && !isClosed) == isMarked)
         return;
     for (const char* mark : {"Effect", "VerticalGlow", "GroundSparkle", "Cube"})
         if (SceneObject* part = Object().FindChild(mark))

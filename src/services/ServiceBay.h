@@ -49,6 +49,7 @@ protected:
     // A bay where somebody works takes the player's car that drives in while it is free, and keeps it until
     // that car leaves.
     virtual bool IsOpen() const { return false; }
+    virtual bool ShowsMark() const { return IsFree(); } // that a car may stand here
     virtual void OnCarCame(CarInfoRandomizer& /*car*/) {}
     virtual void OnCarLeft(CarInfoRandomizer& /*car*/) {}
     static bool IsWithPlayer(const CarInfoRandomizer& car); // else it stands here since the game was left
@@ -58,7 +59,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    bool isMarked = true; // as a place where a car may stand
+    bool isMarked = true;
 };
 
 // The car in that bay of a kind with which the panels deal.

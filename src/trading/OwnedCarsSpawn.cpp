@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/vehicle/CarController.h"
+#include "services/GarageOccupiedSpot.h"
 #include "startup/FirebaseDispatch.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -74,10 +75,18 @@ SceneObject* ShowroomParkingSpots::SpawnOwnedCar(const std::string& id, const Ve
     return car;
 }
 
+static bool ReturnToPlace(SceneObject& car)
+{
+    const bool hasPlace = car.Get<CarCustomization>()->LoadPos();
+    if (hasPlace)
+        Hearthforge::GarageOccupiedSpot::Clear(car);
+    return hasPlace;
+}
+
 // On the spot below it, or beside all other cars.
 bool ShowroomParkingSpots::StayWhereItWasLeft(SceneObject& car)
 {
-    if (!car.Get<CarCustomization>()->LoadPos()) {
+    if (!ReturnToPlace(car)) {
         CarSafety::Report("BadSavedPosition", &car);
         return false;
     }
@@ -118,7 +127,7 @@ void ShowroomParkingSpots::SpawnOwnedCars()
         }
     for (SceneObject* car : homeless) {
         ParkingSpot* spot = FindFirstFreeSpot(car, true);
-        const bool hasPlace = !spot && keepsPlaces && car->Get<CarCustomization>()->LoadPos();
+        const bool hasPlace = !spot && keepsPlaces && ReturnToPlace(*car);
         if (hasPlace && !OverlapsAnotherCar(*car))
             UnassignCar(*car);
         else

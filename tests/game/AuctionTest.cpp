@@ -37,7 +37,8 @@ static Play::Save SaveFor(const char* economy, int32_t money, int32_t day = Auct
                                  {"LastLevelPopupShown", 200},
                                  {"Day", day},
                                  {"DayTime", 18 * 3600.0f},
-                                 {"AuctionUnlocked", 1}});
+                                 {"AuctionUnlocked", 1},
+                                 {"GarageTuningUnlocked", 1}});
 }
 
 static void WalkToTheEntrance(Play& play)

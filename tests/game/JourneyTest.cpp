@@ -29,7 +29,11 @@ using namespace Hearthforge;
 
 namespace {
 
-const Play::Save Begun{{"CarsSold", 1}, {"Money", 36000}, {"PlayerLevel", 0}, {"TrafficEnabled", 1}};
+const Play::Save Begun{{"CarsSold", 1},
+                       {"Money", 36000},
+                       {"PlayerLevel", 0},
+                       {"GarageTuningUnlocked", 1},
+                       {"TrafficEnabled", 1}};
 
 float Apart(const Vec3& a, const Vec3& b)
 {

@@ -81,8 +81,8 @@ private:
     {
         Play::Save whole{{"CarsSold", 1},        {"Gems", 50},
                          {"PlayerLevel", 12},    {"LastLevelPopupShown", 200},
-                         {"AuctionUnlocked", 1}, {"DayTime", 36000.0f},
-                         {"Experience", 100000}};
+                         {"AuctionUnlocked", 1}, {"GarageTuningUnlocked", 1},
+                         {"DayTime", 36000.0f},  {"Experience", 100000}};
         whole.insert(whole.end(), save.begin(), save.end());
         return whole;
     }

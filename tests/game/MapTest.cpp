@@ -21,9 +21,12 @@ using namespace Hearthforge;
 
 static Play::Save SaveFor(const char* economy, float hour)
 {
-    return Experienced(
-        economy,
-        {{"Money", 120}, {"PlayerLevel", 5}, {"AuctionUnlocked", 1}, {"Day", 8}, {"DayTime", hour * 3600}});
+    return Experienced(economy, {{"Money", 120},
+                                 {"PlayerLevel", 5},
+                                 {"AuctionUnlocked", 1},
+                                 {"GarageTuningUnlocked", 1},
+                                 {"Day", 8},
+                                 {"DayTime", hour * 3600}});
 }
 
 static void OpenCard(Play& play, const char* pin)

@@ -40,6 +40,7 @@ TEST(SealedCar, IsBoughtOnceAndUncovered)
     Play play("Gameplay", {{"EconomyVariant", "v2"},
                            {"v2_tut_step", 16},
                            {"AuctionUnlocked", 1},
+                           {"GarageTuningUnlocked", 1},
                            {"CarsSold", 1},
                            {"Money", 5000},
                            {"Gems", 5000},

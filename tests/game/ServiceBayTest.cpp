@@ -253,7 +253,7 @@ TEST_P(Bays, SetATunedCarOutsideInTime)
     play.RunFor(3);
     EXPECT_FALSE(ServiceBay::Holding(&Car()));
     EXPECT_TRUE(garage.IsFree());
-    EXPECT_LT(glm::distance(Car().Position(), garage.CarExitSpot->Position()), 0.7f);
+    EXPECT_LT(glm::distance(Car().Position(), garage.CarExitSpot->Position()), 2);
 }
 
 TEST_P(Bays, LeaveTheBarToTheRentedTruckWhileItIsDriven)

@@ -20,6 +20,7 @@ TEST(TowTruck, PullsACarOfThePlayers)
     Play play("Gameplay", {{"CarsSold", 1},
                            {"PlayerLevel", 6},
                            {"AuctionUnlocked", 1},
+                           {"GarageTuningUnlocked", 1},
                            {"TowingCarPurchased", 1},
                            {"MyGarageCars", "car3_1,"},
                            {"GarageCarIdCounter", 1}});

@@ -138,7 +138,6 @@ void CarCustomization::OnEnabled()
 void CarCustomization::OnStarted()
 {
     Object().GetOrAdd<CarWear>();
-    canStickerBePainted = true;
     if (RealisticSoundObj)
         RealisticSoundObj->SetActive(false);
     RefreshCar();

@@ -6,6 +6,7 @@
 #include "engine/core/Component.h"
 #include "state/cars/CarParts.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -59,7 +60,7 @@ public:
     Ref<SceneObject> TowTruckCrane;
     Ref<SceneObject> NeonsPrefab;
     std::shared_ptr<Material> PlateMaterial; // shared by all cars
-    bool canStickerBePainted = false;
+    bool canStickerBePainted = false;        // it wears one
 
     // What RefreshCar has fitted
     Ref<SceneObject> TowingHookCustomPrefab, HoodCustomPrefab, FrontLipCustomPrefab, RoofTopCustomPrefab;
@@ -107,9 +108,12 @@ public:
     void ChangeWheelsMulti(int32_t wheels);
     void ChangeWheelColorsMulti(float r, float g, float b, float a);
     void AddEnginePowerMulti(int32_t level);
-    void AddSuspensionMulti(float front, float rear);
+    void AddSuspensionMulti(float front, float rear); // metres; 0: as it is
+    void AddCamberMulti(float front, float rear);     // degrees
+    void AddBodyPartMulti(BodyPart part, int32_t number);
     void AddSpoilersMulti(int32_t spoiler);
-    bool LightNeons(const Color& color); // false: it has none
+    bool LightNeons(const Color& color);    // false: it has none
+    bool PaintStickers(const Color& color); // false: it wears none
 
     // For controls that are bound to them: cars have no such figure to show.
     void ShowHideAvatar(int32_t) {}
@@ -134,10 +138,12 @@ private:
     void FitWheels(int32_t wheels);
     void PaintWheels(const Color& color);
     void SetSuspension(bool ofFront, float distance);
+    bool FitBodyPart(BodyPart part, int32_t number);
     void SetEnginePower(float torque);
 
     bool v2PricesScaled = false;
-    float enginePower = 0; // newton metres that its tuning adds
+    std::optional<Color> ownGlass; // once it has tried on another
+    float enginePower = 0;         // newton metres that its tuning adds
 };
 
 }

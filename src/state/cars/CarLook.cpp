@@ -92,11 +92,11 @@ bool CarCustomization::ChangeCarColor()
 bool CarCustomization::ChangeWindowsColor()
 {
     const OwnedCar car(CarPrefId);
-    if (!CarWindowsColor || !car.Has(CarKeys::WindowsColor))
+    if (!CarWindowsColor || (!car.Has(CarKeys::WindowsColor) && !ownGlass))
         return true;
     Material* glass = OwnMaterial(CarWindowsColor, CarWindowsTextureNbr);
     if (glass)
-        glass->SetColor(BaseColor, car.Get(CarKeys::WindowsColor));
+        glass->SetColor(BaseColor, car.Get(CarKeys::WindowsColor, ownGlass.value_or(Color())));
     return glass != nullptr;
 }
 
@@ -147,6 +147,7 @@ void CarCustomization::ShowSticker(int32_t sticker, const Color& color)
         slot->Get<Picture>()->SetSprite(sprite);
         slot->Get<Picture>()->SetColor(sprite ? color : Clear);
     }
+    canStickerBePainted = sprite != nullptr;
 }
 
 bool CarCustomization::ChangeWheels()
@@ -242,8 +243,12 @@ void CarCustomization::ChangeCarColorMulti(float r, float g, float b)
 
 void CarCustomization::ChangeWindowsColorMulti(float r, float g, float b, float a)
 {
-    if (Material* glass = OwnMaterial(CarWindowsColor, CarWindowsTextureNbr))
-        glass->SetColor(BaseColor, {r, g, b, a});
+    Material* glass = OwnMaterial(CarWindowsColor, CarWindowsTextureNbr);
+    if (!glass)
+        return;
+    if (!ownGlass)
+        ownGlass = glass->GetColor(BaseColor);
+    glass->SetColor(BaseColor, {r, g, b, a});
 }
 
 void CarCustomization::ChangePrintsColorMulti(int32_t print)
@@ -255,6 +260,14 @@ void CarCustomization::ChangePrintsColorMulti(int32_t print)
 void CarCustomization::ChangeStickersColorMulti(int32_t sticker, float r, float g, float b, float a)
 {
     ShowSticker(sticker, {r, g, b, a});
+}
+
+bool CarCustomization::PaintStickers(const Color& color)
+{
+    if (canStickerBePainted)
+        for (const Ref<SceneObject>& slot : Stickers)
+            slot->Get<Picture>()->SetColor(color);
+    return canStickerBePainted;
 }
 
 void CarCustomization::ChangeWheelsMulti(int32_t wheels)

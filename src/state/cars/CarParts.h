@@ -1,6 +1,8 @@
 // What a car can be fitted with, and what each part costs in coins.
 #pragma once
 
+#include "engine/ui/Sprite.h"
+
 #include <cstdint>
 #include <memory>
 
@@ -23,7 +25,8 @@ struct EnginesCollection {
 };
 struct SpoilerCollection {
     int32_t Price = 0;
-    std::shared_ptr<Texture> SpoilerImage, SpoilerTexture;
+    SpritePtr SpoilerImage;
+    std::shared_ptr<Texture> SpoilerTexture;
 };
 struct PrintsCollection {
     int32_t Price = 0;

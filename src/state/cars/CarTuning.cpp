@@ -48,8 +48,7 @@ bool CarCustomization::AddSuspension()
     const OwnedCar car(CarPrefId);
     SetSuspension(true, car.Get(CarKeys::SuspensionFront, UsualSpring));
     SetSuspension(false, car.Get(CarKeys::SuspensionRear, UsualSpring));
-    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
-        wheel->camber = car.Get(wheel->IsFront() ? CarKeys::CamberFront : CarKeys::CamberRear);
+    AddCamberMulti(car.Get(CarKeys::CamberFront), car.Get(CarKeys::CamberRear));
     return true;
 }
 
@@ -112,9 +111,13 @@ bool CarCustomization::AddBodyParts()
 
 bool CarCustomization::AddBodyPart(BodyPart part)
 {
+    return FitBodyPart(part, OwnedCar(CarPrefId).Get(MountOf(part).key, None));
+}
+
+bool CarCustomization::FitBodyPart(BodyPart part, int32_t number)
+{
     RemoveBodyPart(part);
     const Mount& mount = MountOf(part);
-    const int32_t number = OwnedCar(CarPrefId).Get(mount.key, None);
     if (number == None)
         return true;
     const std::vector<Ref<SceneObject>>& targets = this->*mount.targets;
@@ -154,6 +157,17 @@ void CarCustomization::AddSuspensionMulti(float front, float rear)
         SetSuspension(true, front);
     if (rear >= ShortestSpring)
         SetSuspension(false, rear);
+}
+
+void CarCustomization::AddCamberMulti(float front, float rear)
+{
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
+        wheel->camber = wheel->IsFront() ? front : rear;
+}
+
+void CarCustomization::AddBodyPartMulti(BodyPart part, int32_t number)
+{
+    FitBodyPart(part, number);
 }
 
 void CarCustomization::AddSpoilersMulti(int32_t spoiler)

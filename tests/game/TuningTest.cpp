@@ -1,0 +1,196 @@
+// The tuning garage, as its customers find it: they drive in, try parts on, pay or don't, and get their car
+// back.
+#include "engine/core/Find.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/ScrollView.h"
+#include "hud/GameCanvas.h"
+#include "play/AdvertPlay.h"
+#include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
+#include "services/GarageSpot.h"
+#include "services/tuning/PartKind.h"
+#include "services/tuning/PartRow.h"
+#include "services/tuning/PartShop.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
+#include "state/cars/OwnedCar.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <functional>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save With(const char* economy)
+{
+    return Experienced(economy, {{"GarageTuningUnlocked", 1}, {"MyGarageCars", "car12_1,car3_2,"}});
+}
+
+int32_t Money()
+{
+    return Prefs::GetInt("Money");
+}
+
+struct Driver {
+    Play& play;
+    GameCanvas& hud = *GameCanvas::Instance;
+    GarageSpot& garage = *GarageSpot::instance;
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    CarCustomization& custom = *car.Get<CarCustomization>();
+    const SceneObject& panel = *hud.CarSelectTuningType;
+
+    OwnedCar Record() const { return OwnedCar(custom.CarPrefId); }
+
+    void DriveIn() const
+    {
+        hud.CurrentSelectedCar = &car;
+        hud.EnterCar();
+        play.RunFor(0.2f);
+        const SceneObject& stage = *garage.CarGarageSpot;
+        car.SetPositionAndRotation(stage.Position() + Vec3(0, 0.55f, 0) + stage.Forward() * 3.0f,
+                                   stage.Rotation());
+        play.RunFor(0.3f);
+        EXPECT_EQ(garage.currentCar, &car);
+        EXPECT_TRUE(panel.IsActive());
+    }
+    bool IsDriving() const { return info.isInCar && hud.RccCamObj->IsActive() && !panel.IsActive(); }
+    bool IsOnFoot() const
+    {
+        return !panel.IsActive() && !hud.isPaused && HeroPlayerScript::Instance->Object().IsActive();
+    }
+
+    PartShop& Open(const std::string& item) const
+    {
+        const std::vector<PartShop*> pages = panel.GetAllBelow<PartShop>(true);
+        const auto page = std::ranges::find(pages, item, &PartShop::sells);
+        Pick(*panel.FindPath("Menu/Strip"), (*page)->Object().Name());
+        EXPECT_TRUE((*page)->Object().IsActive()) << item;
+        if (!(*page)->Object().IsActive())
+            play.TakePicture("/tmp/garage/fail.png");
+        return **page;
+    }
+    void Choose(const PartShop& page, int32_t part) const
+    {
+        for (const PartRow* row : page.Object().GetAllBelow<PartRow>())
+            if (row->PartNbr == part)
+                return Pick(*page.Object().FindChild("Strip"), row->Object());
+        ADD_FAILURE() << page.sells << " has no " << part;
+    }
+    void Pick(const SceneObject& strip, const std::string& tile) const
+    {
+        Pick(strip, *strip.FindPath("Window/List")->FindChild(tile));
+    }
+    void Pick(const SceneObject& strip, const SceneObject& tile) const
+    {
+        ScrollView& view = *strip.FindChild("Window")->Get<ScrollView>();
+        const float count = float(tile.Parent()->ChildCount());
+        view.SetNormalizedPosition({float(tile.SiblingIndex()) / std::max(count - 1, 1.0f), 0});
+        play.RunFor(Play::Frame);
+        play.Click(tile);
+        play.RunFor(0.1f);
+    }
+
+    // That hang on the car now, paid or not.
+    std::string Worn(const char* mount) const
+    {
+        const SceneObject& place = *car.FindPath(mount);
+        return place.ChildCount() > 0 ? place.Child(0)->Name() : "";
+    }
+};
+
+class TuningGarage : public testing::TestWithParam<const char*> {
+protected:
+    Play play{"Gameplay", With(GetParam())};
+
+    void SetUp() override { play.RunFor(3); } // until his eyes are open
+};
+
+}
+
+TEST_P(TuningGarage, LeavesNothingUnpaidOnACar)
+{
+    const Driver he{play};
+    const int32_t money = Money();
+    const std::function<void()> ways[] = {
+        [&] {
+            EXPECT_TRUE(play.Press("CheckIfCanGoBack"));
+            EXPECT_TRUE(he.panel.IsActive()) << "he is asked first";
+            EXPECT_TRUE(play.Press("ResetButtonAndForceBack"));
+            play.RunFor(0.1f);
+            play.PressKey(Key::Escape);
+        },
+        [&] {
+            EXPECT_TRUE(play.Press("ResetButton"));
+            EXPECT_EQ(he.Worn("Hood"), "");
+            play.PressKey(Key::Escape);
+            play.RunFor(0.1f);
+            play.PressKey(Key::Escape);
+        },
+        [&] { he.hud.CarSelectTuningType->SetActive(false); },
+    };
+    for (const auto& leave : ways) {
+        he.DriveIn();
+        he.Choose(he.Open("hood"), 1);
+        EXPECT_EQ(he.Worn("Hood"), "Hood1");
+        leave();
+        play.RunFor(0.3f);
+        EXPECT_TRUE(he.IsDriving());
+        EXPECT_TRUE(he.garage.IsFree());
+        EXPECT_EQ(he.Worn("Hood"), "");
+        EXPECT_FALSE(he.Record().HasBought(CarKeys::BoughtHoods, 1));
+    }
+    EXPECT_EQ(Money(), money);
+}
+
+TEST_P(TuningGarage, FitsWhatWasBoughtAndSetsTheCarOutside)
+{
+    const Driver he{play};
+    he.DriveIn();
+    int32_t money = Money();
+    for (const auto& [item, fitted, bought] :
+         {std::tuple{"hood", &CarKeys::Hood, &CarKeys::BoughtHoods},
+          std::tuple{"front_lip", &CarKeys::FrontLip, &CarKeys::BoughtFrontLips},
+          std::tuple{"rooftop", &CarKeys::RoofTop, &CarKeys::BoughtRoofTops},
+          std::tuple{"side_skirt", &CarKeys::SideSkirts, &CarKeys::BoughtSideSkirts},
+          std::tuple{"towing_hook", &CarKeys::TowingHook, &CarKeys::BoughtTowingHooks},
+          std::tuple{"spoiler", &CarKeys::Spoiler, &CarKeys::BoughtSpoilers},
+          std::tuple{"wheels", &CarKeys::Wheels, &CarKeys::BoughtWheels},
+          std::tuple{"sticker", &CarKeys::Sticker, &CarKeys::BoughtStickers}}) {
+        SCOPED_TRACE(item);
+        const PartShop& page = he.Open(item);
+        const int32_t price = PartKind::Of(item).Prices(he.custom).at(1);
+        EXPECT_GT(price, 0);
+        he.Choose(page, 1);
+        EXPECT_TRUE(play.Press("BuyAndApply"));
+        Play::Call(const_cast<PartShop&>(page), "BuyAndApply"); // there is nothing more to buy
+        play.RunFor(0.1f);
+        EXPECT_EQ(Money(), money -= price);
+        EXPECT_EQ(he.Record().Get(*fitted), 1);
+        EXPECT_TRUE(he.Record().HasBought(*bought, 1));
+        play.PressKey(Key::Escape);
+        play.RunFor(0.1f);
+    }
+    EXPECT_EQ(he.info.TuningsCount, 8);
+    play.PressKey(Key::Escape);
+    play.RunFor(0.3f);
+    EXPECT_TRUE(he.IsOnFoot());
+    EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderTuning");
+    EXPECT_NEAR(he.garage.JobRemaining, 8 * 30, 1);
+
+    he.garage.JobRemaining = 0.1f;
+    play.RunFor(0.5f);
+    EXPECT_FALSE(ServiceBay::Holding(&he.car));
+    EXPECT_EQ(he.Worn("Hood"), "Hood1");
+    const Vec3 place = he.car.Position();
+    EXPECT_LT(glm::distance(place, he.garage.CarExitSpot->Position()), 3);
+    EXPECT_NEAR(he.Record().Get(CarKeys::PositionZ), place.z, 0.1f) << "where a restart finds it";
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, TuningGarage, testing::Values("v1", "v2"));
