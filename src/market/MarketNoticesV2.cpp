@@ -69,46 +69,58 @@ void AnnounceWhenFree()
         waiting = GameCanvas::Instance->StartRoutine(AnnounceLater());
 }
 
-static void Tell(const char* term, const char* english, int32_t from, int32_t till)
+static std::string Filled(const char* term, const char* english, int32_t from, int32_t till)
 {
-    const std::string text = Texts::Fill(Texts::Get(term, english), Clock(from), 0);
-    NotificationBand::Show(Texts::Fill(text, Clock(till), 1), NotificationKind::Info);
+    return Texts::Fill(Texts::Fill(Texts::Get(term, english), Clock(from), 0), Clock(till), 1);
 }
 
 // Whether it opens today, and hasn't closed yet.
 static bool IsStillToCome(MarketLocation market, int32_t opens, int32_t closes)
 {
-    return MarketServiceV2::Hour() < closes &&
+    return MarketServiceV2::Hour() < closes && MarketServiceV2::Unlocked(market) &&
            Economy::MarketV2::IsOpen(EconomyService::Profile(), market, MarketServiceV2::Day(), opens);
+}
+
+std::vector<std::string> MarketsToday()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const int32_t dayStart = profile.time.dayStart, dayEnd = profile.time.dayEnd;
+    const std::vector<int32_t>&main = profile.market.hours.main, &town = profile.market.hours.city;
+    std::vector<std::string> news;
+    if (IsStillToCome(MarketLocation::Main, main[0], main[1]))
+        news.push_back(Filled("V2_MainMarketOpenTill", "City Market is now open till {0}", main[1], main[1]));
+    else
+        news.push_back(Texts::Get("V2_MainMarketClosedToday", "City Market is closed today"));
+    if (IsStillToCome(MarketLocation::City, town[0], town[1]))
+        news.push_back(
+            Filled("V2_CityMarketOpenToday", "Town Market is open today, {0} - {1}", town[0], town[1]));
+    if (IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
+        news.push_back(
+            Filled("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd));
+    return news;
+}
+
+std::string AuctionToday()
+{
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const bool isUnlocked = Progress::CanBid.Exists() || Progress::Level() >= profile.unlocks.auction;
+    return isUnlocked && IsStillToCome(MarketLocation::Auction, profile.time.dayStart, profile.time.dayEnd)
+               ? Filled("V2_AuctionOpenTill", "Auction Hall is open today till {0}", profile.time.dayEnd,
+                        profile.time.dayEnd)
+               : "";
 }
 
 void Announce()
 {
-    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
-    const int32_t dayStart = profile.time.dayStart, dayEnd = profile.time.dayEnd;
-    if (MarketServiceV2::Hour() >= dayEnd)
+    if (MarketServiceV2::Hour() >= EconomyService::Profile().time.dayEnd)
         return;
-    const int32_t mainTill = profile.market.hours.main[1];
-    if (IsStillToCome(MarketLocation::Main, dayStart, mainTill))
-        Tell("V2_MainMarketOpenTill", "City Market is now open till {0}", mainTill, mainTill);
-    else
-        NotificationBand::Show(Texts::Get("V2_MainMarketClosedToday", "City Market is closed today"),
-                               NotificationKind::Info);
-    const std::vector<int32_t>& town = profile.market.hours.city;
-    if (IsStillToCome(MarketLocation::City, town[0], town[1]))
-        Tell("V2_CityMarketOpenToday", "Town Market is open today, {0} - {1}", town[0], town[1]);
-    if (MarketServiceV2::Unlocked(MarketLocation::Highlands) &&
-        IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
-        Tell("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd);
+    for (const std::string& news : MarketsToday())
+        NotificationBand::Show(news, NotificationKind::Info);
     if (OrdersV2::TakeNewFlag())
         GameCanvas::Instance->Show_Warning_Not(
             Texts::Get("V2_OrdersNew", "New special request in your laptop mailbox!"), true);
-    if (Progress::Level() >= profile.unlocks.auction &&
-        IsStillToCome(MarketLocation::Auction, dayStart, dayEnd))
-        GameCanvas::Instance->Show_Warning_Not(
-            Texts::Fill(Texts::Get("V2_AuctionOpenTill", "Auction Hall is open today till {0}"),
-                        Clock(dayEnd)),
-            true);
+    if (const std::string auction = AuctionToday(); !auction.empty())
+        GameCanvas::Instance->Show_Warning_Not(auction, true);
 }
 
 }
