@@ -108,6 +108,18 @@ def greet(t, pose):
     pose.face(.5 * speech(t, .5, 1.5))
 
 
+def bid(t, pose):
+    """A paddle goes up, upright in the fist, and back."""
+    up = keys([(0, 0), (.4, 1), (1.3, 1), (1.8, 0)], t)
+    high = Mark((.270, -.240, 1.500 + .012 * sin(9 * t)), (-.10, -1, .55), (-1, .05, 0), .8, (1, .1, -.8))
+    way = Mark((.230, -.300, 1.180), (-.10, -1, .20), (-1, 0, 0), .8)
+    stand(pose, .3 * up, breath=.2)
+    gesture(pose, "Right", [(0, None), (.22, way), (.45, high), (1.3, high), (1.55, way), (1.8, None)], t, hang)
+    hang(pose, "Left", 0)
+    pose.level_head(1 - 3 * up, 0, 0)
+    pose.face(0, (0, 0), "glad")
+
+
 def listen(t, pose):
     """Hands folded in front, a nod now and then."""
     act(t, pose, {side: [(0, mark)] for side, mark in FOLDED.items()},
@@ -474,7 +486,7 @@ def lasting(name, t, pose):
 # name: function, seconds
 CLIPS = {
     **motion.CLIPS,
-    "Greet": (greet, 2.6), "Talk0": (talk0, 3.2), "Talk1": (talk1, 3.6), "Listen": (listen, 4), "Think": (think, 3.6),
+    "Greet": (greet, 2.6), "Bid": (bid, 1.8), "Talk0": (talk0, 3.2), "Talk1": (talk1, 3.6), "Listen": (listen, 4), "Think": (think, 3.6),
     "Refuse": (refuse, 3), "Agree": (agree, 2), "Sad": (sad, 1.6), "WalkSad": (walk_sad, WALK.period),
     "GiveKey": (give_key, 2.1), "TakeKey": (take_key, 3), "PayCard": (pay_card, 2.3), "PayCash": (pay_cash, 2.2),
     "CountCash": (count_cash, 3.2), "Celebrate": (cheer, 2.6), "Celebrate2": (celebrate2, 2.5),

@@ -2,9 +2,11 @@
 
 #include "engine/core/Handlers.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "startup/QorPlayerPref.h"
 #include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 
 using Hearthforge::GameCanvas;
 
@@ -14,6 +16,12 @@ KIND(Purse, Component)
     FIELD(gems);
     HANDLER(GetCoins, GameCanvas::Instance->ShowIapPopup());
     HANDLER(GetGems, GameCanvas::Instance->ShowIapPopupGems());
+}
+
+void Purse::OnEnabled()
+{
+    NotificationBand::KeepClearOf(*Get<Rectangle>());
+    OnFrame();
 }
 
 void Purse::OnFrame()

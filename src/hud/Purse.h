@@ -12,6 +12,6 @@ public:
     Ref<Label> coins, gems;
 
 protected:
-    void OnEnabled() override { OnFrame(); }
+    void OnEnabled() override;
     void OnFrame() override;
 };

@@ -270,7 +270,7 @@ void AuctionSystem::RivalBids(float fraction)
     const auto who = size_t(Chance().Below(int32_t(Bidders.size())));
     Raise(Bidders[who], PartOf(startingBid, fraction));
     if (who < rivals.size() && rivals[who])
-        rivals[who]->SetTrigger("Talk1");
+        rivals[who]->CrossFade("Bid", 0.15f);
 }
 
 // How likely somebody goes on, by how much of the price the player has put on top.

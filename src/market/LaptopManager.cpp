@@ -139,6 +139,7 @@ void LaptopManager::ShowPage(SceneObject& page)
 void LaptopManager::ShowTiles()
 {
     const bool isV2 = EconomyService::IsV2();
+    myCarsBtn->Parent()->ForEachChild([](SceneObject& tile) { tile.SetActive(true); });
     for (const Ref<SceneObject>& tile : tilesV1)
         tile->SetActive(!isV2);
     for (const Ref<SceneObject>& tile : tilesV2)

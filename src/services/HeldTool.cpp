@@ -13,6 +13,7 @@ KIND(HeldTool, Component)
     FIELD(toolTemplate);
     FIELD(gripAlongPalm);
     FIELD(gripAlongHandle);
+    FIELD(held);
 }
 
 void HeldTool::OnCreated()
@@ -23,6 +24,17 @@ void HeldTool::OnCreated()
     hand = animator->Bone(BodyPart::RightHand);
     indexRoot = animator->Bone(BodyPart::RightIndexProximal);
     littleRoot = animator->Bone(BodyPart::RightLittleProximal);
+}
+
+void HeldTool::OnEnabled()
+{
+    SetHeld(held);
+}
+
+void HeldTool::OnDisabled()
+{
+    if (tool)
+        tool->SetActive(false);
 }
 
 void HeldTool::OnDestroyed()

@@ -19,6 +19,8 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnLateFrame() override;
     void OnDestroyed() override;
 
