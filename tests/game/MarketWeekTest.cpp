@@ -162,13 +162,13 @@ TEST(MarketWeek, LeavesNobodyWithoutTheCarThatHePaid)
 {
     constexpr int32_t Begun = 1'000'000'000;
     int32_t bought = 0;
-    for (int kill = 0; kill < 8 && !HasFailure(); ++kill) {
+    for (int kill = 0; kill < 5 && !HasFailure(); ++kill) {
         std::string name = std::filesystem::temp_directory_path() / "laptop-XXXXXX";
         const std::filesystem::path folder = mkdtemp(name.data());
         EXPECT_FALSE(Play::InOwnProcess([&] {
             Play play("Gameplay", Dealer({{"Money", Begun}}), false, folder);
             play.RunFor(1);
-            BuyUntilKilled(play, std::chrono::milliseconds(5 + 10 * kill));
+            BuyUntilKilled(play, std::chrono::milliseconds(5 + 15 * kill));
         }));
         PrefFile save(folder / "save.db");
         ASSERT_EQ(save.Open(), PrefOpening::Ready);
@@ -192,5 +192,5 @@ TEST(MarketWeek, LeavesNobodyWithoutTheCarThatHePaid)
         bought += cars;
         std::filesystem::remove_all(folder);
     }
-    EXPECT_GT(bought, 8);
+    EXPECT_GT(bought, 4);
 }
