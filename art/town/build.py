@@ -50,7 +50,7 @@ UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town"
                (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
-FREE = ("flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "hen", "ground", "sea", "chandelier", "paddle", "cloud", "hill_")
+FREE = ("flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
@@ -463,7 +463,7 @@ def main():
     grown.groves()
     place.sitters()
     place.write()
-    towing.Towing(place.heights.at, place.solids).write()
+    towing.Towing(place.heights.at, place.solids, lambda model: (place.box(model) or [[0, 0, 0]] * 2)[1][1]).write()
 
 
 if __name__ == "__main__":

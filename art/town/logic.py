@@ -19,12 +19,21 @@ SELLERS = {
     "scrapyard": "otto frank kofi gina bruno ines hugo stan".split(),
 }
 # In the first economy each offers cars of one class only, those at the scrapyard of all: by their order above.
-CLASSES = {"village": "FFFFEFFEFEED", "market": "FEDFECDEBDCA"}
+CLASSES = {"village": "FFFDEFFFFEEE", "market": "FEDFECDEBDCA"}
 WOMEN = {"anna", "celeste", "cleo", "edith", "gina", "greta", "hanna", "ines", "ingrid", "margot", "mila", "nina", "nora",
          "pia", "rosa", "yuna"}
 # Groups of sellers: the object that holds them, and which of the plan's places they belong to. The game tells the
 # main market by "CarMarket" in a name. The other two markets are built when the game starts.
 GROUPS = {"village": "VillageSellers", "market": "CarMarketSellers", "scrapyard": "ScrapyardSellers"}
+
+
+FIRST_CAR = 111.9, -87.1                              # which way a newcomer is led, to cars that he can pay
+# What a place's pin shows, in which colour, and where it leans so that its neighbours have room.
+GOLD, CYAN, GREY = "#FFCC45", "#59D1FF", "#A5ADD0"
+PINS = {"dealership": ("key", GOLD, 0), "home": ("home", GOLD, 0), "paint": ("paint", "", 20), "tuning": ("steering", "", -10),
+        "gas": ("fuel", "", -90), "autowash": ("washer", "", 60), "wash": ("water", "", 80), "repair": ("wrench", "", 20),
+        "auction": ("auction", CYAN, 0), "market": ("tag", CYAN, 0), "village": ("tag", CYAN, 0), "scrapyard": ("tow", CYAN, 0),
+        "drag": ("flag", GREY, -40), "drift": ("tyre", GREY, 40), "speedway": ("speed", GREY, 0)}
 
 
 def pose(high, x, z, yaw=0, y=0.0):
@@ -53,9 +62,11 @@ def place_name(key):
 
 def pins(high):
     for place in PLAN["places"]:
-        if place["key"] not in ("town-market", "dockyard", "detailing"):
-            yield ('<object name="%s" %s><WorldMapIcon label="%s"/></object>'
-                   % (place_name(place["key"]), pose(high, *place["pin"]), place["name"]))
+        if place["key"] in PINS:
+            icon, color, angle = PINS[place["key"]]
+            yield ('<object name="%s" %s><WorldMapIcon label="%s" icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
+                   % (place_name(place["key"]), pose(high, *place["pin"]), place["name"], icon,
+                      ' iconColor="%s"' % color if color else "", ' pinAngle="%d"' % angle if angle else ""))
 
 
 def sellers(high):
@@ -71,6 +82,9 @@ def sellers(high):
                % (root, pose(high, at["x"], at["z"]), spots))
         base = at["x"], high(at["x"], at["z"]), at["z"]
         yield '  <object name="Arrival" %s/>' % inner(base, high, arrival["x"], arrival["z"], arrival["yaw"])
+        if key == "village":
+            x, z = FIRST_CAR
+            yield '  <object name="First car" position="%.3f %.3f %.3f"/>' % (x - base[0], high(x, z) - base[1], z - base[2])
         for k, ((name, x, yaw, z), person) in enumerate(zip(group["slots"], SELLERS[key])):
             offers = ' ShowAllCars="false" selectedTier="%s"' % CLASSES[key][k] if key in CLASSES else ' isJunkYard="true"'
             sx, sz = town.shifted({"x": x, "z": z, "yaw": yaw}, AHEAD, -BESIDE)
@@ -146,7 +160,7 @@ def homes(high):
 def people(high):
     """Where the town's people walk to, the doors they live behind, and where they may come into the player's sight."""
     houses = [house for row in PLAN["rows"] if row["kind"] in ("shops", "houses", "cottages") and row["name"] not in sites.BUILT
-              for house in town.row_houses(PLAN, row)][::3]
+              for house in town.row_houses(PLAN, row)][1::3]
     doors = [(*town.shifted({"x": h.x, "z": h.z, "yaw": h.yaw}, h.depth / 2 + .5, 0), h.yaw) for h in houses]
     starts = [(x, z, 0) for x, z in town.walks(PLAN, ROADS)]
     points = {"SpawnPoints": starts, "TargetPoints": [(x, z, 0) for x, z in PLAN["people"]["meeting_points"]], "Doors": doors}
