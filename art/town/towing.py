@@ -19,6 +19,7 @@ NOSE = 2.6                                            # m from a car's origin to
 FRONT, BACK, HALF = 2.8, 3.1, 1.2                     # of the truck, with some air beside it
 PAST, RUN = 9, 22                                     # how far past the driveway it stops; how much road one sees
 SEEN = 34                                             # m of the way through a yard
+LOW, CROWN = 1.2, 1.8                                 # what one looks over; how far a tree's crown reaches
 ARCHES = ("gate", "bunting", "bulbs", "flags_", "crane")  # one drives under them
 
 
@@ -39,17 +40,23 @@ def bend(a, heading_a, b, heading_b):
                + (3 * t * t - 2 * t ** 3) * b[i] + (t ** 3 - t * t) * reach * v[i] for i in (0, 1)]
 
 
+def bearing(a, b):
+    return town.yaw_of(b[0] - a[0], b[1] - a[1])
+
+
 def turn(a, b):
     return abs((b - a + 180) % 360 - 180)
 
 
 class Towing:
-    def __init__(self, high, solids):
-        """Solids are (model, box on the ground) of all that stands in the town."""
+    def __init__(self, high, solids, top):
+        """Solids are (model, box on the ground) of all that stands in the town; top tells how high a model is."""
         self.high = high
         cars = [town.Box(x, z, 2, 4.6, yaw) for group in PLAN["sellers"] for _, x, yaw, z in group["slots"]]
         boxes = [box for model, box in solids if not any(word in model for word in ARCHES)] + cars
         self.solids = STRtree([Polygon(box.corners) for box in boxes])
+        self.screens = STRtree([Polygon(box.corners).buffer(CROWN if "tree_" in model else 0)
+                                for model, box in solids if top(model) > LOW])
 
     def touched(self, shape):
         return (solid for solid in self.solids.query(shape) if solid.intersects(shape))
@@ -97,7 +104,8 @@ class Towing:
         _, point, heading, back = min(ways)
         d = town.forward(heading)
         return {"roadPoint": point, "roadDirection": heading, "back": back,
-                "run": [[point[i] + d[i] * m for i in (0, 1)] for m in (PAST - RUN, PAST + 3 + RUN)]}
+                **{key: [[point[i] + d[i] * m for i in (0, 1)] for m in ends]
+                   for key, ends in (("come", (PAST - RUN, PAST)), ("leave", (PAST + 3, PAST + 3 + RUN)))}}
 
     def by_yard(self, car, yaw, lane):
         own, ways = Point(car), []
@@ -114,19 +122,32 @@ class Towing:
         come, leave = ([along(lane, s + (end - s) * k / 8)[0] for k in range(9)]
                        for end in (max(0, s - SEEN), min(lane.length, s + SEEN)))
         return {"roadPoint": stop, "roadDirection": heading, "pickForward": yaw + lean, "back": back,
-                "approachPath": come[::-1], "leavePath": leave, "run": come[::-1] + leave}
+                "approachPath": come[::-1], "leavePath": leave, "come": come[::-1], "leave": leave}
+
+    def hidden(self, eye, place):
+        """How much stands before a place, in metres."""
+        sight = LineString([eye, place])
+        return sum(screen.intersection(sight).length + .5 for screen in self.screens.query(sight) if screen.intersects(sight))
 
     def camera(self, car, yaw, route):
-        """A free view of the car's front and of the truck, from beside its way."""
-        way, views = MultiLineString([route["back"], route["run"]]), []
-        for aside in range(-180, 180, 12):
-            for away in (9, 11, 13):
-                f = town.forward(yaw + aside)
+        """From where one sees truck and car the best while it comes, backs up, takes the car and leaves."""
+        back, come, leave = route["back"], LineString(route["come"]), LineString(route["leave"])
+        moments = ([along(come, come.length - m)[0] for m in (12, 6, 0)] + [back[5], back[10], back[16], back[16]]
+                   + [along(leave, m)[0] for m in (0, 8, 16)])
+        way, views = MultiLineString([come, back, leave]), []
+        for aside in range(-180, 180, 10):
+            f = town.forward(yaw + aside)
+            for away in (9, 11.5, 14, 17, 20):
                 eye = car[0] + f[0] * away, car[1] + f[1] * away
-                sight = Polygon([eye, car, route["back"][0]]).buffer(.3)
-                hidden = sum(solid.intersection(sight).area for solid in self.touched(sight) if solid.distance(Point(car)) > .5)
-                views.append((hidden * 4 + 9 * max(0, 4 - way.distance(Point(eye))) + abs(abs(aside) - 50) / 12
-                              + 50 * any(self.touched(Point(eye).buffer(.8))), eye))
+                place = Point(eye).buffer(2)
+                if way.distance(place) < 3 or any(screen.intersects(place) for screen in self.screens.query(place)):
+                    continue
+                worst = 3 * self.hidden(eye, car)
+                for truck in moments:
+                    look = [t + .35 * (c - t) for t, c in zip(truck, car)]
+                    wide = turn(bearing(eye, look), bearing(eye, truck))
+                    worst += self.hidden(eye, truck) + max(0, wide - 22) / 4 + max(0, 7 - math.dist(eye, truck))
+                views.append((worst + away / 2.5 + abs(abs(aside) - 50) / 60, eye))
         return min(views)[1]
 
     def route(self, place, name, x, yaw, z, lane):

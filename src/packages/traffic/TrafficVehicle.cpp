@@ -67,8 +67,7 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
         SceneObject* wheel = drawn.Instantiate(&Object());
         wheel->SetLocalPosition(place.LocalPosition() + drawn.LocalPosition());
         wheel->Get<MeshRenderer>()->detailOf = main;
-        wheels.push_back({wheel, wheel->LocalRotation(), place.LocalPosition().z > 0});
-        wheelRadius = place.LocalPosition().y + Height;
+        wheels.Add(*wheel, place.LocalPosition().z > 0, place.LocalPosition().y + Height);
     }
     const BoxCollider& lowerBody = *car.Get<BoxCollider>();
     box->center = lowerBody.center;
@@ -150,12 +149,8 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
         const int32_t side = i < 2 ? -1 : 1;
         indicators[i]->SetActive(isNear && isBlinkOn && signs.turnsTo == side);
     }
-    if (!isNear)
-        return;
-    rolled = std::fmod(rolled + glm::degrees(speed / wheelRadius) * Clock::GameFrame(), 360.0f);
-    for (const Wheel& wheel : wheels)
-        wheel.model->SetLocalRotation(Space::Yaw(wheel.isInFront ? steering : 0) *
-                                      Space::FromEuler({rolled, 0, 0}) * wheel.turned);
+    if (isNear)
+        wheels.Turn(speed * Clock::GameFrame(), steering);
 }
 
 // --- where it is -------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "packages/vehicle/RollingWheels.h"
 
 class AudioSource;
 class Body;
@@ -39,12 +40,6 @@ protected:
     void OnCreated() override;
 
 private:
-    struct Wheel {
-        Ref<SceneObject> model;
-        Quat turned;
-        bool isInFront;
-    };
-
     void Glow();
 
     Ref<Body> body;
@@ -54,10 +49,8 @@ private:
     Ref<SceneObject> beams;
     Ref<SceneObject> driver;
     std::vector<Ref<SceneObject>> indicators; // left front, left rear, right front, right rear
-    std::vector<Wheel> wheels;
+    RollingWheels wheels;
     Quat lastRotation{1, 0, 0, 0};
-    float wheelRadius = 0.32f;
-    float rolled = 0; // degrees
     bool isPushedAside = false;
     bool areLightsOn = false;
     bool isBraking = false;
