@@ -369,7 +369,7 @@ void CarController::Steer(const Body& body)
 {
     const DrivingStyle& style = Style();
     const Vec3 velocity = Object().DirectionToLocal(body.Velocity());
-    float angle = acting.steering * steerAngle.At(std::abs(speed)) * style.steering;
+    float angle = acting.steering * steerAngle.At(std::abs(speed)) * style.steering * (1 + steeringOffset);
     if (velocity.z > 5) {
         const float sliding = glm::degrees(std::atan2(velocity.x, velocity.z));
         angle += style.counterSteer * (sliding - std::clamp(sliding, -4.0f, 4.0f));

@@ -52,7 +52,8 @@ public:
     float startBlip = 0.4f;     // seconds for which the revs leap up at the start
     bool hasTurbo = false;
     bool hasNitrous = false;
-    float gripOffset = 0; // what the player's slider adds to the grip
+    float gripOffset = 0;     // what the player's sliders add to the grip...
+    float steeringOffset = 0; // ...and to how far the wheels turn
 
     bool areLowBeamsOn = false;
     bool areHighBeamsOn = false;

@@ -3,15 +3,65 @@
 #include "engine/core/Members.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarSound.h"
+#include "packages/vehicle/RCC_ModesSettings.h"
 
 #include <algorithm>
 
+RECORD(RCCExtensions::RCC_CarModes::Mode)
+{
+    FIELD(name);
+    FIELD(shiftUpRPMFactor);
+    FIELD(shiftDownRPMFactor);
+    FIELD(shiftDelay);
+    FIELD(clutchInertia);
+    FIELD(finalGear);
+    FIELD(minSteerSensitivity);
+    FIELD(maxSteerSensitivity);
+    FIELD(brakeAssist);
+    FIELD(aggressiveness);
+    FIELD(useFlames);
+    FIELD(downshiftRevs);
+    FIELD(downshiftBlip);
+    FIELD(startBlip);
+}
+
 KIND(RCCExtensions::RCC_CarModes, Component)
 {
+    FIELD(overrideNormalMode);
+    FIELD(normalMode);
+    FIELD(overrideSportMode);
+    FIELD(sportMode);
     OPERATION(NextMode);
 }
 
 namespace RCCExtensions {
+
+RCC_CarModes::Mode RCC_CarModes::Mode::Sport()
+{
+    return {.name = "Sport",
+            .shiftUpRPMFactor = 1,
+            .shiftDownRPMFactor = 0.6f,
+            .shiftDelay = 0.35f,
+            .clutchInertia = 0.4f,
+            .finalGear = 10,
+            .minSteerSensitivity = 0.1f,
+            .maxSteerSensitivity = 0.2f,
+            .brakeAssist = 0.4f,
+            .aggressiveness = 1,
+            .useFlames = true,
+            .downshiftRevs = 2500,
+            .downshiftBlip = 0.15f,
+            .startBlip = 0.7f};
+}
+
+void RCC_CarModes::OnCreated()
+{
+    const RCC_ModesSettings& shared = RCC_ModesSettings::Instance();
+    if (!overrideNormalMode)
+        normalMode = shared.normalMode;
+    if (!overrideSportMode)
+        sportMode = shared.sportMode;
+}
 
 void RCC_CarModes::OnStarted()
 {
@@ -27,22 +77,6 @@ void RCC_CarModes::NextMode()
 {
     currentMode = currentMode >= 1 ? 0 : currentMode + 1;
     CurrentMode().Apply(*Ref<CarController>(Get<CarController>()));
-}
-
-const RCC_CarModes::Mode& RCC_CarModes::CurrentMode() const
-{
-    static const Mode normal;
-    static const Mode sport{.name = "Sport",
-                            .shiftUpRPMFactor = 1,
-                            .shiftDownRPMFactor = 0.6f,
-                            .shiftDelay = 0.35f,
-                            .clutchInertia = 0.4f,
-                            .aggressiveness = 1,
-                            .useFlames = true,
-                            .downshiftRevs = 2500,
-                            .downshiftBlip = 0.15f,
-                            .startBlip = 0.7f};
-    return currentMode == 1 ? sport : normal;
 }
 
 void RCC_CarModes::Mode::Apply(CarController& car) const

@@ -3,7 +3,6 @@
 
 #include "engine/core/Component.h"
 
-#include <array>
 #include <string>
 
 class CarController;
@@ -20,23 +19,35 @@ public:
         float shiftDownRPMFactor = 0.3f;
         float shiftDelay = 1.5f; // seconds
         float clutchInertia = 0.9f;
+        int32_t finalGear = 4;
+        float minSteerSensitivity = 0.2f; // bounds of the slider for it
+        float maxSteerSensitivity = 0.3f;
+        float brakeAssist = 0.25f;
         float aggressiveness = 0; // of the engine's sound
         bool useFlames = false;
         float downshiftRevs = -100; // past those of the lower gear...
         float downshiftBlip = 0.1f; // ...for so many seconds
         float startBlip = 0.4f;
 
+        static Mode Sport();
         void Apply(CarController& car) const;
     };
+
+    // The car's own; all others are those of RCC_ModesSettings.
+    bool overrideNormalMode = false;
+    Mode normalMode;
+    bool overrideSportMode = false;
+    Mode sportMode = Mode::Sport();
 
     int32_t currentMode = -1; // 0 Normal, 1 Sport
     float minSteerAngle = 0;  // degrees, at the highest speed...
     float maxSteerAngle = 0;  // ...and standing
 
     void NextMode();
-    const Mode& CurrentMode() const;
+    const Mode& CurrentMode() const { return currentMode == 1 ? sportMode : normalMode; }
 
 protected:
+    void OnCreated() override;
     void OnStarted() override;
 };
 

@@ -93,8 +93,11 @@ void PauseMenu::OnCreated()
     UpdateControlInGame(QorPlayerPref::ControllerType.Get());
     GameFrameRate::Apply();
     ShowFps();
-    DriverHands::settings.sensitivity = 3.25f;
-    DriverHands::settings.gravity = 3.25f;
+    constexpr float Usual = 3.25f;
+    const float chosen = QorPlayerPref::Sensitivity.Get();
+    const bool hasChosen = chosen > 0 && chosen != QorPlayerPref::Defaults::StartingSensitivity;
+    DriverHands::settings.sensitivity = hasChosen ? chosen : Usual;
+    DriverHands::settings.gravity = Usual;
 }
 
 // --- to stop and to go on ---------------------------------------------------------------------------------
@@ -229,8 +232,8 @@ void PauseMenu::UpdateBtns()
     Write(view->UnitsTxt, DriverHands::settings.showsMiles ? "MPH" : "KMH");
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
-    if (view->SliderSensitivity && QorPlayerPref::Sensitivity.Exists())
-        view->SliderSensitivity->SetValueSilently(QorPlayerPref::Sensitivity.Get());
+    if (view->SliderSensitivity)
+        view->SliderSensitivity->SetValueSilently(DriverHands::settings.sensitivity);
     for (const auto& [label, setting] : {std::pair(view->PostProcessTxt, QorPlayerPref::PostProcessing),
                                          std::pair(view->AntialisingTxt, QorPlayerPref::Antialiasing),
                                          std::pair(view->GradualGasTxt, QorPlayerPref::GradualGas),
