@@ -1,16 +1,17 @@
-// The real town from its corners, high quality, without the shadow map: how much the worst view draws, and
-// what a frame costs in our own code.
+// The real game from the town's corners, at each quality, by day and by night: what its worst view draws,
+// shadows included, and what a frame costs in our own code.
 #include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "app/Game.h"
-#include "engine/content/Content.h"
-#include "engine/core/Clock.h"
-#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "meta/Deeds.h"
+#include "world/DayNightManager.h"
 
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 namespace {
 
@@ -19,43 +20,65 @@ constexpr Vec3 corners[] = {{12, 12, 150},   {212, 12, 150},   {-200, 12, 150}, 
                             {212, 12, 64},   {12, 12, -76},    {212, 12, -76},  {232, 12, 286},
                             {470, 12, 10},   {-413, 12, -320}, {-87, 12, 190},  {100, 12, -76},
                             {-268, 41, -76}, {-220, 12, 190},  {342, 12, 165},  {514, 12, 64}};
+constexpr size_t Ways = 8;
+
+struct Worst {
+    uint32_t most = 0;
+    size_t view = 0;
+    void Count(uint32_t drawn, size_t seenFrom)
+    {
+        if (drawn > most)
+            *this = {drawn, seenFrom};
+    }
+};
 
 void TownViews(benchmark::State& state)
 {
     StartRenderer(1280, 720);
-    Quality::SetLevel(2);
-    if (Game::Start({.scene = "Town", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no town");
+    Quality::SetLevel(int(state.range(0)));
+    Prefs::SetText("DealershipName", "Brassmeadow");
+    Prefs::SetInt("TrafficEnabled", 1);
+    Prefs::SetInt(Deeds::CarSold, 1); // or it never gets night
+    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
+        state.SkipWithError("there is no game");
         return;
     }
-    SceneObject* eyes = SceneObject::Create("Eyes");
-    eyes->SetTag("MainCamera"); // the town comes to where it looks
-    Camera& camera = *eyes->Add<Camera>();
-    camera.farClip = 1500;
-    camera.showsShadows = false;
-    if (SceneObject* player = Find::Tagged("Player"))
-        player->SetActive(false);
     Clock::DriveByHand(0);
-    for (int i = 0; i < 60; ++i)
-        RunFrame();
-    uint32_t calls = 0, triangles = 0;
+    RunFrame();
+    Camera* player = Camera::Main();
+    SceneObject* eyes = SceneObject::Create("Eyes");
+    eyes->SetTag("MainCamera");
+    eyes->Add<Camera>()->CopySettings(*player);
+    player->SetEnabled(false);
+    DayNightManager::Instance->time = float(state.range(1)) * 3600;
+    DayNightManager::Instance->speed = 0;
+
+    Worst calls, triangles;
     size_t view = 0;
     for (auto _ : state) {
-        eyes->SetPositionAndRotation(corners[view / 8 % std::size(corners)],
-                                     Space::Yaw(float(view % 8) * 45));
-        if (view++ % 8 == 0) {
+        eyes->SetPositionAndRotation(corners[view / Ways], Space::Yaw(float(view % Ways) * 360 / Ways));
+        if (view % Ways == 0) {
             state.PauseTiming();
             Game::ShowTown();
+            for (int i = 0; i < 5 * 60; ++i) // people and cars come there
+                RunFrame();
             state.ResumeTiming();
         }
         RunFrame();
-        calls = std::max(calls, Renderer::Stats().gpu.drawCalls);
-        triangles = std::max(triangles, Renderer::Stats().gpu.triangles);
+        calls.Count(Renderer::Stats().gpu.drawCalls, view);
+        triangles.Count(Renderer::Stats().gpu.triangles, view);
+        ++view;
     }
-    state.counters["worst calls"] = calls;
-    state.counters["worst triangles"] = triangles;
+    state.counters["worst calls"] = calls.most;
+    state.counters["worst triangles"] = triangles.most;
+    state.SetLabel(fmt::format("calls from {} to {}, triangles from {} to {}", calls.view / Ways,
+                               calls.view % Ways, triangles.view / Ways, triangles.view % Ways));
     Game::End();
 }
-BENCHMARK(TownViews)->Iterations(std::size(corners) * 8)->Unit(benchmark::kMillisecond);
+BENCHMARK(TownViews)
+    ->ArgsProduct({{0, 1, 2}, {12, 20}})
+    ->ArgNames({"quality", "hour"})
+    ->Iterations(std::size(corners) * Ways)
+    ->Unit(benchmark::kMillisecond);
 
 }

@@ -44,6 +44,8 @@ static void Try(const char* name, Step step)
 void QorInit::OnStarted()
 {
     GameFrameRate::Apply();
+    if (QorPlayerPref::GraphicsQuality.Exists())
+        Quality::SetLevel(QorPlayerPref::GraphicsQuality.Get() - 1);
     QorPlayerPref::RememberCreationTime();
     QorPlayerPref::SessionNumber.Set(QorPlayerPref::SessionNumber.Get() + 1);
     Telemetry::SessionStarted();

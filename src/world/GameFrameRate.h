@@ -6,6 +6,7 @@
 namespace GameFrameRate {
 
 inline constexpr int32_t Options[] = {30, 60, 120};
+inline constexpr int32_t Default = 30;
 
 int32_t Current();
 void Apply();

@@ -73,8 +73,7 @@ void InstancedTreeRenderer::Draw(const Camera& camera)
     for (auto& [look, trees] : buckets)
         trees.clear();
     LastVisibleTrees = 0;
-    const float everybodys = Renderer::ShadowDistance();
-    float shadows = shadowDistance > 0 && everybodys > 0 ? shadowDistance : everybodys;
+    float shadows = shadowDistance > 0 ? shadowDistance : Quality::ShadowDistance();
     if (treeShadowDistance > 0)
         shadows = std::min(shadows, treeShadowDistance);
     const View view = camera.GetView();

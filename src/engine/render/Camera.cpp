@@ -58,6 +58,7 @@ View Camera::GetView() const
     const float aspect = picture.x / picture.y;
     const Vec3 position = Object().Position();
     const Quat& rotation = Object().Rotation();
-    return isOrthographic ? View::Flat(position, rotation, orthographicSize, aspect, nearClip, farClip)
-                          : View::Perspective(position, rotation, fieldOfView, aspect, nearClip, farClip);
+    const float far = farInstead > 0 ? farInstead : farClip;
+    return isOrthographic ? View::Flat(position, rotation, orthographicSize, aspect, nearClip, far)
+                          : View::Perspective(position, rotation, fieldOfView, aspect, nearClip, far);
 }

@@ -35,6 +35,7 @@ class Camera : public Component, public CameraSettings {
 
 public:
     int32_t order = 0;                    // lower ones draw first
+    float farInstead = 0;                 // of its own far clip, by the player's settings; 0: its own
     std::shared_ptr<RenderTarget> target; // none: the screen
 
     static Camera* Main();                    // the enabled camera tagged "MainCamera"

@@ -4,6 +4,7 @@
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "engine/render/PostEffects.h"
+#include "engine/render/Quality.h"
 #include "engine/render/ReflectionProbe.h"
 #include "engine/render/SortIfNeeded.h"
 #include "engine/render/Srgb.h"
@@ -139,11 +140,11 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     if (isReflection)
         block.sunColor.w = 1; // who mirrors it is exposed in turn
     const Light* sun = Light::Sun();
-    const bool hasShadows = camera.showsShadows && frame.shadowDistance > 0 && sun && sun->throwsShadows;
+    const bool hasShadows = camera.showsShadows && sun && sun->throwsShadows;
     {
         const PassTimer timer(stats, "collect");
         if (hasShadows) {
-            shadowMap.Aim(view, Vec3(block.sunDirection), frame.shadowDistance);
+            shadowMap.Aim(view, Vec3(block.sunDirection), Quality::ShadowDistance());
             block.sunDirection.w = sun->shadowStrength;
         }
         Collect(camera, view, frame, hasShadows);

@@ -12,7 +12,6 @@ public:
     struct Frame { // what all cameras of a frame share
         std::span<const InstancedDraw> instanced;
         std::span<RendererFeature* const> features;
-        float shadowDistance;
     };
     void Draw(const Camera& camera, const RenderTarget& output, const TargetOptions& picture,
               const Frame& frame, RenderStats& stats);

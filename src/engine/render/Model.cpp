@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/CoarseMesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedRenderer.h"
 
@@ -12,8 +13,16 @@
 #include <unordered_map>
 
 // Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
-// What is big isn't seen any sharper for that: its finest level ends at 60.
-static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, INFINITY};
+// What is big isn't seen any sharper for that, least of all whole halls with all that stands in them.
+static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, 110};
+static constexpr float FarthestOfHalls = 45;
+static constexpr size_t IndicesOfHalls = 3 * 7000;
+
+// Big things get more levels by themselves: from each distance on without what is smaller than a pixel there.
+struct FarLevel {
+    float from, size;
+};
+static constexpr std::array<FarLevel, 2> FarLevels{{{110, 0.15f}, {250, 0.4f}}};
 
 static constexpr std::string_view LevelMark = "_LOD";
 
@@ -49,6 +58,9 @@ public:
             for (MeshRenderer* renderer : renderers)
                 if (renderer->levels.empty())
                     renderer->detailOf = withLevels;
+        for (MeshRenderer* renderer : renderers)
+            if (!renderer->detailOf)
+                AddFarLevels(*renderer);
         return top ? *top : *objects.front();
     }
 
@@ -79,6 +91,12 @@ private:
         return mesh;
     }
 
+    const MeshData& DataOf(const Mesh& mesh) const
+    {
+        const auto isIt = [&mesh](const auto& made) { return made.second.get() == &mesh; };
+        return model.meshes[std::ranges::find_if(meshes, isIt)->first];
+    }
+
     void AddRenderer(size_t index)
     {
         const ModelNode& node = model.nodes[index];
@@ -103,12 +121,37 @@ private:
             if (renderer->Object().Name() == base && renderer->levels.size() < LevelRadii.size()) {
                 const float radius = glm::length(renderer->mesh->LocalBounds().HalfSize());
                 const size_t level = renderer->levels.size();
-                renderer->levels.push_back({MeshOf(node, &renderer->materials),
-                                            std::min(LevelRadii[level] * radius, Farthest[level])});
+                const bool isHall = level == 0 && DataOf(*renderer->mesh).indices.size() > IndicesOfHalls;
+                renderer->levels.push_back(
+                    {MeshOf(node, &renderer->materials),
+                     std::min(LevelRadii[level] * radius, isHall ? FarthestOfHalls : Farthest[level])});
                 withLevels = renderer;
                 return;
             }
         Log::Error("{}: no mesh for the level \"{}\"", model.path, node.name);
+    }
+
+    void AddFarLevels(MeshRenderer& renderer)
+    {
+        constexpr float SmallRadius = 4;
+        constexpr size_t FewIndices = 3 * 150;
+        const Mesh* last = renderer.levels.empty() ? renderer.mesh.get() : renderer.levels.back().mesh.get();
+        const MeshData& fine = DataOf(*last);
+        if (!fine.joints.empty() || glm::length(last->LocalBounds().HalfSize()) < SmallRadius)
+            return;
+        size_t indices = fine.indices.size();
+        for (const FarLevel& level : FarLevels) {
+            if (indices < FewIndices)
+                return;
+            const MeshData coarse = MakeCoarse(fine, level.size);
+            if (coarse.indices.empty() || coarse.indices.size() > indices * 3 / 4)
+                continue;
+            indices = coarse.indices.size();
+            const std::shared_ptr<Mesh> mesh = Mesh::Make(coarse);
+            mesh->SetParts(Matching(mesh->Parts(), renderer.materials));
+            const float from = renderer.levels.empty() ? 0 : renderer.levels.back().from;
+            renderer.levels.push_back({mesh, std::max(level.from, from)});
+        }
     }
 
     // The parts of a level in the order of the main mesh's materials; some may have nothing to show there.

@@ -23,8 +23,14 @@ void SetLevel(int level)
 
 float LodBias()
 {
-    static constexpr std::array<float, Levels> biases{0.6f, 0.72f, 1.0f};
+    static constexpr std::array<float, Levels> biases{0.42f, 0.68f, 1.0f};
     return biases[size_t(current)];
+}
+
+float ShadowDistance()
+{
+    static constexpr std::array<float, Levels> distances{30, 55, 70};
+    return distances[size_t(current)];
 }
 
 Event<>& Changed()

@@ -11,6 +11,7 @@ int Level();
 void SetLevel(int level); // held to the range
 Event<>& Changed();
 
-float LodBias(); // larger: detail stays farther out
+float LodBias();        // larger: detail stays farther out
+float ShadowDistance(); // metres
 
 }

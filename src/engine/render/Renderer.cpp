@@ -39,7 +39,6 @@ static Instances instances;
 static std::vector<Camera*> cameras;
 static std::vector<RendererFeature*> features;
 static RenderStats stats;
-static float shadowDistance = 70;
 static int maxSamples = 4;
 static int64_t drawnFrame = -2;
 
@@ -111,14 +110,6 @@ void RemoveFeature(RendererFeature& feature)
     std::erase(features, &feature);
 }
 
-void SetShadowDistance(float metres)
-{
-    shadowDistance = metres;
-}
-float ShadowDistance()
-{
-    return shadowDistance;
-}
 const RenderStats& Stats()
 {
     return stats;
@@ -152,7 +143,7 @@ void DrawCamera(Camera& camera)
 {
     CameraBegins().Raise(&camera);
     const RenderTarget& target = camera.target ? *camera.target : *output;
-    painter->Draw(camera, target, PictureOptions(target), {instances.draws, features, shadowDistance}, stats);
+    painter->Draw(camera, target, PictureOptions(target), {instances.draws, features}, stats);
 }
 
 static int covers = 0;

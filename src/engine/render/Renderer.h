@@ -61,9 +61,6 @@ Event<>& CamerasAreDone(); // what lies over the picture can be drawn to the out
 void AddFeature(RendererFeature& feature);
 void RemoveFeature(RendererFeature& feature);
 
-void SetShadowDistance(float metres); // 0: no shadows
-float ShadowDistance();
-
 const RenderStats& Stats();
 
 // The whole screen as a picture of this size, with everything loaded that is still on its way.

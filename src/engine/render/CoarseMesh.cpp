@@ -1,0 +1,73 @@
+#include "engine/render/CoarseMesh.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace {
+
+// Corners that share a cube of the given size come together in their middle.
+class Snapping {
+public:
+    Snapping(const std::vector<Vec3>& points, float size)
+    {
+        std::unordered_map<uint64_t, uint32_t> known;
+        known.reserve(points.size());
+        for (const Vec3& point : points) {
+            uint64_t cube = 0;
+            for (int axis = 0; axis < 3; ++axis)
+                cube = cube << 21 | (uint64_t(int64_t(std::floor(point[axis] / size))) & 0x1FFFFF);
+            const uint32_t group = known.try_emplace(cube, uint32_t(sums.size())).first->second;
+            if (group == sums.size())
+                sums.emplace_back(0, 0, 0, 0);
+            sums[group] += Vec4(point, 1);
+            groups.push_back(group);
+        }
+    }
+    uint32_t Group(uint32_t point) const { return groups[point]; }
+    Vec3 Place(uint32_t point) const { return Vec3(sums[groups[point]]) / sums[groups[point]].w; }
+
+private:
+    std::vector<uint32_t> groups;
+    std::vector<Vec4> sums; // w: of how many
+};
+
+template <class T>
+void Keep(std::vector<T>& to, const std::vector<T>& from, uint32_t corner)
+{
+    if (!from.empty())
+        to.push_back(from[corner]);
+}
+
+}
+
+MeshData MakeCoarse(const MeshData& fine, float size)
+{
+    const Snapping snapping(fine.positions, size);
+    constexpr uint32_t Unused = UINT32_MAX;
+    std::vector<uint32_t> places(fine.positions.size(), Unused);
+    MeshData coarse;
+    coarse.name = fine.name;
+    for (const MeshPart& part : fine.parts) {
+        const uint32_t first = uint32_t(coarse.indices.size());
+        for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
+            const uint32_t a = snapping.Group(fine.indices[i]), b = snapping.Group(fine.indices[i + 1]),
+                           c = snapping.Group(fine.indices[i + 2]);
+            if (a == b || b == c || c == a)
+                continue;
+            for (uint32_t k = i; k < i + 3; ++k) {
+                const uint32_t corner = fine.indices[k];
+                if (places[corner] == Unused) {
+                    places[corner] = uint32_t(coarse.positions.size());
+                    coarse.positions.push_back(snapping.Place(corner));
+                    Keep(coarse.normals, fine.normals, corner);
+                    Keep(coarse.tangents, fine.tangents, corner);
+                    Keep(coarse.uv, fine.uv, corner);
+                    Keep(coarse.colors, fine.colors, corner);
+                }
+                coarse.indices.push_back(places[corner]);
+            }
+        }
+        coarse.parts.push_back({first, uint32_t(coarse.indices.size()) - first, part.material});
+    }
+    return coarse;
+}
