@@ -189,7 +189,7 @@ void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
         outline->color = ItemHighlightColor;
     }
     if (outline)
-        outline->Highlighted = highlighted;
+        outline->SetHighlighted(highlighted);
 }
 
 static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const std::string& what)
