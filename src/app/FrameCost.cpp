@@ -5,6 +5,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
+#include "world/CellStreamer.h"
+#include "world/StreamingStats.h"
 
 #include <fmt/format.h>
 
@@ -23,6 +25,9 @@ void FrameCost::OnFrame()
                     stats.allocations);
     for (const RenderStats::Pass& pass : stats.passes)
         text += fmt::format("{}: {:.2f} ms\n", pass.name, pass.milliseconds);
+    if (CellStreamer::Active)
+        for (const StreamingStats::Counter* counter : StreamingStats::All())
+            text += fmt::format("{}: {:.4g}\n", counter->label, counter->value);
     Object().Get<Label>()->SetText(text);
     frames = 0;
     since = now;

@@ -5,9 +5,12 @@
 #include "engine/render/Drawable.h"
 #include "world/CellStreamer.h"
 #include "world/InstancedTreeRenderer.h"
+#include "world/StreamingStats.h"
 
 #include <algorithm>
 #include <cmath>
+
+static constexpr double SecondsToRetry = 1; // what can't be read
 
 static float DistanceTo(const Bounds& bounds, const Vec3& point)
 {
@@ -143,13 +146,14 @@ bool CellStreamer::Request(Slot& slot, const std::string& key)
         return true;
     if (slot.pending && slot.pendingKey == key)
         return slot.pending->IsDone() && SwapIn(slot);
-    if (!slot.IsLoading() && loading < loadBudget) {
+    if (!slot.IsLoading() && loading < loadBudget && Clock::RealTime() >= slot.retryAt) {
         if (slot.pending && slot.pending->Result()) // finished, but no longer wanted
             slot.pending->Result()->Unload();
         slot.pendingKey = key;
         slot.requestTime = Clock::RealTime();
         slot.pending = Scenes::LoadBeside(key);
         ++loading;
+        ++StreamingStats::LoadsStarted.value;
     }
     return false;
 }
@@ -162,9 +166,13 @@ bool CellStreamer::SwapIn(Slot& slot)
     const std::string key = std::exchange(slot.pendingKey, {});
     slot.pending.reset();
     if (!scene) {
+        ++failedLoads;
+        slot.retryAt = Clock::RealTime() + SecondsToRetry;
         Log::Warning("[Streaming] FAILED {} after {:.0f} ms: {}", key, milliseconds, failure);
         return false;
     }
+    ++StreamingStats::LoadsFinished.value;
+    StreamingStats::LastLoadMs.value = milliseconds;
     if (WritesEvents())
         Log::Info("[Streaming] loaded {} in {:.0f} ms{}", key, milliseconds,
                   slot.currentKey.empty() ? "" : " (replaces " + slot.currentKey + ")");
@@ -186,6 +194,7 @@ void CellStreamer::Release(Slot& slot)
     slot.pending.reset();
     slot.pendingKey.clear();
     if (slot.current) {
+        ++StreamingStats::Unloads.value;
         if (WritesEvents())
             Log::Info("[Streaming] unloaded {}", slot.currentKey);
         slot.current->Unload();
@@ -201,6 +210,28 @@ void CellStreamer::SetCellsVisible(bool visible)
         for (const auto& [place, slot] : *slots)
             if (slot.current)
                 SetSceneVisible(*slot.current, visible);
+}
+
+void CellStreamer::PublishStats() const
+{
+    using namespace StreamingStats;
+    NearCells.value = MidCells.value = FarTiles.value = Loading.value = TreeTiles.value = 0;
+    for (const auto& [place, slot] : cellSlots) {
+        Loading.value += slot.IsLoading();
+        if (slot.current && !slot.currentKey.empty())
+            ++(slot.currentKey.ends_with("_Near") ? NearCells : MidCells).value;
+    }
+    for (const auto& [place, slot] : farSlots) {
+        Loading.value += slot.IsLoading();
+        FarTiles.value += bool(slot.current);
+    }
+    for (const auto& [tile, trees] : treeHandles)
+        TreeTiles.value += trees.data != nullptr;
+    Failed.value = failedLoads;
+    if (treeRenderer) {
+        VisibleTrees.value = treeRenderer->LastVisibleTrees;
+        TreeDraws.value = treeRenderer->LastDrawCalls;
+    }
 }
 
 // --- trees -------------------------------------------------------------------------------------------------
@@ -228,6 +259,7 @@ void CellStreamer::FinishTrees(const TileEntry& tile, Trees& trees)
     trees.isOver = true;
     trees.data = trees.request.Get<TreeTileData>();
     if (!trees.data) {
+        ++failedLoads;
         Log::Warning("[Streaming] FAILED {}: {}", tile.treesKey.text, trees.request.Failure());
         return;
     }

@@ -1,6 +1,7 @@
 #include "world/CellStreamer.h"
 
 #include "engine/core/Allocations.h"
+#include "engine/core/Build.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
@@ -12,6 +13,7 @@
 #include "player/HeroPlayerScript.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "world/InstancedTreeRenderer.h"
+#include "world/StreamingStats.h"
 
 KIND(CellStreamer, Component)
 {
@@ -134,6 +136,8 @@ float CellStreamer::Progress() const
 
 void CellStreamer::OnFrame()
 {
+    if (Build::IsDevelopment)
+        PublishStats();
     DetectTeleport();
     SetMode(ChooseMode());
     TickRecorder();
@@ -155,7 +159,10 @@ void CellStreamer::LookAround()
     lastEvalPos = point;
     loadBudget =
         mode == Mode::Normal ? maxConcurrentLoads : std::max(maxConcurrentLoads, fastConcurrentLoads);
-    lastEvalBusy = Evaluate(point);
+    {
+        const StreamingStats::EvaluateMarker marker;
+        lastEvalBusy = Evaluate(point);
+    }
     evaluated = true;
     if (isHolding)
         DPLoadScreen::ReportHold(Progress());

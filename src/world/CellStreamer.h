@@ -64,6 +64,7 @@ public:
     static std::function<bool()> IsLoadingScreenUp;
 
     void SetCellsVisible(bool visible);
+    void PublishStats() const; // to StreamingStats, in development builds
 
     // Levels whose first view is known.
     static void SetLevel(const std::string& id, const std::string& name);
@@ -93,6 +94,7 @@ private:
         double requestTime = 0;
         Ref<Scene> current;
         std::optional<SceneLoad> pending;
+        double retryAt = 0; // real time, after a load that failed
 
         bool IsLoading() const { return pending && !pending->IsDone(); }
     };
@@ -187,6 +189,7 @@ private:
     std::vector<FarRequest> farRequests;
     std::map<GridPlace, bool> tileReady;
     int loading = 0;
+    int failedLoads = 0;
     int evalWanted = 0, evalReady = 0;
     bool cellsVisible = true;
 

@@ -4,10 +4,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Drawable.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Renderer.h"
 #include "play/Play.h"
 #include "world/InstancedTreeRenderer.h"
+#include "world/RuntimeCitySwitch.h"
+#include "world/StreamingSourceRenderers.h"
 
 #include <gtest/gtest.h>
 
@@ -137,6 +139,28 @@ TEST_F(Streaming, HurriesAfterALeapOnly)
     EXPECT_EQ(LoadingPriorityRequest::InForce(), LoadingPriority::Low);
 }
 
+// What can't be read is tried again once a second, however great the hurry is.
+TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
+{
+    ASSERT_TRUE(Settle());
+    CellEntry& cell = *std::ranges::find(streamer->database->cells, GridPlace{4, 3}, &CellEntry::coord);
+    const std::string key = std::exchange(cell.nearKey.text, "town/none_Near");
+    const Log::Capture log;
+    streamer->FastLoad = true;
+    StandEastOf(cell, 5);
+    play.WaitUntil(
+        [] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            return false;
+        },
+        3.5f);
+    const auto isFailure = [](const auto& line) { return line.message.find("FAILED") != std::string::npos; };
+    const auto failures = std::ranges::count_if(log.Lines(), isFailure);
+    EXPECT_GE(failures, 2);
+    EXPECT_LE(failures, 4);
+    cell.nearKey.text = key;
+}
+
 TEST_F(Streaming, LeavesNothingBehind)
 {
     play.RunFor(0.1f);          // much is still on its way
@@ -168,4 +192,24 @@ TEST_F(Streaming, DrawsTreesByTheThousandAndThoseInSightOnly)
         trees.SetLodBiasMultiplier(written);
         EXPECT_EQ(trees.LodBiasMultiplier(), kept);
     }
+}
+
+TEST(CellStreamer, MakesWayForTheTownThatIsPlayedIn)
+{
+    Play play("TestGround");
+    SceneObject &authoring = *SceneObject::Create("Authoring"), &runtime = *SceneObject::Create("Runtime");
+    runtime.SetActive(false);
+    SceneObject& hidden = *SceneObject::Create("Hidden");
+    MeshRenderer& wall = *SceneObject::Create("Wall")->Add<MeshRenderer>();
+    SceneObject& switches = *SceneObject::Create("Switches");
+    switches.SetActive(false);
+    RuntimeCitySwitch& city = *switches.Add<RuntimeCitySwitch>();
+    city.authoringCity = &authoring;
+    city.runtimeCity = &runtime;
+    StreamingSourceRenderers& sources = *switches.Add<StreamingSourceRenderers>();
+    sources.staticRenderers = {&wall, nullptr};
+    sources.hideObjects = {&hidden};
+    switches.SetActive(true);
+    EXPECT_FALSE(authoring.IsActive() || hidden.IsActive() || wall.IsEnabled());
+    EXPECT_TRUE(runtime.IsActive());
 }
