@@ -335,6 +335,10 @@ class Town:
             for at in (mark["at"], *mark.get("also", [])):
                 self.put(model, *at, yaw, inside=turning)
 
+    def yard_light(self):
+        for x, z, size in sites.YARD_LIGHT:
+            self.cells.lamps.append((x, self.heights.at(x, z) + cells.LAMP_HIGH * size, z, size))
+
     def sellers_lamps(self):
         """Street sellers want to be seen after dark: a lamp beside each, where nothing else stands."""
         slots = [{"x": x, "z": z, "yaw": yaw} for group in PLAN["sellers"] for _, x, yaw, z in group["slots"]]
@@ -448,6 +452,7 @@ def main():
     for site in sites.ALL:
         site(place)
     place.sellers_lamps()
+    place.yard_light()
     rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
     grown = green.Green(place, [*town.buildings(PLAN)])
     grown.gardens(rows)

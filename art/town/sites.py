@@ -12,15 +12,23 @@ MIDDLE = 40, 10                                       # of the town
 BASE = ["""<object name="Sky">
     <DaySky sun="Sun" hour="12" hoursPerMinute="0.5"/>
     <LampMap/>
-    <object name="Sun"><Light type="Sun"/><LensFlare/></object>
+    <object name="Sun"><Light type="Sun"/><LensFlare/><SunFlare/></object>
     <EffectVolume sharedProfile="@effects/day"/>
+    <PostFxController day="." night="Night"/>
+    <SceneReflections skyProbe="/Reflections" skyIntensity="1"/>
+    <object name="Night"><EffectVolume sharedProfile="@effects/night" weight="0" priority="1"/></object>
   </object>""",
-        '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281" renewsEvery="2"/></object>',
+        '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281"/></object>',
         '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
         '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
         'playsWhenEnabled="true"/></object>',
         '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
         '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/></object>']
+
+# What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
+YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
+              (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
+              (-238, 180, 1), (16, 8, 1), (-96, 182, 1), (-78, 181, 1), (-87, 172, .9)]
 
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",

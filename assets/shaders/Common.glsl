@@ -18,7 +18,9 @@ layout(std140) uniform Frame
     vec4 horizonColor;   // of the sky, in reflections
     vec4 skyColor;
     vec4 fogColor;       // w: density
-    vec4 fogStart;       // x: distance at which fog begins, y: number of lamps, z: the picture ends at white
+    vec4 fogAway;        // of what is high or far; w: how narrow the glow around the sun is
+    vec4 fogSun;         // the sun's light in it; w: on the sun's whole side
+    vec4 fogStart;       // x: distance at which fog begins, y: number of lamps, z: the picture ends at white, w: of the sky
     vec4 fogShape;       // x: falloff, y: height of its base, z: most that it hides, w: glow towards the sun
     vec4 rayRight;       // a pixel looks along rayForward + x * rayRight + y * rayUp, x and y from -1 to 1
     vec4 rayUp;
@@ -57,10 +59,9 @@ vec3 FogColor(vec3 position)
 {
     vec3 way = normalize(position);
     float sunward = max(dot(way, sunSeen.xyz), 0.0);
-    float glow = fogShape.w * (0.35 * sunward + pow(sunward, 6.0)) * sunDirection.w;
-    float high = smoothstep(-0.05, 0.45, way.y) * (1.0 - 0.7 * min(fogShape.x * 50.0, 1.0));
-    vec3 behind = mix(fogColor.rgb, skyColor.rgb, high); // in mist that reaches up, all fades into the sky behind it
-    return behind + sunColor.rgb * (0.12 * glow);
+    float glow = fogShape.w * pow(sunward, fogAway.w) + fogSun.w * sunward;
+    float away = max(smoothstep(-0.05, 0.45, way.y), smoothstep(0.6, 1.0, length(position) / fogStart.w));
+    return mix(fogColor.rgb, fogAway.rgb, away) + fogSun.rgb * (0.15 * glow);
 }
 
 vec3 Restored(vec4 stored)

@@ -28,6 +28,7 @@
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
 #include "world/DayNightManager.h"
+#include "world/NightStreetLights.h"
 #include "world/WeatherManager.h"
 
 #include <algorithm>
@@ -288,6 +289,7 @@ void TakeViews(const Wish& wish)
             weather->SetRain(rains);
         PointCamera(view);
         Game::ShowTown();
+        NightStreetLights::Rehearse(-1); // the hour has jumped
         for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
             Loop::RunFrame(1.0 / 60);
         PointCamera(view);
@@ -326,6 +328,7 @@ int TakePicture(const std::vector<std::string>& arguments, const std::filesystem
     // As the game leaves it after the first start; newcomers are asked for the name, right before the camera.
     Progress::DealershipName.Set("Brassmeadow");
     QorPlayerPref::TrafficEnabled.Set(true);
+    QorPlayerPref::PostProcessing.Set(true);
     Prefs::SetInt(Deeds::CarSold, 1); // or it never gets night
     if (wish.hour >= 0)
         Progress::DayTime.Set(wish.hour * 3600);

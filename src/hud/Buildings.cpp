@@ -9,7 +9,6 @@
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
 #include "meta/Deeds.h"
-#include "packages/sky/LampMap.h"
 #include "player/furniture/InventoryManager.h"
 #include "player/homeless/HomelessNpc.h"
 #include "player/yard/DirtManager.h"
@@ -23,6 +22,7 @@
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 #include "world/Grass.h"
+#include "world/NightStreetLights.h"
 
 #include <fmt/format.h>
 
@@ -86,7 +86,7 @@ void GameCanvas::LoadDealership()
         InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
     HomelessNpc::OnDealershipLoaded();
     YardCleanupObjective::Refresh();
-    LampMap::Renew();
+    NightStreetLights::RequestRescan();
     Grass::Renew();
 }
 
@@ -112,7 +112,7 @@ void GameCanvas::LoadHouse(bool isUpgrade)
         layout->MoveOccupantsOut();
     if (InventoryManager::Instance)
         InventoryManager::Instance->OnBuildingLoaded(isUpgrade);
-    LampMap::Renew();
+    NightStreetLights::RequestRescan();
     Grass::Renew();
 }
 

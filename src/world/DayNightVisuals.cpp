@@ -1,12 +1,24 @@
 #include "world/DayNightVisuals.h"
 
 #include "engine/core/Members.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
 #include "packages/sky/DaySky.h"
 #include "world/DayNightManager.h"
 
+#include <algorithm>
 #include <cmath>
 
-KIND(DayNightVisuals, Component) {}
+KIND(DayNightVisuals, Component)
+{
+    FIELD(reflectionIntensity);
+    FIELD(shadowFade);
+    FIELD(sunFade);
+    FIELD(nightLightsFade);
+}
+
+Ref<DayNightVisuals> DayNightVisuals::Instance;
+float DayNightVisuals::NightFactor = 0;
 
 static constexpr float SkyDayStart = 7.33f, SkyDayEnd = 18.5f;   // at the game's sunrise and sunset
 static constexpr float NightHoldFrom = 19.45f, NightHoldTo = 28; // the sky stays at early night meanwhile
@@ -26,8 +38,44 @@ float DayNightVisuals::ToSkyHour(float gameHour, float sunRise, float sunSet)
     return Wrapped(sky > NightHoldFrom && sky < NightHoldTo ? NightHoldFrom : sky);
 }
 
+float DayNightVisuals::Smooth(float from, float to, float value)
+{
+    return from == to ? 0 : Space::SmoothStep((value - from) / (to - from));
+}
+
+void DayNightVisuals::OnCreated()
+{
+    Instance = this;
+    if (const Ref<Light>& sun = Get<DaySky>()->sun)
+        sunShadowStrength = sun->shadowStrength;
+}
+
+void DayNightVisuals::OnDestroyed()
+{
+    if (Instance == this)
+        Instance = nullptr;
+}
+
 void DayNightVisuals::OnFrame()
 {
-    if (const DayNightManager* clock = DayNightManager::Instance.Get())
-        Get<DaySky>()->SetHour(ToSkyHour(clock->time / 3600, clock->sunRiseHour, clock->sunSetHour));
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    if (!clock)
+        return;
+    const float hour = ToSkyHour(clock->time / 3600, clock->sunRiseHour, clock->sunSetHour);
+    Get<DaySky>()->SetHour(hour);
+    Environment::Current().reflectionIntensity = reflectionIntensity.At(hour / 24);
+}
+
+// The sky has set its sun for this frame.
+void DayNightVisuals::OnLateFrame()
+{
+    const Ref<Light>& sun = Get<DaySky>()->sun;
+    if (!sun)
+        return;
+    const float elevation = glm::degrees(std::asin(std::clamp(-sun->Object().Forward().y, -1.0f, 1.0f)));
+    const float shadows = Smooth(shadowFade.x, shadowFade.y, elevation);
+    sun->intensity *= Smooth(sunFade.x, sunFade.y, elevation);
+    sun->throwsShadows = shadows > 0.001f;
+    sun->shadowStrength = shadows * sunShadowStrength;
+    NightFactor = 1 - Smooth(nightLightsFade.y, nightLightsFade.x, elevation);
 }

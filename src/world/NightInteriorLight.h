@@ -1,10 +1,12 @@
-// Lights of a building that burn at night while the player is near.
+// Lights of a building, and what glows in it, that burn at night while the player is near.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 #include <vector>
 
+class Drawable;
 class Light;
 
 class NightInteriorLight final : public Component {
@@ -12,7 +14,8 @@ class NightInteriorLight final : public Component {
 
 public:
     std::vector<Ref<Light>> lights; // none: all below
-    float activeDistance = 60;      // m
+    std::vector<Ref<Drawable>> glows;
+    float activeDistance = 60; // m
     float fadeSeconds = 1.5f;
 
 protected:
@@ -20,8 +23,10 @@ protected:
     void OnFrame() override;
 
 private:
+    static bool IsNight();
     void Shine();
 
     std::vector<float> fullIntensity;
+    std::vector<Color> fullGlow;
     float level = 0;
 };

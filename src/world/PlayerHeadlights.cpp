@@ -40,20 +40,30 @@ void PlayerHeadlights::Collect()
     lamps.clear();
     if (!car)
         return;
-    const uint32_t reached = Layers::Mask({"Character", "BodyPart", "Traffic", "Animal"});
-    for (CarLight* lamp : car->Object().GetAllBelow<CarLight>(true)) {
+    for (CarLight* lamp : car->Object().GetAllBelow<CarLight>(true))
         if (lamp->type == CarLightType::HeadLight)
             lamps.push_back(lamp);
+    nextLightSetup = 0;
+}
+
+// A car may get lamps later. The world's shaders see to all that stands on the ground.
+void PlayerHeadlights::LimitLights() const
+{
+    const uint32_t reached = Layers::Mask({"Character", "BodyPart", "Traffic", "Animal"});
+    for (const CarLight* lamp : car->Object().GetAllBelow<CarLight>(true))
         if (lamp->type == CarLightType::HeadLight || lamp->type == CarLightType::HighBeam)
             if (Light* light = lamp->Get<Light>())
                 light->layers = int32_t(reached);
-    }
 }
 
 void PlayerHeadlights::OnLateFrame()
 {
     if (car != CarController::ActivePlayerCar)
         Collect();
+    if (car && Clock::GameTime() >= nextLightSetup) {
+        nextLightSetup = Clock::GameTime() + 1;
+        LimitLights();
+    }
     const bool isOn =
         car && car->IsEnabled() && car->canControl && (car->areLowBeamsOn || car->areHighBeamsOn);
     level = Space::MoveTowards(level, isOn ? 1 : 0, Clock::GameFrame() / std::max(fadeSeconds, 0.01f));

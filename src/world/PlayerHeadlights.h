@@ -31,9 +31,11 @@ protected:
 
 private:
     void Collect();
+    void LimitLights() const;
     void Publish() const;
 
     Ref<CarController> car;
     std::vector<Ref<CarLight>> lamps;
+    double nextLightSetup = 0;
     float level = 0;
 };

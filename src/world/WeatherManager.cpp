@@ -6,6 +6,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/EffectVolume.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/ShaderValues.h"
 #include "packages/sky/DaySky.h"
@@ -71,6 +72,8 @@ void WeatherManager::ShowInTown()
     ShaderGlobals::SetKeyword(isWet, wetness > 0);
     if (const Ref<DaySky> sky = Find::First<DaySky>())
         sky->overcast = Space::SmoothStep(clouds);
+    if (EffectVolume* air = Get<EffectVolume>())
+        air->weight = Space::SmoothStep(clouds);
 }
 
 void WeatherManager::Change()

@@ -18,9 +18,21 @@ static void SetSky(FrameBlock& frame, const Environment& environment)
     static const PropertyId horizon("_HorizonColor"), sky("_SkyColor");
     const Material* material = environment.sky.get();
     frame.horizonColor = Srgb::ToLinear(material && material->Has(horizon) ? material->GetColor(horizon)
-                                                                           : environment.fogColor);
+                                                                           : environment.fog.color);
     frame.skyColor =
-        Srgb::ToLinear(material && material->Has(sky) ? material->GetColor(sky) : environment.fogColor);
+        Srgb::ToLinear(material && material->Has(sky) ? material->GetColor(sky) : environment.fog.color);
+}
+
+static void SetFog(FrameBlock& frame, const Environment& environment)
+{
+    const Fog& fog = environment.fog;
+    const Vec4 color = Srgb::ToLinear(fog.color);
+    frame.fogColor = WithW(color, environment.hasFog ? fog.density : 0);
+    frame.fogAway = WithW(Srgb::ToLinear(fog.away), fog.sunConcentration);
+    frame.fogSun = WithW(frame.sunColor * color, fog.sunSideGlow);
+    frame.fogStart.x = fog.start;
+    frame.fogStart.w = fog.skyDistance;
+    frame.fogShape = {fog.falloff, fog.base, fog.most, fog.sunScattering};
 }
 
 static float SquareDistance(const Light& lamp, const Vec3& point)
@@ -83,12 +95,8 @@ FrameBlock FrameBlock::For(const View& view)
     frame.sunColor.w = environment.exposure;
     frame.ambientAbove = WithW(Srgb::ToLinear(environment.ambientAbove), environment.reflectionIntensity);
     frame.ambientBelow = Srgb::ToLinear(environment.ambientBelow);
-    frame.fogColor =
-        WithW(Srgb::ToLinear(environment.fogColor), environment.hasFog ? environment.fogDensity : 0);
-    frame.fogStart.x = environment.fogStart;
-    frame.fogShape = {environment.fogFalloff, environment.fogBase, environment.fogMost,
-                      environment.fogSunGlow};
     SetSky(frame, environment);
+    SetFog(frame, environment);
     SetLamps(frame, view.position);
     return frame;
 }

@@ -16,6 +16,7 @@ KIND(DaySky, Component)
     FIELD(hour);
     FIELD(hoursPerMinute);
     FIELD(overcast);
+    FIELD(lightsLamps);
     OPERATION(SetHour);
 }
 
@@ -29,7 +30,7 @@ struct Hour {
     float strength;
     Color horizon, haze, zenith;
     Color above, below;
-    float fog, exposure;
+    float exposure;
 };
 
 constexpr Color Rgb(uint32_t code)
@@ -39,16 +40,9 @@ constexpr Color Rgb(uint32_t code)
 
 constexpr Hour Night(float at)
 {
-    return {at,
-            Rgb(0x9DB4DC),
-            0.30f,
-            Rgb(0x3F547C),
-            Rgb(0x22345C),
-            Rgb(0x101D3C),
-            Rgb(0x263C6A),
-            Rgb(0x343648),
-            0.0030f,
-            1.40f};
+    return {
+        at,   Rgb(0x9DB4DC), 0.30f, Rgb(0x3F547C), Rgb(0x22345C), Rgb(0x101D3C), Rgb(0x263C6A), Rgb(0x343648),
+        1.40f};
 }
 
 // At six, sun and moon take each other's place while both are weak. The game's day goes from 7.33 to 18.5,
@@ -57,25 +51,25 @@ constexpr std::array<Hour, 13> hours{{
     Night(0),
     Night(4.8f),
     {Sunrise, Rgb(0xFFB68A), 0.03f, Rgb(0xD9A68C), Rgb(0x7F8DB4), Rgb(0x35589A), Rgb(0x46587E), Rgb(0x57525A),
-     0.0060f, 1.20f},
+     1.20f},
     {7.2f, Rgb(0xFFCB8E), 6.0f, Rgb(0xFFE4BE), Rgb(0xC3D6DC), Rgb(0x5A98CE), Rgb(0x668CB0), Rgb(0xAC8C62),
-     0.0070f, 1.00f},
+     1.00f},
     {9, Rgb(0xFFE0AE), 5.2f, Rgb(0xF5EAD0), Rgb(0xA3CBE0), Rgb(0x4A8FCC), Rgb(0x568AB4), Rgb(0xAC9270),
-     0.0034f, 0.95f},
+     0.95f},
     {12, Rgb(0xFFEFCF), 4.4f, Rgb(0xDFECE8), Rgb(0x93C4E2), Rgb(0x4189CB), Rgb(0x4C85B9), Rgb(0xAB9677),
-     0.0020f, 0.90f},
+     0.90f},
     {15.5f, Rgb(0xFFE0AA), 4.8f, Rgb(0xF3E4C4), Rgb(0xA6C8DC), Rgb(0x4A8CC8), Rgb(0x5682AE), Rgb(0xA88C68),
-     0.0022f, 0.93f},
+     0.93f},
     {16.2f, Rgb(0xFFD08C), 6.0f, Rgb(0xF8DDB0), Rgb(0xC0CBD0), Rgb(0x5290C8), Rgb(0x5C80A6), Rgb(0xA48460),
-     0.0026f, 0.96f},
+     0.96f},
     {17, Rgb(0xFFBE74), 6.9f, Rgb(0xFFD494), Rgb(0xE8CAA6), Rgb(0x6498C6), Rgb(0x687C98), Rgb(0x9A7650),
-     0.0032f, 0.98f},
+     0.98f},
     {17.6f, Rgb(0xFFAA5E), 5.8f, Rgb(0xFFBE78), Rgb(0xDCB09C), Rgb(0x4F7EBA), Rgb(0x60739A), Rgb(0x84644A),
-     0.0036f, 1.04f},
+     1.04f},
     {Sunset, Rgb(0xE09A80), 0.03f, Rgb(0xF0A070), Rgb(0x9A86A8), Rgb(0x35589C), Rgb(0x4A5F90), Rgb(0x5A4E50),
-     0.0036f, 1.18f},
+     1.18f},
     {18.5f, Rgb(0x9DB4DC), 0.20f, Rgb(0xC08A78), Rgb(0x54689E), Rgb(0x1E3468), Rgb(0x34508A), Rgb(0x46445A),
-     0.0034f, 1.30f},
+     1.30f},
     Night(19.4f),
 }};
 
@@ -96,7 +90,6 @@ Hour At(float hour)
             Mix(from.zenith, to.zenith, part),
             Mix(from.above, to.above, part),
             Mix(from.below, to.below, part),
-            glm::mix(from.fog, to.fog, part),
             glm::mix(from.exposure, to.exposure, part)};
 }
 
@@ -118,7 +111,6 @@ Hour Clouded(Hour hour, float share)
     hour.haze = Mix(hour.haze, Mix(hour.horizon, hour.zenith, 0.4f), share);
     hour.above = Mix(hour.above, Dull(hour.above, 1.40f), 0.85f * share);
     hour.below = Mix(hour.below, Dull(hour.below, 0.86f), 0.85f * share);
-    hour.fog = glm::mix(hour.fog, std::max(2 * hour.fog, 0.0065f), share);
     return hour;
 }
 
@@ -196,19 +188,17 @@ void DaySky::Show()
     sky->SetColor(horizonColor, now.horizon);
     sky->SetColor(hazeColor, now.haze);
     sky->SetColor(skyColor, now.zenith);
-    sky->SetColor(sunColor, now.light);
+    sky->SetColor(sunColor, {now.light.r, now.light.g, now.light.b, 1 - overcast}); // behind clouds
     const float darkness = Darkness();
     sky->SetFloat(stars, darkness * (1 - overcast));
-    ShaderGlobals::SetFloat(nightLight, darkness);
-    ShaderGlobals::SetKeyword(lampsBurn, darkness > 0);
+    if (lightsLamps) {
+        ShaderGlobals::SetFloat(nightLight, darkness);
+        ShaderGlobals::SetKeyword(lampsBurn, darkness > 0);
+    }
 
     Environment& around = Environment::Current();
     around.ambientAbove = now.above;
     around.ambientBelow = now.below;
-    around.fogColor = now.horizon;
-    around.fogDensity = now.fog;
-    around.fogFalloff = glm::mix(0.02f, 0.0f, overcast); // mist hides single clouds
-    around.fogMost = glm::mix(0.85f, 1.0f, overcast);
     around.exposure = now.exposure;
     const bool isDay = hour >= Sunrise && hour < Sunset;
     Shine(sun.Get(), TowardsSun(hour), now.light, now.strength, isDay);

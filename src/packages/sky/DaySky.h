@@ -1,4 +1,4 @@
-// The light of the hours: sun, moon and stars, sky, fog and exposure, blended between a few authored times of
+// The light of the hours: sun, moon and stars, sky and exposure, blended between a few authored times of
 // day.
 //
 // The sun's light follows its path also below the horizon, where it is off and the moon's shines instead.
@@ -17,6 +17,7 @@ public:
     float hour = 12;
     float hoursPerMinute = 0; // of game time; 0 stands still
     float overcast = 0;       // 1: the grey sky of a rainy day
+    bool lightsLamps = true;  // where nobody else says how far the town's lamps burn
 
     void SetHour(float newHour); // any number; the day comes round
     float SunElevation() const;  // degrees above the horizon

@@ -16,33 +16,26 @@ KIND(LampMap, Component)
     FIELD(color);
 }
 
-namespace {
+static constexpr int MaxPixels = 1024;
+static constexpr float FinestPixel = 0.5f, PixelOfPlace = 0.2f; // metres
+static constexpr const char* LampNode = "Light";                // where a model's lamp shines from
 
-constexpr int MaxPixels = 1024;
-constexpr float FinestPixel = 0.5f;       // metres
-constexpr const char* LampNode = "Light"; // where a model's lamp shines from
+static const PropertyId picture("_NightLightTex"), rectangle("_NightLightRect"), heights("_NightLightHeight");
 
-const PropertyId picture("_NightLightTex"), rectangle("_NightLightRect"), heights("_NightLightHeight");
-
-struct Lamp {
-    Vec3 place;
-    float size;
-};
-
-// The town's list has the lamps of all its models; those that are near stand there a second time.
-std::vector<Lamp> FindLamps()
+// The town's list has the lamps of all its models; those that are near stand there a second time. All are
+// given as if they hung equally high above their ground.
+std::vector<LampMap::Lamp> LampMap::FindLamps() const
 {
     std::vector<Lamp> found;
     const NameEntry* lamps = Names::Find(LampNode);
     for (const SceneObject* lamp = lamps ? lamps->first : nullptr; lamp; lamp = Names::Next(lamp)) {
-        const Vec3 place = lamp->Position();
+        const float size = lamp->Scale().y;
+        const Vec3 place = lamp->Position() + Space::Up * (lampHeight * (1 - size));
         if (std::ranges::none_of(found,
                                  [&](const Lamp& other) { return glm::distance(other.place, place) < 0.2f; }))
-            found.push_back({place, lamp->Scale().y});
+            found.push_back({place, size});
     }
     return found;
-}
-
 }
 
 void LampMap::Renew()
@@ -51,26 +44,51 @@ void LampMap::Renew()
         map->OnStarted();
 }
 
-// The picture reaches as far as the light of the outermost lamps: cut off, it would end in a line on the
-// ground. Besides colors it holds how high the ground lies that they shine on.
 void LampMap::OnStarted()
 {
-    std::vector<Lamp> lamps = FindLamps();
-    if (lamps.empty())
+    const LampPicture town = Draw();
+    if (!town.texture)
         return;
-    Vec3 lowest(INFINITY), highest(-INFINITY);
-    for (Lamp& lamp : lamps) {
-        lamp.place.y += lampHeight * (1 - lamp.size); // as if all hung equally high above their ground
-        lowest = glm::min(lowest, lamp.place);
-        highest = glm::max(highest, lamp.place);
+    ShaderGlobals::SetTexture(picture, town.texture);
+    ShaderGlobals::SetVector(rectangle, town.rect);
+    ShaderGlobals::SetVector(heights, town.height);
+}
+
+// The picture reaches as far as the light of the outermost lamps: cut off, it would end in a line on the
+// ground.
+LampPicture LampMap::Draw() const
+{
+    const std::vector<Lamp> lamps = FindLamps();
+    Vec2 low(INFINITY), high(-INFINITY);
+    for (const Lamp& lamp : lamps) {
+        low = glm::min(low, Vec2(lamp.place.x, lamp.place.z));
+        high = glm::max(high, Vec2(lamp.place.x, lamp.place.z));
     }
-    Vec2 corner(lowest.x, lowest.z), end(highest.x, highest.z);
-    const float rise = std::max(highest.y - lowest.y, 0.01f);
-    corner -= reach + FinestPixel;
-    end += reach + FinestPixel;
-    const float cell = std::max(std::max(end.x - corner.x, end.y - corner.y) / MaxPixels, FinestPixel);
-    const int width = int(std::ceil((end.x - corner.x) / cell));
-    const int height = int(std::ceil((end.y - corner.y) / cell));
+    low -= reach + FinestPixel;
+    const Vec2 size = high + reach + FinestPixel - low;
+    return Draw(lamps, low, size, std::max(std::max(size.x, size.y) / MaxPixels, FinestPixel));
+}
+
+LampPicture LampMap::Draw(const Vec2& corner, const Vec2& size) const
+{
+    std::vector<Lamp> lamps = FindLamps();
+    std::erase_if(lamps, [&](const Lamp& lamp) {
+        const Vec2 place(lamp.place.x, lamp.place.z);
+        return glm::distance(place, glm::clamp(place, corner, corner + size)) > reach;
+    });
+    return Draw(lamps, corner, size, std::max(std::max(size.x, size.y) / MaxPixels, PixelOfPlace));
+}
+
+// Besides colors it holds how high the ground lies that they shine on.
+LampPicture LampMap::Draw(const std::vector<Lamp>& lamps, const Vec2& corner, const Vec2& size,
+                          float cell) const
+{
+    if (lamps.empty())
+        return {};
+    const auto [lowest, highest] =
+        std::ranges::minmax(lamps, {}, [](const Lamp& lamp) { return lamp.place.y; });
+    const float rise = std::max(highest.place.y - lowest.place.y, 0.01f);
+    const int width = int(std::ceil(size.x / cell)), height = int(std::ceil(size.y / cell));
 
     std::vector<float> light(size_t(width) * size_t(height)), heightOfLight(light.size());
     for (const Lamp& lamp : lamps) {
@@ -87,7 +105,7 @@ void LampMap::OnStarted()
                 const float fade = std::clamp(1 - distance / lampReach, 0.0f, 1.0f);
                 const float share = lampHigh * lampHigh / square * facing * fade;
                 light[size_t(z * width + x)] += share;
-                heightOfLight[size_t(z * width + x)] += share * (lamp.place.y - lowest.y) / rise;
+                heightOfLight[size_t(z * width + x)] += share * (lamp.place.y - lowest.place.y) / rise;
             }
     }
 
@@ -100,10 +118,9 @@ void LampMap::OnStarted()
             add(std::min(light[i], 1.0f) * channel); // where pools meet they stay as warm
         add(heightOfLight[i] / std::max(light[i], 0.001f));
     }
-    ShaderGlobals::SetTexture(picture, Texture::Make("LampMap", std::move(image),
-                                                     {.content = TextureContent::Data, .repeats = false}));
-    ShaderGlobals::SetVector(rectangle, {corner, 1 / (cell * float(width)), 1 / (cell * float(height))});
-    ShaderGlobals::SetVector(heights, {lowest.y - lampHeight, 9, lampHeight, rise});
+    return {Texture::Make("LampMap", std::move(image), {.content = TextureContent::Data, .repeats = false}),
+            {corner, 1 / (cell * float(width)), 1 / (cell * float(height))},
+            {lowest.place.y - lampHeight, 9, lampHeight, rise}};
 }
 
 void LampMap::OnDestroyed()

@@ -3,7 +3,6 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "packages/sky/DaySky.h"
-#include "packages/traffic/TrafficManager.h"
 #include "packages/vehicle/CarController.h"
 
 KIND(DuskLights, Component) {}
@@ -20,8 +19,6 @@ void DuskLights::OnFrame()
     const bool isDark = sky && sky->Darkness() > 0.4f;
     if (driven && (driven != car || isDark != wasDark))
         driven->areLowBeamsOn = isDark;
-    if (TrafficManager::Instance && isDark != wasDark)
-        TrafficManager::Instance->SetLights(isDark);
     car = driven;
     wasDark = isDark;
 }

@@ -1,4 +1,4 @@
-// Lights the road for whoever drives: the player's car and the traffic have their lamps on while it is dark.
+// Lights the road for the player: the car that he drives has its low beams on while it is dark.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -82,7 +82,7 @@ void MakeNoon()
 {
     AddSun({1, 0.94f, 0.81f, 1}, 4.3f);
     Environment::Current().sky = Material::Find("Sky");
-    Environment::Current().fogDensity = 0.01f;
+    Environment::Current().fog.density = 0.01f;
     MakeYard();
 }
 
