@@ -2,7 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "meta/CarBonusPrefab.h"
 #include "meta/RedDots.h"
+#include "meta/TaskPrefab.h"
 
 KIND(RedDot, Component)
 {
@@ -39,9 +41,16 @@ bool RedDot::Evaluate() const
         return RedDots::AnySkillAvailable();
     case Kind::SkillNode:
         return RedDots::SkillAvailable(key);
-    default:
-        return false;
+    case Kind::TaskItem: {
+        const TaskPrefab* row = Object().GetAbove<TaskPrefab>();
+        return row && row->task.CanClaim();
     }
+    case Kind::CarBonusItem: {
+        const CarBonusPrefab* row = Object().GetAbove<CarBonusPrefab>();
+        return row && RedDots::CarBonusClaimable(row->carNbr);
+    }
+    }
+    return false;
 }
 
 void RedDot::OnEnabled()

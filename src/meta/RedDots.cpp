@@ -1,6 +1,6 @@
 #include "meta/RedDots.h"
 
-#include "engine/prefs/Prefs.h"
+#include "meta/CarBonusPrefab.h"
 #include "meta/RedDotConfig.h"
 #include "meta/SkillData.h"
 #include "meta/SkillsV2.h"
@@ -9,8 +9,6 @@
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCars.h"
-
-#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -26,7 +24,7 @@ bool RedDots::AnyTaskClaimable()
 
 bool RedDots::CarBonusClaimable(int32_t carId)
 {
-    return OwnedCars::HasOwnedModel(carId) && !Prefs::Has(fmt::format("CarBonusClaimed{}", carId));
+    return OwnedCars::HasOwnedModel(carId) && !CarBonusPrefab::IsClaimed(carId);
 }
 
 bool RedDots::AnyCarBonusClaimable()

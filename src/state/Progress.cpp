@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <limits>
 
-static constexpr std::string_view LevelKey = "PlayerLevel";
 static constexpr int32_t MostExperience = std::numeric_limits<int32_t>::max();
 static constexpr int32_t HighestLevel = 25; // of the first economy, with all that experience
 

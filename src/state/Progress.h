@@ -6,6 +6,7 @@
 namespace Progress {
 
 // Held to what experience can give: damaged saves hold any number.
+inline constexpr std::string_view LevelKey = "PlayerLevel";
 int32_t Level();
 void SetLevel(int32_t level);
 inline constexpr Stored<int32_t> CelebratedLevel{"LastLevelPopupShown"};

@@ -9,6 +9,9 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
+#include "meta/CarBonusPrefab.h"
+#include "meta/SkillsV2.h"
+#include "meta/TaskPrefab.h"
 #include "play/Play.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarWashSpot.h"
@@ -94,10 +97,30 @@ protected:
     std::string Everything() const
     {
         std::string all = Prefs::GetText("MyGarageCars");
-        for (const char* key : {"Money", "Experience", "GarageCarIdCounter", "CarsSold", "CarsSoldToday",
-                                "CarsTotalPriceToday", "v2c_paints", "v2c_repairs", "v2c_wrecks", "v2c_rust",
-                                "v2c_washes", "v2c_refuels", "v2c_sold_3", "v2c_spent", "Gems",
-                                "v2_vouchers_wash", "TaskRepair", "TaskCarRefuel", "TaskCarWash"})
+        for (const char* key : {"Money",
+                                "Experience",
+                                "GarageCarIdCounter",
+                                "CarsSold",
+                                "CarsSoldToday",
+                                "CarsTotalPriceToday",
+                                "v2c_paints",
+                                "v2c_repairs",
+                                "v2c_wrecks",
+                                "v2c_rust",
+                                "v2c_washes",
+                                "v2c_refuels",
+                                "v2c_sold_3",
+                                "v2c_spent",
+                                "Gems",
+                                "v2_vouchers_wash",
+                                "v2_vouchers_paint",
+                                "TaskRepair",
+                                "TaskCarRefuel",
+                                "TaskCarWash",
+                                "TaskRepair_finished",
+                                "v2event_0_1_finished",
+                                "v2skill_reward_0",
+                                "CarBonusClaimed3"})
             all += fmt::format(" {}", Prefs::GetInt(key));
         for (const std::string& id : {Id, std::string("car3_2")})
             for (const AnyCarKey* key : CarKeys::All()) {
@@ -183,6 +206,26 @@ TEST_F(FailedStep, OfAPayment)
             Play::Call(hud, payment); // pressed twice, paid once: the second has nothing to fail at
         });
     }
+}
+
+TEST_F(FailedStep, OfAClaim)
+{
+    SceneObject* hud = &GameCanvas::Instance->Object();
+    TaskPrefab& row = *Content::Template("parts/mission")->Instantiate(hud)->Get<TaskPrefab>();
+    CarBonusPrefab& bonus = *Content::Template("parts/car_bonus")->Instantiate(hud)->Get<CarBonusPrefab>();
+    for (const char* key :
+         {"TaskRepair", "v2event_0_1", "carPurchased_3", "v2skill_0_0", "v2skill_1_0", "v2skill_2_0"})
+        Prefs::SetInt(key, 1);
+    for (const auto& [task, reward] :
+         {std::pair("TaskRepair", 5), {"v2event_0_1", 0}}) { // the latter: vouchers
+        SCOPED_TRACE(task);
+        row.task = {.TaskName = task, .Target1 = 1, .Target1Reward = reward};
+        FailAtEachStep([&row] { row.OnClickGetGem(); });
+    }
+    bonus.carNbr = 3;
+    bonus.rewardValue = 2;
+    FailAtEachStep([&bonus] { bonus.GetGem(); });
+    FailAtEachStep([] { SkillsV2::ClaimReward(0); });
 }
 
 TEST_F(FailedStep, OfASale)

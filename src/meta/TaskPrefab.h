@@ -1,0 +1,46 @@
+// A row of the missions list: how far a task is, and the button that claims its next reward.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "meta/TaskInfo.h"
+
+#include <vector>
+
+class Button;
+class Label;
+class Picture;
+class Slider;
+
+class TaskPrefab final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    TaskInfo task;
+
+    Ref<Label> TaskDescription, TaskTargetTxt, TaskGemsRewardTxt;
+    Ref<Picture> rewardIcon;
+    Ref<Slider> ProgressSlider;
+    Ref<SceneObject> stages, words;
+    std::vector<Ref<SceneObject>> claimable; // what shows that there is something
+    std::vector<Ref<SceneObject>> Stars;     // one for each stage
+    std::vector<Ref<SceneObject>> kinds; // pictures for steps of an event, jobs, album pages, and all others
+    Ref<Picture> albumCar;
+    Ref<Button> GetGemBtn, HintBtn;
+    Ref<Label> HintTxt;
+
+    void Show(const TaskInfo& shownTask);
+    void UpdateTask();
+    void OnClickGetGem();
+    void OnClickHint() { ShowHint(!hintShown); }
+
+protected:
+    void OnFrame() override;
+
+private:
+    void ShowKind() const;
+    void ShowReward(int32_t stage) const;
+    void ShowHint(bool on);
+
+    bool hintShown = false;
+    double hintUntil = 0;
+};
