@@ -85,13 +85,17 @@ Vec3 FreeLookCarCamera::Middle(const Quat& look) const
     return target->PointToWorld(part) + Vec3(0, height, 0) + look * Space::Right * aside;
 }
 
+// Seen from the car itself, since what it looks at may lie below the floor.
 float FreeLookCarCamera::RoomBehind(const Vec3& middle, const Vec3& back) const
 {
     constexpr float FromWalls = 0.25f; // metres
+    const Vec3 start(middle.x, std::max(middle.y, target->Position().y), middle.z);
+    const Vec3 way = middle + back * distance - start;
+    const float length = glm::length(way);
     RayHit wall;
-    const bool isNear = staysInside && Physics::SphereCast(middle, FromWalls, back, distance, wall,
+    const bool isNear = staysInside && Physics::SphereCast(start, FromWalls, way / length, length, wall,
                                                            {.layers = 1u << Layers::Default});
-    return isNear ? wall.distance : distance;
+    return isNear ? distance * wall.distance / length : distance;
 }
 
 // The nearer it is, the wider it looks, so that the car keeps its size.

@@ -245,6 +245,11 @@ float ShowroomParkingSpots::GetRestHeight(const SceneObject& car) const
     return MeasuresOf(car).restHeight;
 }
 
+void ShowroomParkingSpots::Measure(const SceneObject& car)
+{
+    measures.erase(&car);
+}
+
 Vec3 ShowroomParkingSpots::GetCarCenter(const SceneObject& car) const
 {
     return car.PointToWorld(MeasuresOf(car).footprint.Center());

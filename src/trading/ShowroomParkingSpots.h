@@ -66,6 +66,7 @@ public:
     void RemoveOwnedCar(SceneObject& car); // one that is sold or scrapped
 
     float GetRestHeight(const SceneObject& car) const; // of its origin above its lowest point
+    void Measure(const SceneObject& car);              // anew: its suspension was changed
     Vec3 GetCarCenter(const SceneObject& car) const;
 
     // --- where a car was left (FootprintParking.cpp) -------------------------------------------------------

@@ -2,8 +2,10 @@
 // back.
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/ScrollView.h"
 #include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 #include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
@@ -11,6 +13,8 @@
 #include "services/tuning/PartKind.h"
 #include "services/tuning/PartRow.h"
 #include "services/tuning/PartShop.h"
+#include "services/tuning/TuningMenu.h"
+#include "state/GlobalFunctions.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
@@ -193,4 +197,99 @@ TEST_P(TuningGarage, FitsWhatWasBoughtAndSetsTheCarOutside)
     EXPECT_NEAR(he.Record().Get(CarKeys::PositionZ), place.z, 0.1f) << "where a restart finds it";
 }
 
+TEST_P(TuningGarage, SellsUpgradesThatKeepNobodyWaiting)
+{
+    const Driver he{play};
+    he.DriveIn();
+    const int32_t money = Money();
+    const float power = he.custom.EnginePower(), brakes = he.car.Get<CarController>()->brakeTorque;
+    const int32_t service = GlobalFunctions::BrakesCost();
+    const auto buy = [&](const char* tab, const char* row) {
+        he.Pick(*he.panel.FindPath("Menu/Strip"), tab);
+        const SceneObject& strip = *he.panel.FindPath("Upgrades")->FindChild(tab);
+        he.Pick(strip, row);
+        he.Pick(strip, row); // it is his already
+        play.PressKey(Key::Escape);
+        play.RunFor(0.1f);
+    };
+    buy("Engine", "engine1"); // the first level comes first
+    EXPECT_EQ(Money(), money);
+    buy("Engine", "engine0");
+    buy("Brakes", "brakes1"); // the first of all may be left out
+    buy("Interior", "dog");
+    buy("Interior", "mug");
+    EXPECT_EQ(Money(), money - he.custom.engineCollection[0].Price - 3 * service);
+    EXPECT_EQ(he.Record().Get(CarKeys::Interior), 2);
+    play.PressKey(Key::Escape);
+    play.RunFor(0.2f);
+    EXPECT_TRUE(he.IsDriving());
+    EXPECT_GT(he.custom.EnginePower(), power);
+    EXPECT_GT(he.car.Get<CarController>()->brakeTorque, brakes);
+}
+
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, TuningGarage, testing::Values("v1", "v2"));
+
+// An advert may end when its page has closed: what was watched for is the car's all the same.
+TEST(TunedCar, LooksAndStandsAsItWasLeftAfterARestart)
+{
+    for (const char* economy : {"v1", "v2"}) {
+        SCOPED_TRACE(economy);
+        std::string folder = std::filesystem::temp_directory_path() / "tuned-XXXXXX";
+        ASSERT_TRUE(mkdtemp(folder.data()));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            AdvertPlay play(With(economy), folder);
+            const Driver he{play};
+            he.DriveIn();
+            he.Choose(he.Open("hood"), 1);
+            EXPECT_TRUE(play.Press("BuyAndApply"));
+            play.PressKey(Key::Escape);
+            play.RunFor(0.1f);
+
+            const int32_t money = Money();
+            he.Choose(he.Open("front_lip"), 0);
+            EXPECT_TRUE(play.Press("RewardedBuyPaint"));
+            play.RunFor(2);
+            he.panel.Get<TuningMenu>()->ShowMenu();
+            EXPECT_EQ(he.Worn("FrontLip"), "");
+            play.RunFor(5);
+            EXPECT_TRUE(play.Press("Close"));
+            play.RunFor(1);
+            EXPECT_EQ(he.Worn("FrontLip"), "Lip0");
+            EXPECT_EQ(Money(), money);
+
+            const PartShop& page = he.Open("suspension");
+            const float height = he.car.Position().y;
+            for (int i = 0; i < 9; ++i) {
+                play.Click(*page.Object().FindPath("SafeArea/Setup/Front/More"));
+                play.Click(*page.Object().FindPath("SafeArea/Setup/Rear/More"));
+            }
+            play.RunFor(1);
+            EXPECT_GT(he.car.Position().y, height + 0.1f);
+            EXPECT_TRUE(play.Press("BuyAndApply"));
+            play.PressKey(Key::Escape);
+            play.RunFor(0.1f);
+            EXPECT_EQ(he.info.TuningsCount, 3);
+            play.PressKey(Key::Escape);
+            play.RunFor(1);
+            EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderTuning");
+            Prefs::Store().CommitNow();
+        }));
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", {}, false, folder);
+            play.RunFor(5);
+            const Driver he{play};
+            EXPECT_TRUE(he.garage.IsFree() && !he.panel.IsActive());
+            EXPECT_GT(glm::distance(he.car.Position(), he.garage.CarGarageSpot->Position()), 10);
+            EXPECT_EQ(he.Worn("Hood"), "Hood1");
+            EXPECT_EQ(he.Worn("FrontLip"), "Lip0");
+            float wheels = he.car.Position().y;
+            for (const Ref<SceneObject>& wheel : he.custom.Wheels)
+                wheels =
+                    std::min(wheels, wheel->FindChild("wheel")->Get<MeshRenderer>()->WorldBounds().min.y);
+            EXPECT_NEAR(wheels, he.garage.CarExitSpot->Position().y, 0.05f)
+                << "it neither floats nor sinks in";
+            he.DriveIn();
+        }));
+        std::filesystem::remove_all(folder);
+    }
+}

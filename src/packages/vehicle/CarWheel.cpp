@@ -29,10 +29,19 @@ void CarWheel::OnPhysicsStep()
     wheel.sidewaysStiffness = baseGrip.x;
 }
 
-void CarWheel::OnStarted()
+void CarWheel::PoseModel(const Quat& wheelTurned)
+{
+    const Quat own = Object().Rotation();
+    if (!modelTurned)
+        modelTurned = glm::inverse(own) * model->Rotation();
+    const Quat lean = own * Space::FromEuler({0, 0, IsLeft() ? -camber : camber}) * glm::inverse(own);
+    model->SetRotation(lean * wheelTurned * *modelTurned);
+}
+
+void CarWheel::LeanModel()
 {
     if (model)
-        modelTurned = glm::inverse(Object().Rotation()) * model->Rotation();
+        PoseModel(Object().Rotation());
 }
 
 void CarWheel::OnLateFrame()
@@ -43,9 +52,8 @@ void CarWheel::OnLateFrame()
     if (!model || !wheel.IsRolling())
         return;
     const Pose pose = wheel.WorldPose();
-    const Quat own = Object().Rotation();
-    const Quat lean = own * Space::FromEuler({0, 0, IsLeft() ? -camber : camber}) * glm::inverse(own);
-    model->SetPositionAndRotation(pose.position, lean * pose.rotation * modelTurned);
+    model->SetPosition(pose.position);
+    PoseModel(pose.rotation);
 }
 
 // A strip for each bit of the way, so that the marks follow the bend at any frame rate.

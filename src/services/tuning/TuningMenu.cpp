@@ -15,6 +15,7 @@ KIND(Hearthforge::TuningMenu, Component)
     FIELD(wait);
     FIELD(waitText);
     OPERATION(Open);
+    OPERATION(ShowMenu);
 }
 
 namespace Hearthforge {

@@ -138,6 +138,7 @@ private:
     void FitWheels(int32_t wheels);
     void PaintWheels(const Color& color);
     void SetSuspension(bool ofFront, float distance);
+    void StandHigher(bool inFront, float lift);
     bool FitBodyPart(BodyPart part, int32_t number);
     void SetEnginePower(float torque);
 

@@ -99,7 +99,11 @@ inline Whole RoofTop("CarRoofTops_");
 inline Whole Engine("CarEngine_");
 inline Whole Brakes("CarBrakes_");
 inline Whole Interior("CarInterior_");
-inline Whole IsSuspensionUpgraded("CarSuspensionUpgraded_"); // 1
+inline Whole CabinThings[]{
+    Whole("CarInteriorDice_", AfterCar::Keep),  Whole("CarInteriorDog_", AfterCar::Keep),
+    Whole("CarInteriorBeads_", AfterCar::Keep), Whole("CarInteriorKnob_", AfterCar::Keep),
+    Whole("CarInteriorRadio_", AfterCar::Keep), Whole("CarInteriorMug_", AfterCar::Keep)}; // 1 each
+inline Whole IsSuspensionUpgraded("CarSuspensionUpgraded_");                               // 1
 inline Single SuspensionFront("CarSuspensionFront_", AfterCar::Keep);
 inline Single SuspensionRear("CarSuspensionRear_", AfterCar::Keep);
 inline Single CamberFront("CarCamberFront_", AfterCar::Keep);

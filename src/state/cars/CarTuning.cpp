@@ -1,17 +1,21 @@
 // Engine, suspension, spoilers and body parts of an owned car, from its record.
 #include "engine/content/Content.h"
 #include "engine/core/Members.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarWheel.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/EngineTuning.h"
 #include "state/cars/OwnedCar.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <utility>
 
 static constexpr int32_t None = -1;
 static constexpr float ShortestSpring = 0.05f, UsualSpring = 0.15f, LongestSpring = 0.5f; // metres
@@ -52,11 +56,37 @@ bool CarCustomization::AddSuspension()
     return true;
 }
 
+// The longer the springs, the higher the car stands on them.
 void CarCustomization::SetSuspension(bool ofFront, float distance)
 {
-    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
-        if (wheel->IsFront() == ofFront)
-            wheel->Collider().suspensionDistance = std::clamp(distance, ShortestSpring, LongestSpring);
+    constexpr float Part = 0.4f; // of what a spring is longer
+    float lift = 0;
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true)) {
+        if (wheel->IsFront() != ofFront)
+            continue;
+        float& spring = wheel->Collider().suspensionDistance;
+        lift = Part * (std::clamp(distance, ShortestSpring, LongestSpring) - spring);
+        spring += lift / Part;
+        SceneObject& hub = wheel->Object();
+        hub.SetLocalPosition(hub.LocalPose().position - Space::Up * lift);
+    }
+    if (lift != 0)
+        StandHigher(ofFront, lift);
+}
+
+// One that is driven rises by itself.
+void CarCustomization::StandHigher(bool inFront, float lift)
+{
+    if (Body* body = Get<Body>(); body && !body->IsKinematic()) {
+        body->Wake();
+    } else {
+        constexpr float Wheelbase = 2.6f; // metres, about
+        const float nose = glm::degrees(std::atan(lift / Wheelbase)) * (inFront ? -1 : 1);
+        Object().SetPositionAndRotation(Object().Position() + Space::Up * (lift / 2),
+                                        Object().Rotation() * Space::FromEuler({nose, 0, 0}));
+    }
+    if (ShowroomParkingSpots::instance)
+        ShowroomParkingSpots::instance->Measure(Object());
 }
 
 bool CarCustomization::AddSpoilers()
@@ -161,8 +191,11 @@ void CarCustomization::AddSuspensionMulti(float front, float rear)
 
 void CarCustomization::AddCamberMulti(float front, float rear)
 {
-    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true))
-        wheel->camber = wheel->IsFront() ? front : rear;
+    for (CarWheel* wheel : Object().GetAllBelow<CarWheel>(true)) {
+        const float lean = wheel->IsFront() ? front : rear;
+        if (std::exchange(wheel->camber, lean) != lean)
+            wheel->LeanModel();
+    }
 }
 
 void CarCustomization::AddBodyPartMulti(BodyPart part, int32_t number)
