@@ -22,7 +22,7 @@ from extras import extras  # noqa: E402
 from kit import Matrix, Shape, Vector  # noqa: E402
 from models import MODELS, TOW_TRUCK  # noqa: E402
 from pack import File  # noqa: E402
-from templates import hubs, write_catalogue, write_template  # noqa: E402
+from templates import hubs, write_catalogue, write_template, write_tiers  # noqa: E402
 
 AT_ONCE = 4
 
@@ -151,6 +151,7 @@ def main():
             raise SystemExit(1)
         return
     write_catalogue(MODELS)
+    write_tiers()
     build_wheels()
     names = ["towtruck"] + [str(n) for n in range(len(MODELS))]
     command = [bpy.app.binary_path, "-b", "-P", __file__, "--"]

@@ -1,27 +1,21 @@
 """Places on a car where something stands, sits or is fitted: path, place, turn and scale.
 
-Parts that are fitted later are made for a car 1.8 wide and 2.5 between its wheels; the scale makes them fit.
+Those for parts that are fitted later come from stands.py.
 """
 import math
 
 import numpy as np
 from cabin import steering
 from face import plate_place
+from measure import Finished
+from stands import stands
 
 AHEAD, BEHIND, LEFT, RIGHT = 0, 180, -90, 90
-WIDE, LONG = 1.8, 2.5
 
 
-def mounts(shell):
+def mounts(shell, name):
     """(path, (x, y, z), (pitch, yaw) in degrees, scale in the game's axes)."""
     car, s = shell.car, shell.surface
-    across, along = car.width / WIDE, car.wheelbase / LONG
-
-    def lies(x, lift=0.0):
-        """On the middle of the metal, and how much it falls towards the front there."""
-        z, fall = float(s.height(x)), float(s.height(x - .15) - s.height(x + .15)) / .3
-        return (x, 0, z + lift), math.degrees(math.atan(fall))
-
     def side(x, z, out=0.0):
         return s.from_side(np.array([x]), np.array([z]))[0] + (0, out, 0)
 
@@ -29,17 +23,7 @@ def mounts(shell):
         yield name + "L", place, (0, turn), scale
         yield name + "R", place * np.array((1, -1, 1)), (0, turn if other is None else other), scale
 
-    is_hatch = car.hatch and not car.open
-    bonnet, slope = lies((s.front + car.screen[0]) / 2)
-    lid, fall = lies(car.back[0] + .07 if is_hatch else s.rear + .22)
-    roof, _ = lies((car.screen[1] + car.back[0]) / 2) if not car.open else ((car.screen[1] + .03, 0, car.roof[0]), 0)
-    small = min(1, (s.front - car.screen[0]) / .95)   # a bus has hardly any bonnet
-    yield "Hood", bonnet, (slope, AHEAD), (across * small, small, small)
-    yield "Spoilers", lid, (.45 * fall if is_hatch else 0, AHEAD), (across, 1, 1)
-    yield "RoofTop", roof, (0, AHEAD), (across, 1, 1)
-    yield "FrontLip", (s.front + .01, 0, car.sill + .01), (0, AHEAD), (across, 1, 1)
-    yield "TowingHook", (s.front - .05, -.42, car.sill + .12), (0, AHEAD), 1
-    yield from both("SideSkirts/", side(0, car.sill + .01) * (1, 1, 0) + (0, 0, car.sill), LEFT, RIGHT, (along, 1, 1))
+    yield from stands(car, s, Finished(name))
 
     seat = np.array((car.seats[0], .36, car.sill + .51))
     sinks, size = under_roof(car, seat[2])
@@ -60,7 +44,6 @@ def mounts(shell):
     yield "RearPlate", np.array(plate_place(shell, -1)) - (.001, 0, 0), (0, AHEAD), 1
     door = side((car.door + car.pillars[0][0]) / 2, car.sill + .42, .016)
     yield from both("Stickers/", door, RIGHT, LEFT)
-    yield "Neons", (0, 0, car.sill - .03), (0, AHEAD), (across, 1, (s.front - s.rear) / 4)
     yield "PathArrow", (0, 0, max(car.roof) + .9), (0, AHEAD), 1
     board, lean = on_screen(shell)
     yield "PriceBoard", board, (lean, BEHIND), 1

@@ -1,5 +1,5 @@
-"""Writes what the game knows of each car, from the entries in models.py: assets/templates/car<id>.xml and the
-catalogue, CarsInfo.xml.
+"""Writes what the game knows of each car, from the entries in models.py: assets/templates/car<id>.xml, what the tuning
+garage sells to each tier, cars/tier_<tier>.xml, and the catalogue, CarsInfo.xml.
 
 A car's origin lies in its middle, ORIGIN above the road; in the game x runs to the right, y up, z forward.
 """
@@ -8,8 +8,11 @@ from xml.sax.saxutils import quoteattr
 
 import numpy as np
 from cabin import style
-from models import colour
+from decals import STICKERS
+from models import MODELS, TOW_TRUCK, colour
 from mounts import mounts
+from parts import ENGINES, RANGE, SHARES, WHEELS, price
+from prints import PRINTS
 from wheels import SIZE, WIDE, design
 
 ORIGIN = .5
@@ -76,18 +79,24 @@ def change(path, at, turn=(0, 0), scale=1, *inner):
     return holding(head, *inner) if inner else head
 
 
+def shelf(model):
+    """The wheels that a car can roll on, its own first."""
+    own = design(model.car)
+    picture = 100 + sorted({design(other.car) for other in [*MODELS, TOW_TRUCK]}).index(own)
+    for number, (name, coins, mesh, rim) in enumerate([("Its Own", 0, "cars/wheels:" + own, "CarRim"), *WHEELS]):
+        yield element("wheelsCollection", WheelMesh=mesh, MaterialReplace1=rim, MaterialReplace2="CarTyre",
+                      WheelId=number or picture, Name=name, Price=price(coins, model.tier))
+
+
 def components(name, model, surface):
     """What stands on the car itself."""
     car, drive = model.car, model.drive
     yield element("CarFigures", mass=drive.mass, power=drive.power, torque=drive.torque, gears=drive.gears,
                   drivenWheels=drive.driven.title(), topSpeed=drive.top_speed, secondsToHundred=drive.to_100,
                   brakingDistance=drive.braking)
-    own, other = design(car), "star 2" if design(car) != "star 2" else "ten 2"
     yield holding(
         element("CarCustomization", CarId=int(name[3:]) if name.startswith("car") else 0, CarBodyColor="Model/Body",
-                CarWindowsColor="Model/Glass"),
-        *(element("wheelsCollection", WheelMesh="cars/wheels:" + wheel, MaterialReplace1="CarRim", MaterialReplace2="CarTyre",
-                  WheelId=k, Price=2400 * k) for k, wheel in enumerate((own, other))))
+                CarWindowsColor="Model/Glass"), *shelf(model))
     yield element("Tint", color=colour(model.paint))
     for middle, long, wide, high in colliders(car, surface):                    # the lower body first
         yield element("BoxCollider", center=place(middle), size=(wide, high, long))
@@ -104,7 +113,7 @@ def objects(name, model, shell):
                     element("MeshRenderer", mesh="cars/wheels:" + design(car), detailOf="../../Model/Body"))
     for hub, middle in hubs(car, s):
         yield change(hub, middle, (0, 0), 1, wheel)
-    for mount in mounts(shell):
+    for mount in mounts(shell, name):
         yield change(*mount)
     for small in ("FrontPlate/Board", "RearPlate/Board", "Steering/FromOutside/wheel"):
         body = "../" * (small.count("/") + 1) + "Model/Body"
@@ -118,10 +127,39 @@ def objects(name, model, shell):
 
 
 def write_template(name, model, shell):
-    lines = [element("object", name=name, template="cars/base")[:-2] + ">"]
+    lines = [element("object", name=name, template="cars/tier_" + model.tier.lower())[:-2] + ">"]
     lines += [*components(name, model, shell.surface), *objects(name, model, shell)]
     with open(os.path.join(ASSETS, "templates", name + ".xml"), "w") as file:
         file.write("\n  ".join(lines) + "\n</object>\n")
+
+
+KINDS = {                                             # of the range: the car's price list, and what its parts hang on
+    "Hoods/Hood": ("hoodsCollection", "HoodsTarget"), "FrontLips/Lip": ("frontLipsCollection", "FrontLipsTarget"),
+    "SideSkirts/sideskirt": ("sideSkirtsCollection", "SideSkirtsTarget"),
+    "RoofTop/rooftop": ("roofTopsCollection", "RoofTopsTarget"),
+    "TowingHooks/TowingHook": ("towingHooksCollection", "TowingHooksTarget"),
+    "Spoilers/spoiler": ("spoilerCollection", "Spoilers")}
+
+
+def write_tiers():
+    """Cars of a tier share their price lists; those of their wheels begin with the car's own."""
+    for tier in SHARES:
+        lines = []
+        for kind, row in RANGE.items():
+            prices, mounts = KINDS[kind]
+            hung = ["Spoilers/%d" % k for k in range(len(row))] if mounts == "Spoilers" else [piece.mount for piece in row]
+            lines += ["".join("<%s>%s</%s>" % (mounts, path, mounts) for path in hung), "".join(
+                element(prices, Name=piece.name, Price=price(piece.price, tier), **(
+                    dict(SpoilerImage="TuningParts/SpoilersImgs/spoiler%d" % k) if mounts == "Spoilers" else {}))
+                for k, piece in enumerate(row))]
+        for prices, row in (("printsCollection", PRINTS), ("stickersCollection", STICKERS), ("engineCollection", ENGINES)):
+            lines.append("".join(element(prices, Name=entry[0], Price=price(entry[1], tier)) for entry in row))
+        spoilers = [element("object", name=str(k), template="TuningParts/Spoilers/spoiler%d" % k, active="false")
+                    for k in range(len(RANGE["Spoilers/spoiler"]))]
+        with open(os.path.join(ASSETS, "templates", "cars", "tier_%s.xml" % tier.lower()), "w") as file:
+            file.write("<!-- Made by art/cars: what the tuning garage sells to cars of tier %s. -->\n"
+                       '<object name="Car" template="cars/base">\n  <CarCustomization>\n    %s\n  </CarCustomization>\n'
+                       '  <change path="Spoilers">%s</change>\n</object>\n' % (tier, "\n    ".join(lines), "".join(spoilers)))
 
 
 def write_catalogue(models):

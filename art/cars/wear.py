@@ -1,4 +1,4 @@
-"""The pictures that every car can wear: dirt, rust, prints, stickers, number plates, and what wheels are painted with.
+"""The pictures that every car can wear: dirt, rust, two prints, and what wheels are painted with. More in prints.py and decals.py.
 
     blender -b -P art/cars/wear.py        writes them to assets/textures
 
@@ -164,17 +164,6 @@ def flower(x, y, size):
     return np.maximum(1 - step(.52, .52 + soft, petals), 1 - step(1, 1 + soft, centre)) * step(.44, .44 + soft, centre)
 
 
-def plates():
-    """Flat colours with a frame and the dealership's flower as a watermark; the game writes the name on them."""
-    high, wide = 128, 512
-    y, x = np.mgrid[0:high, 0:wide] + .5
-    out = np.hypot(np.maximum(np.abs(x - wide / 2) - wide / 2 + 16, 0), np.maximum(np.abs(y - high / 2) - high / 2 + 16, 0))
-    for number, (ground, frame) in enumerate((("#F1EBD8", "#2F5D50"), ("#FFD765", "#2B2F36"))):
-        image = blend(np.ones((high, wide, 3)) * colour(ground), colour("#D9A13B"),
-                      .22 * flower(x - wide / 2, y - high / 2, 27)[..., None])
-        write("TuningParts/Plates/plate%d.png" % number, blend(image, colour(frame), step(9.5, 11, out)[..., None]))
-
-
 def prints():
     """They darken the paint: slanted bars that thin out towards the nose, and flowers all over."""
     p, view = places()
@@ -191,20 +180,6 @@ def prints():
     write("CarPrints/print1.png", blend(np.ones((SIZE, SIZE, 3)), colour("#8F7A86"), petals[..., None]))
 
 
-def stickers():
-    """A start number and the dealership's flower, on round discs."""
-    size = 192
-    y, x = np.mgrid[0:size, 0:size] + .5 - size / 2
-    disc = 1 - step(88, 90, np.hypot(x, y))
-    number, ring = np.zeros((size, size, 3)), step(76, 78, np.hypot(x, y))
-    letters(number, "7", 170, (size / 2, size / 2))
-    start = blend(blend(np.ones((size, size, 3)) * colour("#F7F2E6"), colour("#2B2F36"), number), colour("#2B2F36"),
-                  ring[..., None])
-    write("CarStickers/sticker0.png", np.concatenate([start, disc[..., None]], 2))
-    sign = blend(np.ones((size, size, 3)) * colour("#2F5D50"), colour("#F0B848"), flower(x, y, 52)[..., None])
-    write("CarStickers/sticker1.png", np.concatenate([sign, disc[..., None]], 2))
-
-
 def wheels():
     """The cells that wheels.py names: shades of a rim's colour, and rubber or white."""
     for name, cells in (("rim", ("#FFFFFF", "#B4B4B4", "#5A5A5A", "#1C1C1C")), ("tyre", ("#EFE9DA", "#5A5A5A", "#3A3A3A",
@@ -216,7 +191,5 @@ if __name__ == "__main__":
     kit.clear()
     dirt_and_rust()
     guide()
-    plates()
     prints()
-    stickers()
     wheels()

@@ -59,7 +59,8 @@ TEST(CarLook, IsThatOfTheRecord)
     record.Set(CarKeys::SideSkirts, 0);
     record.Set(CarKeys::Neon, 0);
     record.Set(CarKeys::NeonColor, {0, 1, 1, 1});
-    Prefs::SetInt("CarPlate", -3);
+    Prefs::SetInt("CarPlate", 2);
+    const SceneObject& stranger = *CarLoader::Instantiate("car12", {12, 0.62f, 0}, Quat(1, 0, 0, 0));
     CarCustomization& car = OwnedCarAt({0, 0.62f, 0}, "car12_1");
     CarCustomization& plain = OwnedCarAt({6, 0.62f, 0}, "car12_2");
     OwnedCar("car12_2").Set(CarKeys::Wheels, -1);
@@ -80,7 +81,11 @@ TEST(CarLook, IsThatOfTheRecord)
     EXPECT_FLOAT_EQ(car.Wheels[2]->Get<CarWheel>()->camber, 3);
     EXPECT_TRUE(car.Spoilers[1]->IsActive());
     EXPECT_FALSE(car.Spoilers[0]->IsActive() || plain.Spoilers[1]->IsActive());
-    EXPECT_EQ(car.PlateMaterial->GetTexture(BaseMap)->Name(), "plate0");
+    const auto plateOf = [](const SceneObject& wearer) {
+        return MaterialOf(wearer.FindPath("RearPlate/Board")).GetTexture(BaseMap)->Name();
+    };
+    EXPECT_EQ(plateOf(car.Object()), "plate2");
+    EXPECT_EQ(plateOf(stranger), "plate0") << "a chosen plate is for the player's cars alone";
     const SceneObject& neon = *car.NeonsPrefab->Child(0);
     EXPECT_TRUE(neon.IsActive());
     EXPECT_EQ(neon.Get<LineRenderer>()->color, (Color{0, 1, 1, 1}));
@@ -96,7 +101,7 @@ TEST(CarLook, IsThatOfTheRecord)
     car.RefreshCar();
     EXPECT_EQ(PartsOn(*car.HoodsTarget[1]) + PartsOn(*car.SideSkirtsTarget[0]), 0u);
     EXPECT_FALSE(neon.IsActive());
-    record.Set(CarKeys::Wheels, 7); // there are two
+    record.Set(CarKeys::Wheels, 99); // there are fewer
     record.Set(CarKeys::Hood, 0);
     car.RefreshCar();
     EXPECT_EQ(PartsOn(*car.HoodsTarget[0]), 1u) << "wheels that don't exist change nothing else";
@@ -127,7 +132,7 @@ TEST(CarLook, CostsMoreInTheSecondEconomy)
 {
     Play play("TestGround", {{"EconomyVariant", "v2"}});
     CarCustomization& car = OwnedCarAt({0, 0.62f, 0}, "car12_1");
-    EXPECT_EQ(car.wheelsCollection[1].Price, 3840); // of 2400
+    EXPECT_EQ(car.wheelsCollection[1].Price, 576); // of 360
     EXPECT_EQ(car.BodyPaintPrice, 2400);
     EXPECT_EQ(car.WindowsPaintPrice, 500);
     EXPECT_EQ(car.Object().Instantiate()->Get<CarCustomization>()->BodyPaintPrice, 2400) << "scaled once";

@@ -58,7 +58,7 @@ TEST(Cars, HaveWhatIsLookedUpOnThem)
             EXPECT_GE(wheel->FindBelow("wheel")->Get<MeshRenderer>()->materials.Count(), 2u);
         for (const Ref<SceneObject>& skirts : custom.SideSkirtsTarget)
             EXPECT_EQ(skirts->ChildCount(), 2u);
-        EXPECT_EQ(custom.wheelsCollection.size(), 2u);
+        EXPECT_EQ(custom.wheelsCollection.size(), 13u);
 
         int triggers = 0, solid = 0;
         for (const Component* component : car.AllComponents())

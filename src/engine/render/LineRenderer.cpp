@@ -8,6 +8,7 @@ KIND(LineRenderer, Drawable)
     FIELD(points);
     FIELD(width);
     FIELD(color);
+    FIELD(liesFlat);
 }
 
 Bounds LineRenderer::WorldBounds() const
@@ -17,7 +18,7 @@ Bounds LineRenderer::WorldBounds() const
     return {box.min - reach, box.max + reach};
 }
 
-// Each stretch is a square, pulled long and turned about itself towards the camera.
+// Each stretch is a square, pulled long and turned about itself towards the camera or the sky.
 void LineRenderer::Collect(Collector& collector)
 {
     if (points.size() < 2 || materials.Count() == 0)
@@ -27,7 +28,8 @@ void LineRenderer::Collect(Collector& collector)
         const Vec3 from = Object().PointToWorld(points[i]),
                    along = Object().PointToWorld(points[i + 1]) - from;
         const Vec3 middle = from + along * 0.5f;
-        const Vec3 across = glm::cross(along, collector.GetView().position - middle);
+        const Vec3 face = liesFlat ? Object().Up() : collector.GetView().position - middle;
+        const Vec3 across = glm::cross(along, face);
         const float length = glm::length(across);
         if (length > 0)
             matrices.push_back(

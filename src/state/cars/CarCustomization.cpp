@@ -20,16 +20,19 @@ RECORD(Hearthforge::WheelsCollection)
     FIELD(MaterialReplace1);
     FIELD(MaterialReplace2);
     FIELD(WheelId);
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::PrintsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::StickersCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
@@ -37,16 +40,19 @@ RECORD(Hearthforge::EnginesCollection)
 {
     FIELD(EngineImage);
     FIELD(EngineTexture);
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::SuspensionsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::SpoilerCollection)
 {
+    FIELD(Name);
     FIELD(Price);
     FIELD(SpoilerImage);
     FIELD(SpoilerTexture);
@@ -54,26 +60,31 @@ RECORD(Hearthforge::SpoilerCollection)
 
 RECORD(Hearthforge::TowingHooksCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::HoodsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::FrontLipsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::SideSkirtsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 
 RECORD(Hearthforge::RoofTopsCollection)
 {
+    FIELD(Name);
     FIELD(Price);
 }
 

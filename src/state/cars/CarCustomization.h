@@ -59,7 +59,7 @@ public:
     bool isTowingCar = false;
     Ref<SceneObject> TowTruckCrane;
     Ref<SceneObject> NeonsPrefab;
-    std::shared_ptr<Material> PlateMaterial; // shared by all cars
+    std::shared_ptr<Material> PlateMaterial; // of the player's cars, once he has chosen one
     bool canStickerBePainted = false;        // it wears one
 
     // What RefreshCar has fitted

@@ -10,6 +10,7 @@
 #include "engine/ui/Sprites.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarPlate.h"
 #include "state/cars/OwnedCar.h"
 
 #include <fmt/format.h>
@@ -20,7 +21,7 @@ static const PropertyId BaseColor("_BaseColor"), BaseMap("_BaseMap"), BumpMap("_
     BumpScale("_BumpScale"), Smoothness("_Smoothness"), Metallic("_Metallic");
 static const KeywordSet NormalMap = Keyword("_NORMALMAP");
 
-static constexpr std::string_view PlateKey = "CarPlate"; // one design for all cars
+static constexpr std::string_view PlateKey = "CarPlate"; // one design for all the player's cars
 static constexpr int32_t None = -1;
 static constexpr int32_t Worst = 10;     // of dirt and rust
 static constexpr int32_t DirtyPaint = 8; // above it the paint keeps what it wears
@@ -191,13 +192,15 @@ void CarCustomization::PaintWheels(const Color& color)
 
 bool CarCustomization::ChangePlateMaterial()
 {
-    if (!Prefs::Has(PlateKey))
+    if (!Prefs::Has(PlateKey) || !OwnedCar(CarPrefId).Exists())
         return true;
     const int32_t design = std::max(Prefs::GetInt(PlateKey), 0);
     const auto texture = Content::Load<Texture>(fmt::format("TuningParts/Plates/plate{}", design));
     if (!PlateMaterial || !texture)
         return false;
     PlateMaterial->SetTexture(BaseMap, texture);
+    for (const CarPlate* plate : Object().GetAllBelow<CarPlate>(true))
+        plate->Board->materials.Set(0, PlateMaterial);
     return true;
 }
 

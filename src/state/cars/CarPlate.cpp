@@ -1,6 +1,7 @@
 #include "state/cars/CarPlate.h"
 
 #include "engine/core/Members.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Label.h"
 #include "startup/QorPlayerPref.h"
 #include "state/cars/CarCustomization.h"
@@ -9,6 +10,7 @@
 KIND(Hearthforge::CarPlate, Component)
 {
     FIELD(CarPlatetxt);
+    FIELD(Board);
 }
 
 namespace Hearthforge {

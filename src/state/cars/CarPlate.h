@@ -1,9 +1,10 @@
-// The text on a number plate.
+// A car's number plate.
 #pragma once
 
 #include "engine/core/Component.h"
 
 class Label;
+class MeshRenderer;
 
 namespace Hearthforge {
 
@@ -12,6 +13,7 @@ class CarPlate final : public Component {
 
 public:
     Ref<Label> CarPlatetxt;
+    Ref<MeshRenderer> Board;
 
     void ChangePlateName(); // to the player's, once he has chosen one
 
