@@ -7,6 +7,7 @@ import subprocess
 
 import above
 import notifications
+import shop
 from frames import FRAMES, GRADIENTS
 from icons import COLOURED, ICONS
 
@@ -22,7 +23,7 @@ OUT = pathlib.Path(__file__).resolve().parents[2] / "assets" / "textures"
 def all_sprites():
     """(name, width, height, border, drawing); icons are 64 units wide and drawn at twice that."""
     of_band = {notifications.FOLDER + name: make for name, make in notifications.FRAMES.items()}
-    for name, make in (FRAMES | of_band | above.SPRITES).items():
+    for name, make in (FRAMES | of_band | above.SPRITES | shop.SPRITES).items():
         yield (name, *make())
     of_band = {notifications.FOLDER + name: drawing for name, drawing in notifications.ICONS.items()}
     for name, drawing in (ICONS | of_band).items():

@@ -16,6 +16,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
+#include "store/DailyReward.h"
 #include "store/DealOfDayV2.h"
 #include "store/GrandOpeningV2.h"
 #include "store/VoucherDealsV2.h"
@@ -143,6 +144,8 @@ void GameCanvas::ShowSessionOffers()
             PopupQueue::Show(StarterPack);
             PopupQueue::Show(FirstPack);
         }
+        if (!RewardedBtnFreeDailyReward::IsOver())
+            PopupQueue::Show(DailyRewardVideoRewardPopup);
         Progress::AwaitsOffers.Delete();
     }
     GrandOpeningV2::AtSessionStart();

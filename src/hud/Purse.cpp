@@ -6,16 +6,25 @@
 #include "hud/GameCanvas.h"
 #include "startup/QorPlayerPref.h"
 #include "ui/Utils.h"
+#include "ui/menus/MenuScript.h"
 #include "ui/notifications/NotificationBand.h"
 
 using Hearthforge::GameCanvas;
+
+static void OpenStore(void (GameCanvas::*show)())
+{
+    if (GameCanvas* hud = GameCanvas::Instance.Get())
+        (hud->*show)();
+    else if (MenuScript::Instance)
+        MenuScript::Instance->ShowIapPopup();
+}
 
 KIND(Purse, Component)
 {
     FIELD(coins);
     FIELD(gems);
-    HANDLER(GetCoins, GameCanvas::Instance->ShowIapPopup());
-    HANDLER(GetGems, GameCanvas::Instance->ShowIapPopupGems());
+    HANDLER(GetCoins, OpenStore(&GameCanvas::ShowIapPopup));
+    HANDLER(GetGems, OpenStore(&GameCanvas::ShowIapPopupGems));
 }
 
 void Purse::OnEnabled()

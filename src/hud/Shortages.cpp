@@ -83,8 +83,6 @@ static void SetOrder(const SceneObject& hud, int32_t order)
 
 void GameCanvas::OpenStore()
 {
-    if (!IapsPopup::HasStore())
-        return;
     if (Telemetry::NextStoreSource.empty())
         Telemetry::NextStoreSource = "hud_button";
     SetOrder(Object(), StoreOrder);

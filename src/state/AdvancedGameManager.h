@@ -57,7 +57,7 @@ public:
     static void Spend(int32_t price, const EconReason& reason = {});
     static void SpendGems(int32_t price, const EconReason& reason = {});
     using Component::Get;
-    void Get(CollactableType type, int32_t amount, const EconReason& reason = {});
+    static void Get(CollactableType type, int32_t amount, const EconReason& reason = {});
 
     void UpdatePlayerValues(); // after somebody else has written to the save
     void Set_ProfileName(const std::string& name);

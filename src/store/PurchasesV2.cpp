@@ -1,8 +1,8 @@
 #include "store/PurchasesV2.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
-#include "engine/prefs/AllOrNothing.h"
-#include "engine/text/Texts.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "meta/WorkersV2.h"
 #include "packages/store/StoreButton.h"
@@ -10,41 +10,149 @@
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
+#include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
+#include "store/BrothersDealV2.h"
+#include "store/DealOfDayV2.h"
+#include "store/GiftCar.h"
+#include "store/StoreNotice.h"
+#include "store/VoucherDealsV2.h"
+#include "town/TransportV2.h"
 
 #include <algorithm>
-#include <iterator>
 
+using Hearthforge::AdvancedGameManager;
 using Hearthforge::GameCanvas;
 using WorkersV2::Worker;
 
 namespace PurchasesV2 {
 
+const std::vector<Pack> PackCoins{{Coins1, 32000}, {Coins2, 160000}, {Coins3, 960000}, {Coins4, 5600000}};
+const std::vector<Pack> PackGems{{Gems1, 800}, {Gems2, 2000}, {Gems3, 8000}, {Gems4, 20000}, {Gems5, 80000}};
+
+const std::vector<Bundle> Bundles{{.id = WelcomePack,
+                                   .title = "WELCOME PACK",
+                                   .titleTerm = "V2_BundleWelcome",
+                                   .tag = "ONE TIME",
+                                   .tagTerm = "V2_BundleOneTime",
+                                   .cars = {"quobble_commuter"},
+                                   .coins = 16000,
+                                   .noAds = true},
+                                  {.id = ShowroomBundle,
+                                   .title = "SHOWROOM BUNDLE",
+                                   .titleTerm = "V2_BundleShowroom",
+                                   .tag = nullptr,
+                                   .tagTerm = nullptr,
+                                   .cars = {"harlow_rally_x"},
+                                   .gems = 800,
+                                   .coins = 8000},
+                                  {.id = DoubleDeal,
+                                   .title = "DOUBLE DEAL",
+                                   .titleTerm = "V2_BundleDoubleDeal",
+                                   .tag = "2 CARS",
+                                   .tagTerm = "V2_BundleTwoCars",
+                                   .cars = {"harlow_striker_gt", "calder_strider"},
+                                   .gems = 600,
+                                   .coins = 8000},
+                                  {.id = GarageBundle,
+                                   .title = "GARAGE BUNDLE",
+                                   .titleTerm = "V2_BundleGarage",
+                                   .tag = nullptr,
+                                   .tagTerm = nullptr,
+                                   .cars = {"stellmark_trekker"},
+                                   .gems = 600,
+                                   .coins = 5600},
+                                  {.id = PremiumBundle,
+                                   .title = "PREMIUM BUNDLE",
+                                   .titleTerm = "V2_BundlePremium",
+                                   .tag = nullptr,
+                                   .tagTerm = nullptr,
+                                   .cars = {"harlow_packhorse_desert"},
+                                   .gems = 1100,
+                                   .coins = 16000}};
+
 namespace {
 
-struct Product {
-    std::string_view id;
-    void (*Give)();
-};
+constexpr std::string_view All[]{
+    Coins1,        Coins2,       Coins3,         Coins4,          Gems1,           Gems2,
+    Gems3,         Gems4,        Gems5,          RemoveAds,       WelcomePack,     ShowroomBundle,
+    DoubleDeal,    GarageBundle, PremiumBundle,  CityPass,        BillFree,        Seller,
+    Washer,        Driver,       AllWorkers,     VoucherBoxSmall, VoucherBoxLarge, PaintKitSmall,
+    PaintKitLarge, RepairKit,    RepairKitLarge, Deal1,           Deal2,           Deal3,
+    Deal4,         Deal5,        Deal6,          Brothers1,       Brothers2,       Brothers3};
 
-constexpr Product All[]{
-    {Seller, [] { WorkersV2::GrantPermanent(Worker::Seller); }},
-    {Washer, [] { WorkersV2::GrantPermanent(Worker::Washer); }},
-    {Driver, [] { WorkersV2::GrantPermanent(Worker::Driver); }},
-};
+constexpr std::string_view BillFreeKey = "v2_bill_free";
 
-Ref<SceneObject> host; // of a store button for each product, which no player sees
+Ref<SceneObject> host; // of a button for each product, which no player sees
 
-void Grant(const Product& product)
+std::string FirstKey(std::string_view id)
 {
-    AllOrNothing grant;
+    return "v2_iap_first_" + std::string(id);
+}
+
+std::string OwnedKey(std::string_view id)
+{
+    return "v2_iap_owned_" + std::string(id);
+}
+
+void Credit(CollactableType type, int32_t amount, const EconReason& reason)
+{
+    if (amount > 0)
+        AdvancedGameManager::Get(type, amount, reason);
+}
+
+void GrantPack(CollactableType type, std::string_view id, const EconReason& reason)
+{
+    Credit(type, AmountOf(id) * (IsFirstPurchase(id) ? 2 : 1), reason);
+    Prefs::SetInt(FirstKey(id), 1);
+}
+
+void GrantBundle(const Bundle& bundle, const EconReason& reason)
+{
+    Prefs::SetInt(OwnedKey(bundle.id), 1);
+    for (const std::string_view car : bundle.cars)
+        Car(car);
+    Credit(CollactableType::Gems, bundle.gems, reason);
+    Credit(CollactableType::Money, bundle.coins, reason);
+}
+
+void GrantForGood(std::string_view id)
+{
+    if (id == Seller || id == AllWorkers)
+        WorkersV2::GrantPermanent(Worker::Seller);
+    if (id == Washer || id == AllWorkers)
+        WorkersV2::GrantPermanent(Worker::Washer);
+    if (id == Driver || id == AllWorkers)
+        WorkersV2::GrantPermanent(Worker::Driver);
+    if (id == CityPass)
+        TransportV2::GrantPass();
+    if (id == BillFree)
+        Prefs::SetInt(BillFreeKey, 1);
+}
+
+bool HasCars(std::string_view id)
+{
+    return BundleOf(id) || DealOfDayV2::IsDeal(id) || BrothersDealV2::IsPack(id);
+}
+
+void Give(std::string_view id)
+{
+    const EconReason reason{"iap", std::string(id.substr(Prefix.size()))};
     QorPlayerPref::AdsRemoved.Set(true);
-    product.Give();
-    grant.Keep();
-    Prefs::Save();
-    if (GameCanvas::Instance)
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Thank you for your purchase!"), true);
-    Granted().Raise(std::string(product.id));
+    if (std::ranges::count(PackCoins, id, &Pack::id) > 0)
+        GrantPack(CollactableType::Money, id, reason);
+    else if (std::ranges::count(PackGems, id, &Pack::id) > 0)
+        GrantPack(CollactableType::Gems, id, reason);
+    else if (DealOfDayV2::IsDeal(id))
+        DealOfDayV2::Grant(id, reason);
+    else if (VoucherDealsV2::IsPack(id))
+        VoucherDealsV2::Grant(id, reason);
+    else if (BrothersDealV2::IsPack(id))
+        BrothersDealV2::Grant(id, reason);
+    else if (const Bundle* bundle = BundleOf(id))
+        GrantBundle(*bundle, reason);
+    else
+        GrantForGood(id);
 }
 
 // The store has it on its list already, such as after a new beginning: it is handed over once more.
@@ -56,6 +164,50 @@ void OnFailed(int32_t reason)
 
 }
 
+// --- what there is -----------------------------------------------------------------------------------------
+
+int32_t AmountOf(std::string_view pack)
+{
+    for (const std::vector<Pack>* packs : {&PackCoins, &PackGems})
+        for (const Pack& each : *packs)
+            if (each.id == pack)
+                return each.amount;
+    return 0;
+}
+
+bool IsFirstPurchase(std::string_view pack)
+{
+    return Prefs::GetInt(FirstKey(pack)) == 0;
+}
+
+const Bundle* BundleOf(std::string_view id)
+{
+    const auto found = std::ranges::find(Bundles, id, &Bundle::id);
+    return found == Bundles.end() ? nullptr : &*found;
+}
+
+bool Owned(std::string_view id)
+{
+    return Prefs::GetInt(OwnedKey(id)) == 1;
+}
+
+bool NoBillsForever()
+{
+    return Prefs::GetInt(BillFreeKey) == 1;
+}
+
+bool Available(std::string_view id)
+{
+    return EconomyService::IsV2() && StoreService::IsAvailable(id);
+}
+
+std::string Price(std::string_view id)
+{
+    return Available(id) ? StoreService::PriceText(id) : "";
+}
+
+// --- buying ------------------------------------------------------------------------------------------------
+
 void Ensure()
 {
     if (host || !EconomyService::IsV2())
@@ -63,10 +215,10 @@ void Ensure()
     host = SceneObject::Create("~PurchasesV2");
     host->SetActive(false); // until each button has its listeners: orders may be waiting
     host->KeepAcrossScenes();
-    for (const Product& product : All) {
-        StoreButton* button = SceneObject::Create(product.id, host.Get())->Add<StoreButton>();
-        button->productId = product.id;
-        button->onOrderConfirmed.Add([&product] { Grant(product); });
+    for (const std::string_view id : All) {
+        StoreButton* button = SceneObject::Create(id, host.Get())->Add<StoreButton>();
+        button->productId = id;
+        button->onOrderConfirmed.Add([id] { Grant(id); });
         button->onPurchaseFailed.Add(
             [](const std::string&, int32_t reason, const std::string&) { OnFailed(reason); });
     }
@@ -74,38 +226,44 @@ void Ensure()
     host->SetActive(true);
 }
 
-bool Available(std::string_view product)
-{
-    return EconomyService::IsV2() && std::ranges::count(All, product, &Product::id) > 0 &&
-           StoreService::IsAvailable(product);
-}
-
-std::string Price(std::string_view product)
-{
-    return Available(product) ? StoreService::PriceText(product) : "";
-}
-
-void Buy(std::string_view product, std::string_view source)
+void Buy(std::string_view id, std::string_view source)
 {
     Ensure();
-    if (!Available(product)) {
-        if (GameCanvas::Instance)
-            GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Not available right now."), false);
-        return;
+    if (!Available(id))
+        return StoreNotice::Tell("Not available right now.", false);
+    const std::string& last = Telemetry::LastStoreSource();
+    Telemetry::PurchaseStart(std::string(id), !source.empty() ? std::string(source)
+                                              : last.empty()  ? "other"
+                                                              : last);
+    StoreService::Purchase(id);
+}
+
+// --- and getting -------------------------------------------------------------------------------------------
+
+void Grant(std::string_view id)
+{
+    if (BundleOf(id) && Owned(id)) {
+        Log::Info("[PurchasesV2] {} already owned: nothing granted again", id);
+        return StoreService::CountAsGiven();
     }
-    Telemetry::PurchaseStart(std::string(product), std::string(source));
-    StoreService::Purchase(product);
+    if (HasCars(id) && !GameCanvas::Instance) // cars need a place to stand: the order waits
+        return StoreNotice::Tell("Your new car is waiting for you in town!", true);
+    Give(id);
+    Prefs::Save();
+    StoreService::CountAsGiven();
+    StoreNotice::Tell("Thank you for your purchase!", true);
+    Granted().Raise(std::string(id));
+}
+
+void Car(std::string_view modelId)
+{
+    GiftCar::GiveV2(modelId, "iap_pack", "iap_" + std::string(modelId));
 }
 
 Event<std::string>& Granted()
 {
     static Event<std::string> granted;
     return granted;
-}
-
-bool NoBillsForever()
-{
-    return Prefs::GetInt("v2_bill_free") == 1;
 }
 
 }

@@ -124,9 +124,10 @@ TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
             ASSERT_TRUE(play.Press("BuyCar"));
             play.RunFor(1);
             EXPECT_TRUE(question.activeInHierarchy()) << "nothing has changed";
-            play.PressKey(Key::Escape); // the store
-            play.RunFor(1);
-            play.PressKey(Key::Escape);
+            for (int popups = 0; popups < 6 && question.activeInHierarchy(); ++popups) {
+                play.PressKey(Key::Escape); // the store and its offer first
+                play.RunFor(1);
+            }
             ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10)) << "the next car is up";
             EXPECT_EQ(OwnedCars::Ids().size(), owned);
             EXPECT_EQ(Prefs::GetInt("Money"), each.money);

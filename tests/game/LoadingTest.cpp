@@ -165,9 +165,8 @@ TEST_F(Loading, OpensAGameThatAnswers)
         PopupQueue::Show(second);
     });
     ASSERT_TRUE(WaitFor("Gameplay activated"));
-    ASSERT_TRUE(WaitUntil([&] { return first.activeSelf(); }));
-    play.Press("SetActive");
-    EXPECT_TRUE(first.activeSelf()); // the loading screen is in the way
+    play.RunFor(1);
+    EXPECT_FALSE(first.activeSelf()) << "behind the loading screen, where nobody sees it";
     DPLoadScreen::EndHold("test");
     ASSERT_TRUE(WaitFor("gone"));
     for (const PanelHandle& popup : {first, second}) {

@@ -8,7 +8,6 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
-#include "packages/store/StoreButton.h"
 #include "play/Play.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
@@ -216,9 +215,8 @@ TEST_F(Panels, PopupsTakeTurns)
 {
     canvas->Add<GameCanvas>();
     auto* player = canvas->Add<AdvancedGameManager>();
-    const PanelHandle first = PanelId::DriftPopup, second = PanelId::ProPack, empty = PanelId::FirstPack;
+    const PanelHandle first = PanelId::DriftPopup, second = PanelId::ProPack;
     PopupQueue::Show(first);
-    PopupQueue::Show(empty); // nobody hands over what it sells
     PopupQueue::Show(first);
     PopupQueue::Show(second);
     EXPECT_TRUE(play.WaitUntil([&] { return first.activeSelf(); }, 5));
@@ -233,7 +231,6 @@ TEST_F(Panels, PopupsTakeTurns)
     play.RunFor(1);
     EXPECT_FALSE(second.activeSelf());
     EXPECT_FALSE(PopupQueue::IsIdle());
-    second.Load()->GetBelow<StoreButton>(true)->onOrderConfirmed.Add([] {});
     player->CurrentMode = AdvancedGameManager::Mode::Free;
     EXPECT_TRUE(play.WaitUntil([&] { return second.activeSelf(); }, 0.2f));
     EXPECT_EQ(Telemetry::LastOfferId(), "propack");

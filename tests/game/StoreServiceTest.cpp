@@ -11,7 +11,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <unistd.h>
 
 namespace {
@@ -32,7 +31,12 @@ protected:
                 earlier->Destroy();
             StoreButton* button = SceneObject::Create(product)->Add<StoreButton>();
             button->productId = product;
-            button->onOrderConfirmed.Add(button, [this] { ++handedOver; });
+            button->onOrderConfirmed.Add(button, [this] {
+                Prefs::SetInt("Goods", Prefs::GetInt("Goods") + 1);
+                ++handedOver;
+                if (!isBroken)
+                    StoreService::CountAsGiven();
+            });
             button->onPurchaseFailed.Add(button,
                                          [this](const std::string&, int32_t reason, const std::string&) {
                                              failures.push_back(Reason(reason));
@@ -51,6 +55,7 @@ protected:
 
     Play play{"Street"};
     int handedOver = 0;
+    bool isBroken = false; // whoever hands over throws
     std::vector<Reason> failures;
 };
 
@@ -74,54 +79,46 @@ TEST_F(TestStore, SellsWhatThePlayerAgreesToPay)
     EXPECT_TRUE(StoreService::Find("propack")->isRestored);
 }
 
-TEST_F(TestStore, HandsOverAgainWhatWasNotConfirmed)
+TEST_F(TestStore, GivesWholeOrdersAndEachOnce)
 {
-    Service::SetAnswer("store.confirm", {.outcome = Service::Outcome::Silence});
+    isBroken = true;
     Buy("gem1");
     EXPECT_EQ(handedOver, 1);
-    const std::string order = StoreService::Find("gem1")->transactionId;
+    EXPECT_EQ(Prefs::GetInt("Goods"), 0) << "half an order is in the save";
+    isBroken = false;
+    StoreService::Close(); // both wait behind a loading screen
+    Buy("propack");
+    EXPECT_EQ(Prefs::GetInt("Goods"), 0);
+    Service::SetAnswer("store.confirm", {.outcome = Service::Outcome::Silence});
+    StoreService::Open();
+    EXPECT_EQ(Prefs::GetInt("Goods"), 2);
     Service::ForgetAnswers();
-    Open();
-    EXPECT_EQ(handedOver, 2);
-    EXPECT_EQ(StoreService::Find("gem1")->transactionId, order) << "or it would count as another purchase";
-    Open();
-    EXPECT_EQ(handedOver, 2);
+    for (int launches = 0; launches < 2; ++launches) {
+        Open();
+        EXPECT_EQ(Prefs::GetInt("Goods"), 2) << "the store didn't hear of it, and they came again";
+    }
 }
 
+// The real thing: a first purchase counts double, and is there once, whenever the game dies.
 TEST(KilledPurchase, IsNeitherLostNorDoubled)
 {
     std::string name = std::filesystem::temp_directory_path() / "purchase-XXXXXX";
     const std::filesystem::path folder = mkdtemp(name.data());
-    const auto launch = [&folder](const std::function<void(Play&)>& part, bool isKilledMeanwhile) {
-        return Play::InOwnProcess([&] {
+    const auto launch = [&folder](const std::function<void(Play&)>& part) {
+        EXPECT_TRUE(Play::InOwnProcess([&] {
             Play play("Street", {}, false, folder);
-            StoreButton* button = SceneObject::Create("Gems")->Add<StoreButton>();
-            button->productId = "gem1";
-            button->onOrderConfirmed.Add([isKilledMeanwhile] {
-                Prefs::SetInt("Gems", Prefs::GetInt("Gems") + 250);
-                if (isKilledMeanwhile)
-                    _exit(0);
-            });
             play.RunFor(0.5f);
             part(play);
             _exit(testing::Test::HasFailure());
-        });
+        }));
     };
-    EXPECT_TRUE(launch(
-        [](Play& play) {
-            StoreService::Purchase("gem1");
-            play.RunFor(0.2f);
-            Find::First<StoreCheckout>()->Close(int32_t(StoreCheckout::Answer::Buy));
-            ADD_FAILURE() << "it was to be killed";
-        },
-        true));
-    EXPECT_TRUE(launch(
-        [&folder](Play&) {
-            EXPECT_EQ(Prefs::GetInt("Gems"), 250);
-            // Killed once more, before the store has heard of it.
-            std::ofstream(folder / "store.txt") << "gem1 " << Prefs::GetText("store_receipt") << " 0\n";
-        },
-        false));
-    EXPECT_TRUE(launch([](Play&) { EXPECT_EQ(Prefs::GetInt("Gems"), 250); }, false));
+    launch([](Play& play) {
+        StoreService::Purchase("gem1");
+        play.RunFor(0.2f);
+        Find::First<StoreCheckout>()->Close(int32_t(StoreCheckout::Answer::Buy));
+        _exit(0); // paid, and nothing given
+    });
+    for (int launches = 0; launches < 2; ++launches)
+        launch([](Play&) { EXPECT_EQ(Prefs::GetInt("Gems"), 500); });
     std::filesystem::remove_all(folder);
 }

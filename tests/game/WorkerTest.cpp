@@ -103,8 +103,8 @@ TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
     EXPECT_FALSE(WorkersV2::Hired(Worker::Washer));
     press(Worker::Washer, "Buttons/TeleportBtn");
     Find::First<StoreCheckout>()->Close(int32_t(StoreCheckout::Answer::Buy));
-    EXPECT_TRUE(WorkersV2::Permanent(Worker::Washer));
     office.play.RunFor(0.1f);
+    EXPECT_TRUE(WorkersV2::Permanent(Worker::Washer));
     EXPECT_FALSE(LaptopManager::Current->listRows->Child(1)->FindPath("Buttons/TeleportBtn")->IsActive());
     EXPECT_EQ(Prefs::GetInt("Gems"), 100);
 

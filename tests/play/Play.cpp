@@ -31,6 +31,10 @@ namespace {
 // 2026-06-15 10:00.
 constexpr int64_t StartOfPlay = 639'170'712'000'000'000;
 
+// The offers of that day, which would lie over the game.
+constexpr std::pair<const char*, int32_t> OffersSeen[] = {
+    {"v2_grand_opening_bought", 1}, {"v2_deal_seen_day", 20618}, {"v2_vdeal_seen", 20618}};
+
 void Write(PrefStore& store, const std::string& key, const PrefValue& value)
 {
     if (const auto* number = std::get_if<int32_t>(&value))
@@ -64,6 +68,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         store.Open(folder / "save.db");
         store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
         store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
+        for (const auto& [key, day] : OffersSeen)
+            store.SetInt(key, day);
         for (const auto& [key, value] : save)
             Write(store, key, value);
         store.CommitNow();

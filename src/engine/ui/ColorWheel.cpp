@@ -1,8 +1,8 @@
 #include "engine/ui/ColorWheel.h"
 
 #include "engine/core/Members.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/DrawnSprite.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
@@ -37,20 +37,11 @@ static const SpritePtr& Disc()
 {
     static const SpritePtr disc = [] {
         constexpr int Size = 384;
-        Image image{Size, Size, {}};
-        for (int i = 0; i < Size * Size; ++i) {
-            const Vec2 place = (Vec2(i % Size, Size - 1 - i / Size) + 0.5f) * (2.0f / Size) - 1.0f;
-            const Color color = At(place, 1);
-            const float inside = std::clamp((1 - glm::length(place)) * Size / 2, 0.0f, 1.0f);
-            for (const float part : {color.r, color.g, color.b, inside})
-                image.pixels.push_back(uint8_t(std::lrint(part * 255)));
-        }
-        return std::make_shared<const Sprite>(Sprite{
-            .name = "ColorWheel",
-            .texture = Texture::Make("ColorWheel", std::move(image), {.content = TextureContent::Data}),
-            .uvMin = {0, 1},
-            .uvMax = {1, 0},
-            .size = Vec2(Size)});
+        return DrawnSprite::Make("ColorWheel", Size, Size, [](const Vec2& point) {
+            Color color = At(point * (2.0f / Size), 1);
+            color.a = Size / 2 - glm::length(point);
+            return color;
+        });
     }();
     return disc;
 }

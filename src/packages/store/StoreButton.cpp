@@ -8,6 +8,7 @@ KIND(StoreButton, Component)
 {
     FIELD(productId);
     FIELD(button);
+    FIELD(onProductFetched);
     FIELD(onOrderConfirmed);
     FIELD(onPurchaseComplete);
     FIELD(onPurchaseFailed);
@@ -18,7 +19,7 @@ void StoreButton::OnCreated()
     if (!button)
         button = Get<Button>();
     if (button)
-        click = button->onClick.Add(this, [this] { StoreService::Purchase(productId); });
+        click = button->onClick.Add(this, [this] { StoreService::Purchase(productId, this); });
     StoreService::Register(*this);
 }
 

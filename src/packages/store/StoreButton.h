@@ -15,6 +15,7 @@ public:
     std::string productId; // with the store's prefix or without
     Ref<Button> button;    // on the screen; may be none, where code starts the purchase
 
+    Event<std::string> onProductFetched;   // the store knows its price now
     Event<> onOrderConfirmed;              // the moment to hand the goods over
     Event<std::string> onPurchaseComplete; // the product
     Event<std::string, int32_t, std::string>

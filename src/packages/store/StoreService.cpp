@@ -4,7 +4,7 @@
 #include "engine/content/RecordAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "packages/services/Service.h"
 #include "packages/store/StoreButton.h"
 #include "packages/store/StoreCheckout.h"
@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cmath>
 #include <list>
+#include <ranges>
 #include <sstream>
 #include <utility>
 
@@ -27,6 +28,7 @@ RECORD(StoreProduct)
     FIELD(id);
     FIELD(kind);
     FIELD(title);
+    FIELD(description);
     FIELD(price);
 }
 
@@ -40,11 +42,11 @@ static const RecordAsset<StoreCatalogue> asset("StoreCatalogue");
 
 namespace {
 
-// What store.txt says of an order that is being handed over is that it is paid.
-enum class OrderState { Paid, HandingOver, Taken };
+enum class OrderState { OnItsWay, Paid, HandingOver, Taken }; // store.txt tells taken ones from others
 struct Order {
     std::string product, transactionId;
     OrderState state = OrderState::Paid;
+    Ref<StoreButton> askedBy = {};
 };
 
 struct Launch {
@@ -54,6 +56,8 @@ struct Launch {
     std::list<Order> orders; // all that must not be forgotten; buttons may sell while one is handed over
     std::vector<Ref<StoreButton>> buttons;
     bool isCheckingOut = false;
+    bool isClosed = false;
+    bool isGiven = false; // what is being handed over
 };
 Launch launch;
 
@@ -93,67 +97,89 @@ StoreProduct* FindProduct(std::string_view id)
     return launch.isInitialized && found != launch.catalogue.products.end() ? &*found : nullptr;
 }
 
-std::vector<Ref<StoreButton>> ButtonsOf(std::string_view id)
+// The one that asked, or another that sells the product; none: nobody would hand it over.
+StoreButton* ButtonOf(std::string_view id, const Ref<StoreButton>& askedBy = {})
 {
+    if (askedBy && askedBy->Sells(id) && askedBy->HandsOver())
+        return askedBy.Get();
     std::erase_if(launch.buttons, [](const Ref<StoreButton>& button) { return !button; });
-    std::vector<Ref<StoreButton>> found;
-    std::ranges::copy_if(launch.buttons, std::back_inserter(found), [id](const Ref<StoreButton>& button) {
-        return button->Sells(id) && button->HandsOver();
-    });
-    return found;
+    for (const Ref<StoreButton>& button : std::views::reverse(launch.buttons))
+        if (button->Sells(id) && button->HandsOver())
+            return button.Get();
+    return nullptr;
 }
 
-void Fail(std::string_view id, Reason reason, const std::string& message)
+void Fail(std::string_view id, const Ref<StoreButton>& askedBy, Reason reason, const std::string& message)
 {
     Service::Note("store", fmt::format("{} not sold: {}", id, StoreService::NameOf(reason)));
-    for (const Ref<StoreButton>& button : ButtonsOf(id))
-        if (button)
-            button->onPurchaseFailed.Raise(StoreService::FullId(id), int32_t(reason), message);
+    if (StoreButton* button = ButtonOf(id, askedBy))
+        button->onPurchaseFailed.Raise(StoreService::FullId(id), int32_t(reason), message);
 }
 
-// False: nobody is there to take it.
+// The transactions whose goods are in the save, until the store has heard of it.
+namespace Receipts {
+
+constexpr std::string_view Key = "store_receipt";
+
+bool Has(const std::string& transactionId)
+{
+    return (" " + Prefs::GetText(Key) + " ").find(" " + transactionId + " ") != std::string::npos;
+}
+
+void Add(const std::string& transactionId)
+{
+    Prefs::SetText(Key, Prefs::GetText(Key) + " " + transactionId);
+}
+
+void DropAllBut(const std::list<Order>& orders)
+{
+    std::string kept;
+    for (const Order& order : orders)
+        if (order.state != OrderState::Taken && Has(order.transactionId))
+            kept += " " + order.transactionId;
+    if (kept != Prefs::GetText(Key))
+        Prefs::SetText(Key, kept);
+}
+
+}
+
 bool HandOver(const Order& order, bool isRestored)
 {
     StoreProduct* product = FindProduct(order.product);
-    const std::vector<Ref<StoreButton>> buttons = ButtonsOf(order.product);
-    if (!product || buttons.empty())
+    const Ref<StoreButton> button = ButtonOf(order.product, order.askedBy);
+    if (!product || !button)
         return false;
     product->transactionId = order.transactionId;
     product->isRestored = isRestored;
-    Service::Note("store", fmt::format("{} handed over, {}", order.product, order.transactionId));
-    const std::string id = StoreService::FullId(order.product);
-    for (const Ref<StoreButton>& button : buttons)
-        if (button)
-            button->onPurchaseComplete.Raise(id);
-    for (const Ref<StoreButton>& button : buttons)
-        if (button)
-            button->onOrderConfirmed.Raise();
+    launch.isGiven = false;
+    AllOrNothing handover;
+    button->onOrderConfirmed.Raise();
+    Service::Note("store", fmt::format("{} {}, {}", order.product,
+                                       launch.isGiven ? "handed over" : "kept back", order.transactionId));
+    if (!launch.isGiven)
+        return false;
+    if (!isRestored)
+        Receipts::Add(order.transactionId);
+    handover.Keep();
+    if (button)
+        button->onPurchaseComplete.Raise(StoreService::FullId(order.product));
     return true;
 }
 
-// The goods and their receipt reach the save together, and only then the order counts as taken: whenever the
-// game is killed, the next start hands over what is missing, and nothing twice. "store.confirm" failing is a
-// confirmation that gets lost on its way back: the same order comes again at the next start.
+// "store.confirm" failing is an answer to the store that gets lost: the order comes again at the next start.
 void Deliver(Order& order)
 {
-    constexpr std::string_view Receipt = "store_receipt"; // of the latest order
-    if (Prefs::GetText(Receipt) != order.transactionId) {
-        order.state = OrderState::HandingOver;
-        if (!HandOver(order, false)) {
-            order.state = OrderState::Paid;
-            return;
-        }
-        if (Service::AnswerTo("store.confirm").outcome != Service::Outcome::Success)
-            return;
-        Prefs::SetText(Receipt, order.transactionId);
-        if (!Prefs::Store().CommitNow())
-            return;
-    }
-    order.state = OrderState::Taken;
+    order.state = OrderState::HandingOver;
+    const bool isHere = Receipts::Has(order.transactionId) || HandOver(order, false);
+    const bool isTaken = isHere && Prefs::Store().CommitNow() &&
+                         Service::AnswerTo("store.confirm").outcome == Service::Outcome::Success;
+    order.state = isTaken ? OrderState::Taken : OrderState::Paid;
 }
 
 void DeliverWaiting()
 {
+    if (!launch.isInitialized || launch.isClosed)
+        return;
     for (Order& order : launch.orders)
         if (order.state == OrderState::Paid)
             Deliver(order);
@@ -162,28 +188,39 @@ void DeliverWaiting()
         return order.state == OrderState::Taken && (!product || product->kind == ProductKind::Consumable);
     });
     WriteOrders();
+    Receipts::DropAllBut(launch.orders);
 }
 
-void Sell(const StoreProduct& product)
+// It is paid from here on; "store.order" tells when the game hears of it.
+void Sell(const StoreProduct& product, const Ref<StoreButton>& askedBy)
 {
     static int32_t count = 0;
-    launch.orders.push_back({product.id, fmt::format("LOCAL-{}-{}", Clock::UtcTicks(), ++count)});
+    const std::string transactionId = fmt::format("LOCAL-{}-{}", Clock::UtcTicks(), ++count);
+    launch.orders.push_back({product.id, transactionId, OrderState::OnItsWay, askedBy});
     WriteOrders();
-    DeliverWaiting();
+    Service::Request("store.order", product.id, 0, [transactionId](const Service::Failure* failure) {
+        const auto order = std::ranges::find(launch.orders, transactionId, &Order::transactionId);
+        if (failure || order == launch.orders.end())
+            return;
+        order->state = OrderState::Paid;
+        DeliverWaiting();
+    });
 }
 
-void OnAnswered(const StoreProduct& product, StoreCheckout::Answer answer)
+void OnAnswered(const StoreProduct& product, const Ref<StoreButton>& askedBy, StoreCheckout::Answer answer)
 {
     launch.isCheckingOut = false;
     switch (answer) {
     case StoreCheckout::Answer::Buy:
-        Sell(product);
+        Sell(product, askedBy);
         break;
     case StoreCheckout::Answer::Cancel:
-        Fail(product.id, Reason::UserCancelled, "The purchase was cancelled, BillingResponseCode = 1");
+        Fail(product.id, askedBy, Reason::UserCancelled,
+             "The purchase was cancelled, BillingResponseCode = 1");
         break;
     case StoreCheckout::Answer::Decline:
-        Fail(product.id, Reason::PaymentDeclined, "The payment was declined, BillingResponseCode = 6");
+        Fail(product.id, askedBy, Reason::PaymentDeclined,
+             "The payment was declined, BillingResponseCode = 6");
         break;
     }
 }
@@ -213,6 +250,9 @@ void StoreService::Start()
                 launch.catalogue = *catalogue;
             launch.isInitialized = true;
             ReadOrders();
+            for (const Ref<StoreButton>& button : launch.buttons)
+                if (button)
+                    button->onProductFetched.Raise(FullId(button->productId));
             DeliverWaiting();
         });
     } catch (const std::exception& exception) {
@@ -255,41 +295,44 @@ std::string StoreService::PriceText(std::string_view id)
     return price.currency.empty() ? "" : fmt::format("{} {:.2f}", price.currency, price.amount);
 }
 
-void StoreService::Purchase(std::string_view id)
+void StoreService::Purchase(std::string_view id, StoreButton* by)
 {
     const StoreProduct* product = Find(id);
     if (!product) {
-        Fail(id, launch.isInitialized ? Reason::ProductUnavailable : Reason::StoreNotConnected, "");
+        Fail(id, by, launch.isInitialized ? Reason::ProductUnavailable : Reason::StoreNotConnected, "");
         return;
     }
-    if (ButtonsOf(id).empty()) {
+    if (!ButtonOf(id, by)) {
         Service::Note("store", fmt::format("{} not sold: nobody would hand it over", id));
         return;
     }
     if (!IsAvailable(id)) {
-        Fail(id, Reason::ProductUnavailable, "BillingResponseCode = 4");
+        Fail(id, by, Reason::ProductUnavailable, "BillingResponseCode = 4");
         return;
     }
     if (launch.isCheckingOut || std::ranges::any_of(launch.orders, [&](const Order& order) {
             return order.product == product->id && order.state != OrderState::Taken;
         })) {
-        Fail(id, Reason::ExistingPurchasePending, "This purchase is still pending");
+        Fail(id, by, Reason::ExistingPurchasePending, "This purchase is still pending");
         return;
     }
     if (std::ranges::count(launch.orders, product->id, &Order::product) > 0) {
-        Fail(id, Reason::DuplicateTransaction, "It is owned already, BillingResponseCode = 7");
+        Fail(id, by, Reason::DuplicateTransaction, "It is owned already, BillingResponseCode = 7");
         return;
     }
     launch.isCheckingOut = true;
-    Service::Request("store.buy", product->id, 0, [product = *product](const Service::Failure* failure) {
-        if (failure) {
-            launch.isCheckingOut = false;
-            Fail(product.id, Reason(failure->code), failure->message);
-            return;
-        }
-        StoreCheckout::Open(product.title, PriceText(product.id),
-                            [product](StoreCheckout::Answer given) { OnAnswered(product, given); });
-    });
+    Service::Request("store.buy", product->id, 0,
+                     [product = *product, askedBy = Ref(by)](const Service::Failure* failure) {
+                         if (failure) {
+                             launch.isCheckingOut = false;
+                             Fail(product.id, askedBy, Reason(failure->code), failure->message);
+                             return;
+                         }
+                         StoreCheckout::Open(product.title, PriceText(product.id),
+                                             [product, askedBy](StoreCheckout::Answer given) {
+                                                 OnAnswered(product, askedBy, given);
+                                             });
+                     });
 }
 
 void StoreService::Restore()
@@ -302,8 +345,25 @@ void StoreService::Restore()
 void StoreService::Register(StoreButton& button)
 {
     launch.buttons.push_back(&button);
-    Start();
     if (launch.isInitialized)
+        button.onProductFetched.Raise(FullId(button.productId));
+    else
+        Start();
+}
+
+void StoreService::CountAsGiven()
+{
+    launch.isGiven = true;
+}
+
+void StoreService::Close()
+{
+    launch.isClosed = true;
+}
+
+void StoreService::Open()
+{
+    if (std::exchange(launch.isClosed, false))
         DeliverWaiting();
 }
 

@@ -1,6 +1,9 @@
 // A shop for things that cost real money elsewhere. Here nothing does: it asks, says that it is a test store,
 // and hands over. What it has sold it remembers in store.txt beside the save, and an order that nobody has
-// taken is delivered again at the next start.
+// taken comes again.
+//
+// Goods and their receipt reach the save together, and only then an order counts as taken: whenever the game
+// is killed, what is missing comes later, and nothing comes twice.
 //
 // Its products are in assets/records/StoreCatalogue.xml.
 #pragma once
@@ -22,7 +25,7 @@ ENUM_NAMES(ProductKind, {"Consumable", ProductKind::Consumable},
 struct StoreProduct {
     std::string id; // without the prefix, in the catalogue alone
     ProductKind kind = ProductKind::Consumable;
-    std::string title;
+    std::string title, description;
     float price = 0;
 
     std::string transactionId; // of the order that was handed over last
@@ -61,9 +64,17 @@ struct Price {
 Price PriceOf(std::string_view id);
 std::string PriceText(std::string_view id); // as players read it; empty where the store can't tell
 
-// The outcome comes to every button that sells the product.
-void Purchase(std::string_view id);
+// The outcome comes to the button that asked, or to another that sells the product.
+void Purchase(std::string_view id, StoreButton* by = nullptr);
 void Restore(); // all that was bought for good, once more
+
+// By whoever hands an order over, as the last step. Without it, so also when a step throws, nothing of what
+// was given stays in the save, and the order comes again when the shop is next opened.
+void CountAsGiven();
+
+// While nobody can take them, orders wait.
+void Close();
+void Open();
 
 void Register(StoreButton& button);
 void StartAnew(); // for tests, as in a new launch

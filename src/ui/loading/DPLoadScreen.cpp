@@ -107,6 +107,7 @@ void DPLoadScreen::LoadLevel(const std::string& levelName, bool /*isAsked*/,
 
 Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
 {
+    isLoading = true;
     progress = 0;
     holds = 0;
     holdProgress = 0;
@@ -144,6 +145,7 @@ Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)
     progress = 100;
     co_await Wait::RealSeconds{FullBarSeconds};
     co_await FadeOutCarried(FadeSeconds);
+    isLoading = false;
     Tell("loading screen gone");
 }
 

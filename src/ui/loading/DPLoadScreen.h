@@ -32,6 +32,7 @@ public:
 
     int32_t Progress() const { return progress; }                         // 0 to 100
     static bool IsBeforeScene() { return instance && instance->carried; } // nobody sees it yet
+    static bool IsShown() { return instance && (instance->isLoading || instance->carried); }
 
     LoadEvent OnStartWaitingEventToActivateScene; // once a load, when the scene has been read
     LoadEvent OnStartLoadEventAddictive;
@@ -55,6 +56,7 @@ private:
     static float holdProgress; // 0 to 1
 
     int32_t progress = 0;
+    bool isLoading = false;
     bool hasEntered = false;  // the scene that was read last
     Ref<SceneObject> carried; // the loading scene's canvas
 };

@@ -13,7 +13,6 @@
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
-#include "store/IapsPopup.h"
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/PopupQueue.h"
@@ -93,8 +92,7 @@ void MenuScript::OpenDiscordLink()
 
 void MenuScript::ShowIapPopup()
 {
-    if (IapsPopup::HasStore())
-        PopupQueue::ShowNow(IapPopup);
+    PopupQueue::ShowNow(IapPopup);
 }
 
 void MenuScript::HideIapPopup()

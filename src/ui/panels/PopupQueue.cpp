@@ -4,7 +4,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
-#include "packages/store/StoreButton.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -12,6 +11,7 @@
 #include "state/Progress.h"
 #include "trading/BuyerController.h"
 #include "trading/KeyHandover.h"
+#include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/PanelLoader.h"
 
 #include <algorithm>
@@ -34,13 +34,6 @@ void Report(Do&& action)
     } catch (const std::exception& failure) {
         Log::Warning("PopupQueue offer telemetry: {}", failure.what());
     }
-}
-
-// Whoever pays for it would get nothing.
-bool IsEmptyOffer(const SceneObject& popup)
-{
-    const std::vector<StoreButton*> buttons = popup.GetAllBelow<StoreButton>(true);
-    return !buttons.empty() && std::ranges::none_of(buttons, &StoreButton::HandsOver);
 }
 
 void ReportOffer(const SceneObject& popup, const std::optional<std::string>& trigger)
@@ -146,8 +139,6 @@ void PopupQueue::TryShowNext()
     if (!popup)
         return HandleMissing(std::move(entry));
 
-    if (IsEmptyOffer(*popup))
-        return;
     open.push_back(popup);
     if (popup->IsActiveItself()) // somebody else opened it meanwhile
         return;
@@ -184,7 +175,8 @@ bool PopupQueue::IsIdle()
 
 bool PopupQueue::IsPlayerBusy()
 {
-    return Clock::Scale() < 0.01f || KeyHandover::Busy() || Hearthforge::BuyerController::AnyInSaleFinale() ||
+    return DPLoadScreen::IsShown() || Clock::Scale() < 0.01f || KeyHandover::Busy() ||
+           Hearthforge::BuyerController::AnyInSaleFinale() ||
            (GameCanvas::Instance && GameCanvas::Instance->isPaused) ||
            (AdvancedGameManager::Instance &&
             AdvancedGameManager::Instance->CurrentMode != AdvancedGameManager::Mode::Free);

@@ -1,0 +1,58 @@
+#include "store/LadderCounter.h"
+
+#include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/HudPart.h"
+#include "store/LadderButton.h"
+#include "store/OfferTime.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+KIND(LadderCounter, Component)
+{
+    FIELD(countdownText);
+    FIELD(Buttons);
+}
+
+void LadderCounter::OnEnabled()
+{
+    if (OfferTime::Get(prefKey) < 0)
+        ResetCounter();
+    OnFrame();
+}
+
+void LadderCounter::OnFrame()
+{
+    int64_t left = OfferTime::Get(prefKey) - OfferTime::Now();
+    if (left > OfferTime::Day) // the clock was ahead and has been set back
+        OfferTime::Set(prefKey, OfferTime::Now() + (left = OfferTime::Day));
+    if (left <= 0) {
+        ResetCounter();
+        left = OfferTime::Day;
+    }
+    HudPart::Write(countdownText, FormatTime(left));
+}
+
+void LadderCounter::ResetCounter()
+{
+    const bool hadPeriod = OfferTime::Get(prefKey) >= 0;
+    OfferTime::Set(prefKey, OfferTime::Now() + OfferTime::Day);
+    StartOver(hadPeriod);
+    Prefs::Save();
+    RefreshAllButtons();
+}
+
+void LadderCounter::RefreshAllButtons() const
+{
+    for (const Ref<SceneObject>& button : Buttons)
+        if (button)
+            button->Get<LadderButton>()->RefreshButton();
+}
+
+std::string LadderCounter::FormatTime(int64_t seconds)
+{
+    const int64_t left = std::max<int64_t>(seconds, 0);
+    return fmt::format("{:02}h {:02}m {:02}s", left / 3600, left / 60 % 60, left % 60);
+}
