@@ -7,7 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "meta/AdvertisingBannerSpots.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/FirstUseHint.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"

@@ -2,7 +2,7 @@
 
 #include "base/Rounding.h"
 #include "economy/EconomyProfileV2.h"
-#include "engine/prefs/Prefs.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
@@ -31,7 +31,7 @@ int32_t BillboardsV2::NightIncome()
         return 0;
     const auto rented =
         std::ranges::count_if(spots->advertisingBannerParents, [](const Ref<AdvertisingBannerParent>& spot) {
-            return spot && Prefs::GetInt(spot->AdvertBannerName) > 0;
+            return spot && spot->Level() > 0;
         });
     const int32_t income = int32_t(rented) * PerSpotPerDay(int32_t(spots->advertisingBannerParents.size()));
     const int32_t cap = profile.Office(Progress::DealershipLevel.Get()).billboardCap;

@@ -9,4 +9,5 @@ KIND(BannerAdvertView, Component)
     FIELD(titleTop);
     FIELD(level);
     FIELD(upgradeCost);
+    FIELD(action);
 }

@@ -9,5 +9,5 @@ class BannerAdvertView final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Ref<Label> gemsPerDay, titleTop, level, upgradeCost;
+    Ref<Label> gemsPerDay, titleTop, level, upgradeCost, action;
 };

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketNoticesV2.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "meta/TutorialV2.h"
 #include "player/HeroPlayerScript.h"
@@ -275,7 +276,7 @@ void DayNightManager::PayBillboards()
     int32_t gems = 0;
     if (spots)
         for (const Ref<AdvertisingBannerParent>& billboard : spots->advertisingBannerParents) {
-            const int32_t level = billboard ? Prefs::GetInt(billboard->AdvertBannerName) : 0;
+            const int32_t level = billboard ? billboard->Level() : 0;
             if (level == 1)
                 gems += GlobalFunctions::AdvertLvl0GemPerDay();
             else if (level == 2)

@@ -2,6 +2,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/SceneObject.h"
 #include "game/EconomyTesting.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "state/BillboardsV2.h"
 #include "state/BillsServiceV2.h"

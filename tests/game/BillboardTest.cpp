@@ -1,0 +1,60 @@
+// Billboards at the roadside: bought and improved in the first economy, free with the level in the second.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "meta/AdvertisingBannerParent.h"
+#include "play/Experienced.h"
+#include "world/DayNightManager.h"
+
+#include <gtest/gtest.h>
+
+static AdvertisingBannerParent& Board()
+{
+    return *Find::Object("Advert0")->Get<AdvertisingBannerParent>();
+}
+
+static void Sleep(Play& play)
+{
+    DayNightManager::Instance->time = DayNightManager::Instance->sunSetHour * 3600 + 60;
+    play.RunFor(1);
+    DayNightManager::Instance->Sleep();
+    play.RunFor(1);
+}
+
+TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
+{
+    Play play("Gameplay", Experienced("v1", {{"PlayerLevel", 3}, {"LastLevelPopupShown", 3}}));
+    play.RunFor(2);
+    const int32_t money = Prefs::GetInt("Money");
+    for (const int32_t paid : {10000, 30000}) {
+        Board().CheckIfCanUpgradeBanner();
+        play.RunFor(0.5f);
+        ASSERT_TRUE(play.Press("BuyBannerAdvert"));
+        Board().UpgradeAdvertBanner(); // before the popup has gone
+        play.RunFor(0.5f);
+        EXPECT_EQ(Prefs::GetInt("Money"), money - paid);
+    }
+    Board().CheckIfCanUpgradeBanner();
+    EXPECT_FALSE(Hearthforge::GameCanvas::Instance->BannerAdsPopup.activeInHierarchy()) << "it is complete";
+
+    const int32_t gems = Prefs::GetInt("Gems");
+    Sleep(play);
+    EXPECT_EQ(Prefs::GetInt("Gems"), gems + 10);
+}
+
+TEST(Billboards, PayCoinsToWhoeverHasTheLevelInTheSecond)
+{
+    Play play("Gameplay", Experienced("v2", {{"PlayerLevel", 1}}));
+    play.RunFor(2);
+    Board().CheckIfCanUpgradeBanner();
+    EXPECT_EQ(Board().Level(), 0);
+    Prefs::SetInt("PlayerLevel", 30);
+    const int32_t money = Prefs::GetInt("Money");
+    Board().CheckIfCanUpgradeBanner();
+    Board().CheckIfCanUpgradeBanner();
+    EXPECT_EQ(Board().Level(), 1);
+    EXPECT_EQ(Prefs::GetInt("Money"), money);
+    Sleep(play);
+    EXPECT_GT(Prefs::GetInt("v2c_billboard_income"), 0);
+}
