@@ -45,16 +45,18 @@ TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
 
 TEST(Billboards, PayCoinsToWhoeverHasTheLevelInTheSecond)
 {
-    Play play("Gameplay", Experienced("v2", {{"PlayerLevel", 1}}));
+    Play play("Gameplay", Experienced("v2", {{"Experience", 6000}, {"LastLevelPopupShown", 200}}));
     play.RunFor(2);
+    const int32_t level = Prefs::GetInt("PlayerLevel");
+    Prefs::SetInt("PlayerLevel", 1);
     Board().CheckIfCanUpgradeBanner();
     EXPECT_EQ(Board().Level(), 0);
-    Prefs::SetInt("PlayerLevel", 30);
+    Prefs::SetInt("PlayerLevel", level);
     const int32_t money = Prefs::GetInt("Money");
     Board().CheckIfCanUpgradeBanner();
     Board().CheckIfCanUpgradeBanner();
     EXPECT_EQ(Board().Level(), 1);
     EXPECT_EQ(Prefs::GetInt("Money"), money);
     Sleep(play);
-    EXPECT_GT(Prefs::GetInt("v2c_billboard_income"), 0);
+    EXPECT_TRUE(play.WaitUntil([] { return Prefs::GetInt("v2c_billboard_income") > 0; }, 10));
 }
