@@ -17,8 +17,6 @@ using WorkersV2::Worker;
 
 namespace {
 
-constexpr Color Pale{0.50f, 0.56f, 0.71f, 1}; // on a button that does nothing now
-
 struct Job {
     const char *titleTerm, *title;
     const char *textTerm, *text;
@@ -100,15 +98,12 @@ void LaptopManager::FillWorkersV2()
         ShowTexts(row, worker);
         OfferForGood(row, worker, [this] { FillWorkersV2(); });
         const bool isHired = WorkersV2::Hired(worker);
-        const bool canCome = !isHired && WorkersV2::Missing(worker).empty();
         Button& hire = *row.FindPath("Buttons/OnSaleBtn")->Get<Button>();
-        hire.SetInteractable(canCome);
-        Label& caption = *hire.Object().GetBelow<Label>(true);
-        caption.SetText(isHired ? Texts::Get("V2_WorkerHired", "HIRED")
-                                : Texts::Fill(Texts::Get("V2_WorkerHire", "HIRE {0} GEMS"),
-                                              fmt::to_string(WorkersV2::DayGems(worker))));
-        if (!canCome)
-            caption.SetColor(Pale);
+        hire.SetInteractable(!isHired && WorkersV2::Missing(worker).empty());
+        hire.Object().GetBelow<Label>(true)->SetText(
+            isHired ? Texts::Get("V2_WorkerHired", "HIRED")
+                    : Texts::Fill(Texts::Get("V2_WorkerHire", "HIRE {0} GEMS"),
+                                  fmt::to_string(WorkersV2::DayGems(worker))));
         hire.onClick.Add(this, [this, worker] {
             if (WorkersV2::HireForADay(worker))
                 FillWorkersV2();
