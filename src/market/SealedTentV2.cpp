@@ -11,6 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
 #include "market/SealedCarPopupV2.h"
+#include "packages/people/Sight.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
@@ -96,6 +97,14 @@ void SealedTentV2::OnFrame()
         tent->SetActive(isOn);
     if (isOn && seller && !seller->Object().IsActiveItself())
         seller->Object().SetActive(true);
+    if (IsSoldOut() && seller && seller->Object().IsActive() &&
+        Sight::IsHidden(seller->Object().Position(), Sight::Person))
+        seller->StartCarSpawn(); // he has nothing else to sell, and goes
+}
+
+bool SealedTentV2::IsSoldOut() const
+{
+    return MarketServiceV2::SealedTentNow(Loc) && MarketServiceV2::IsBought(Loc, spot);
 }
 
 void SealedTentV2::Build()

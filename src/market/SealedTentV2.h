@@ -31,6 +31,7 @@ protected:
     void OnFrame() override;
 
 private:
+    bool IsSoldOut() const; // since today
     void Build();
     Routine Reveal(std::string message, Ref<SceneObject> car);
     void ShowCar(const Ref<SceneObject>& car) const;

@@ -77,6 +77,9 @@ TEST(SealedCar, IsBoughtOnceAndUncovered)
     EXPECT_TRUE(MarketServiceV2::IsBought(MarketLocation::Town, tent->spot));
     play.RunFor(2);
     EXPECT_FALSE(Find::Object("SealedTentV2")) << "it is sold for today";
+    HeroPlayerScript::Instance->StandAt(tent->seller->Object().Position() + Vec3(3, 0.3f, 0), 90);
+    play.RunFor(1);
+    EXPECT_FALSE(tent->seller->Object().IsActive()) << "he goes once nobody looks";
 }
 
 TEST(MarketNotices, NameDaysAndHours)
