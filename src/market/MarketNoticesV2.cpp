@@ -45,7 +45,10 @@ std::string DayLabel(int32_t day)
 
 std::string Clock(int32_t hour)
 {
-    return fmt::format("{:02}:00 {}", hour % 12 == 0 ? 12 : hour % 12, hour < 12 ? "AM" : "PM");
+    const std::string text = hour < 12 ? Texts::Get("V2_HourAM", "{0}:00 AM")  // or "{1}:00", as languages
+                                       : Texts::Get("V2_HourPM", "{0}:00 PM"); // count to 24
+    const int32_t onDial = hour % 12 == 0 ? 12 : hour % 12;
+    return Texts::Fill(Texts::Fill(text, fmt::format("{:02}", onDial), 0), fmt::format("{:02}", hour), 1);
 }
 
 // --- the morning -------------------------------------------------------------------------------------------
