@@ -227,6 +227,7 @@ void Simulation::Step()
 
 void Simulation::AfterSteps()
 {
+    TakeMovedObjects(); // what came into a trigger may have been put somewhere else
     isStepping = false;
     for (Body* body : bodies)
         if (!body->IsKinematic())

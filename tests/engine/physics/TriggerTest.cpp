@@ -29,6 +29,17 @@ private:
     }
 };
 
+// Whoever comes in finds himself somewhere else.
+class Portal : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static constexpr Vec3 Exit{0, 50, 0};
+
+protected:
+    void OnTriggerEntered(Collider& visitor) override { visitor.Object().SetPosition(Exit); }
+};
+
 SceneObject* MakeZone()
 {
     SceneObject* zone = SceneObject::CreateTemplate("zone");
@@ -70,6 +81,7 @@ std::string TellStep()
 }
 
 KIND(Zone, Component) {}
+KIND(Portal, Component) {}
 
 TEST(Trigger, TellsWhoComesAndGoes)
 {
@@ -141,4 +153,17 @@ TEST(Trigger, TellsWhoComesAndGoes)
         visitor->Destroy();
         EXPECT_EQ(TellStep(), "");
     }
+}
+
+TEST(Trigger, MayMoveWhoeverComesIn)
+{
+    MakeZone()->Add<Portal>();
+    SceneObject* car = MakeCar({0, 0, -4}, false, false);
+    car->Get<Body>()->SetVelocity({0, 0, 10});
+    for (int i = 0; i < 60; ++i) {
+        Loop::RunFrame(1 / 60.0);
+        if (car->Position().y > 0)
+            car->Get<Body>()->SetVelocity(Vec3(0));
+    }
+    EXPECT_LT(glm::distance(car->Position(), Portal::Exit), 0.5f);
 }
