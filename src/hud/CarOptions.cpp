@@ -345,6 +345,7 @@ void GameCanvas::Hide_Panel_GarageTuning()
         else
             DriveOnUntuned(*this, *car);
     } else {
+        HudPart::Show(RccCamObj, true);
         ExitCar(); // it has gone from under him
     }
     SetTuningHudHidden(false);

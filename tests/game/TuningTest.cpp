@@ -3,12 +3,16 @@
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "services/FOVController.h"
+#include "services/FreeLookCarCamera.h"
+#include "services/FreeLookInput.h"
 #include "services/GarageSpot.h"
 #include "services/tuning/PartKind.h"
 #include "services/tuning/PartRow.h"
@@ -169,7 +173,7 @@ TEST_P(TuningGarage, FitsWhatWasBoughtAndSetsTheCarOutside)
           std::tuple{"sticker", &CarKeys::Sticker, &CarKeys::BoughtStickers}}) {
         SCOPED_TRACE(item);
         const PartShop& page = he.Open(item);
-        const int32_t price = PartKind::Of(item).Prices(he.custom).at(1);
+        const int32_t price = PartKind::Of(item).Parts(he.custom).at(1).price;
         EXPECT_GT(price, 0);
         he.Choose(page, 1);
         EXPECT_TRUE(play.Press("BuyAndApply"));
@@ -228,6 +232,41 @@ TEST_P(TuningGarage, SellsUpgradesThatKeepNobodyWaiting)
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, TuningGarage, testing::Values("v1", "v2"));
+
+TEST(GarageCamera, FollowsMouseAndWheelButNotOverWhatNeedsThem)
+{
+    Play play("Gameplay", With("v1"));
+    play.RunFor(3);
+    const Driver he{play};
+    he.DriveIn();
+    FreeLookCarCamera& camera = *he.hud.GarageCameras->GetBelow<FreeLookCarCamera>();
+    const FOVController& zoom = *camera.Get<FOVController>();
+    const float yaw = camera.yaw, pitch = camera.pitch, field = zoom.zoom;
+    const auto drag = [&](const Vec2& from) {
+        const float before = camera.yaw;
+        Input::FeedMouse(from, {});
+        Input::FeedKey(Key::MouseLeft, true);
+        play.RunFor(Play::Frame);
+        Input::FeedMouse(from + Vec2(40, 20), {40, 20});
+        play.RunFor(Play::Frame);
+        Input::FeedWheel(1);
+        play.RunFor(Play::Frame);
+        Input::FeedKey(Key::MouseLeft, false);
+        play.RunFor(Play::Frame);
+        return camera.yaw - before;
+    };
+    const Vec2 screen = Canvas::ScreenSize();
+    EXPECT_EQ(drag(screen * Vec2(0.5f, 0.1f)), 0) << "the strip scrolls";
+    EXPECT_EQ(zoom.zoom, field);
+    EXPECT_NEAR(drag(screen * Vec2(0.5f, 0.7f)), 10, 0.01f);
+    EXPECT_NEAR(zoom.zoom, field - 5, 0.01f);
+    EXPECT_LT(camera.pitch, pitch);
+    camera.ResetTheCamera();
+    play.RunFor(1.2f);
+    EXPECT_EQ(camera.yaw, yaw);
+    EXPECT_EQ(camera.pitch, pitch);
+    EXPECT_EQ(FreeLookInput::GetShortestPath(170, -170), 190);
+}
 
 // An advert may end when its page has closed: what was watched for is the car's all the same.
 TEST(TunedCar, LooksAndStandsAsItWasLeftAfterARestart)

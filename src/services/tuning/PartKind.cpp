@@ -16,12 +16,12 @@ namespace Hearthforge {
 using Car = CarCustomization;
 
 template <auto list>
-static std::vector<int32_t> PricesIn(const Car& car)
+static std::vector<PartKind::Part> PartsIn(const Car& car)
 {
-    std::vector<int32_t> prices;
+    std::vector<PartKind::Part> parts;
     for (const auto& part : car.*list)
-        prices.push_back(part.Price);
-    return prices;
+        parts.push_back({part.Name, part.Price});
+    return parts;
 }
 
 static SpritePtr Numbered(const char* start, int32_t number)
@@ -41,7 +41,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "hood",
         .done = "Succesfully applied new Hood!",
         .view = "Front",
-        .Prices = PricesIn<&Car::hoodsCollection>,
+        .Parts = PartsIn<&Car::hoodsCollection>,
         .Picture = [](const Car&, int32_t part) { return Numbered("TuningParts/HoodsImgs/hood", part); },
         .TryOn = Fit<BodyPart::Hood>,
         .fitted = &CarKeys::Hood,
@@ -52,7 +52,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "front_lip",
         .done = "Succesfully applied new Front Splitter!",
         .view = "Front",
-        .Prices = PricesIn<&Car::frontLipsCollection>,
+        .Parts = PartsIn<&Car::frontLipsCollection>,
         .Picture = [](const Car&, int32_t part) { return Numbered("TuningParts/FrontLipsImgs/lip", part); },
         .TryOn = Fit<BodyPart::FrontLip>,
         .fitted = &CarKeys::FrontLip,
@@ -63,7 +63,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "rooftop",
         .done = "Succesfully applied new RoofTop!",
         .view = "Side",
-        .Prices = PricesIn<&Car::roofTopsCollection>,
+        .Parts = PartsIn<&Car::roofTopsCollection>,
         .Picture = [](const Car&, int32_t part) { return Numbered("TuningParts/RoofTopImgs/rooftop", part); },
         .TryOn = Fit<BodyPart::RoofTop>,
         .fitted = &CarKeys::RoofTop,
@@ -74,7 +74,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "side_skirt",
         .done = "Succesfully applied new Side Skirts!",
         .view = "Side",
-        .Prices = PricesIn<&Car::sideSkirtsCollection>,
+        .Parts = PartsIn<&Car::sideSkirtsCollection>,
         .Picture = [](const Car&,
                       int32_t part) { return Numbered("TuningParts/SideSkirtsImgs/sideskirt", part); },
         .TryOn = Fit<BodyPart::SideSkirts>,
@@ -86,7 +86,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "towing_hook",
         .done = "Succesfully applied new Towing Hook!",
         .view = "Front",
-        .Prices = PricesIn<&Car::towingHooksCollection>,
+        .Parts = PartsIn<&Car::towingHooksCollection>,
         .Picture = [](const Car&,
                       int32_t part) { return Numbered("TuningParts/TowingHooksImgs/towinghook", part); },
         .TryOn = Fit<BodyPart::TowingHook>,
@@ -99,7 +99,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "spoiler",
         .done = "Succesfully applied new Spoiler!",
         .view = "Rear",
-        .Prices = PricesIn<&Car::spoilerCollection>,
+        .Parts = PartsIn<&Car::spoilerCollection>,
         .Picture = [](const Car& car,
                       int32_t part) { return car.spoilerCollection[size_t(part)].SpoilerImage; },
         .TryOn =
@@ -115,7 +115,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "wheels",
         .done = "Succesfully applied new car Wheels!",
         .view = "Wheel",
-        .Prices = PricesIn<&Car::wheelsCollection>,
+        .Parts = PartsIn<&Car::wheelsCollection>,
         .Picture =
             [](const Car& car, int32_t part) {
                 return Numbered("CarTyres/", car.wheelsCollection[size_t(part)].WheelId);
@@ -135,7 +135,7 @@ static const std::array<PartKind, 11> kinds{{
         .item = "sticker",
         .done = "Succesfully applied new Car Sticker!",
         .view = "Side",
-        .Prices = PricesIn<&Car::stickersCollection>,
+        .Parts = PartsIn<&Car::stickersCollection>,
         .Picture = [](const Car&, int32_t part) { return Numbered("CarStickers/sticker", part); },
         .TryOn =
             [](Car& car, int32_t part) {

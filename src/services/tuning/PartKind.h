@@ -7,6 +7,7 @@
 #include "state/cars/CarKeys.h"
 
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -23,8 +24,12 @@ struct PartKind {
     const char* done;     // said when it is bought
     const char* view;     // of the garage's camera
 
-    // Parts by their numbers; without a price list only a FreeChoice is sold.
-    std::vector<int32_t> (*Prices)(const CarCustomization& car) = nullptr;
+    // By their numbers; without any only a FreeChoice is sold.
+    struct Part {
+        std::string name;
+        int32_t price = 0;
+    };
+    std::vector<Part> (*Parts)(const CarCustomization& car) = nullptr;
     SpritePtr (*Picture)(const CarCustomization& car, int32_t part) = nullptr;
     void (*TryOn)(CarCustomization& car, int32_t part) = nullptr;
     const CarKey<int32_t>* fitted = nullptr;

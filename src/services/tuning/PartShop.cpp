@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/GarageSpot.h"
@@ -23,6 +24,7 @@ KIND(Hearthforge::PartShop, Component)
     FIELD(btnRewardedBuy);
     FIELD(btnReset);
     FIELD(btnBuyText);
+    FIELD(partName);
     FIELD(backBtnConfirmPopup);
     FIELD(rows);
     FIELD(row);
@@ -61,16 +63,17 @@ void PartShop::OnDisabled()
 {
     if (!car || Object().EndsWithScene())
         return;
+    if (rows) // their pictures go with them
+        rows->ForEachChild([](SceneObject& each) { each.Destroy(); });
     Custom().RefreshCar();
     TuningMenu::LookFrom("Car");
 }
 
 void PartShop::ListParts()
 {
-    if (!kind->Prices)
+    if (!kind->Parts)
         return;
-    rows->ForEachChild([](SceneObject& old) { old.Destroy(); });
-    const int32_t count = int32_t(kind->Prices(Custom()).size());
+    const int32_t count = int32_t(kind->Parts(Custom()).size());
     for (int32_t part = kind->canBeNone ? None : 0; part < count; ++part) {
         PartRow& next = *row->Instantiate(rows.Get())->Get<PartRow>();
         next.PartNbr = part;
@@ -136,6 +139,10 @@ void PartShop::Wear()
     if (IsChoiceNew())
         choice->TryOn();
     ShowAndCalculate();
+    HudPart::Write(partName, worn == None || !kind->Parts ? "" : Texts::GetOrTerm(OfferOf(worn).name));
+    if (rows)
+        for (PartRow* each : rows->GetAllBelow<PartRow>())
+            each->UpdatePrices();
 }
 
 PartShop::Offer PartShop::OfferOf(int32_t part) const
@@ -143,7 +150,9 @@ PartShop::Offer PartShop::OfferOf(int32_t part) const
     const OwnedCar record(Custom().CarPrefId);
     Offer offer;
     if (part != None) {
-        offer.price = kind->Prices(Custom()).at(size_t(part));
+        const PartKind::Part sold = kind->Parts(Custom()).at(size_t(part));
+        offer.name = sold.name;
+        offer.price = sold.price;
         offer.picture = kind->Picture(Custom(), part);
     }
     offer.isHis = offer.price == 0 || record.HasBought(*kind->bought, part);
@@ -212,16 +221,13 @@ void PartShop::ShowAndCalculate()
 {
     if (!car)
         return;
-    if (choice && kind->Prices && kind->canBeNone)
+    if (choice && kind->Parts && kind->canBeNone)
         choice->Object().SetActive(worn != None); // there is nothing to paint
     const bool isNew = IsAnythingNew();
     HudPart::Write(btnBuyText, Utils::FormatPrice(WhatIsTriedOn().price, false));
     for (const Ref<SceneObject>& button : {btnBuy, btnRewardedBuy, btnReset})
         HudPart::Show(button, isNew);
     HudPart::Show(RemoveNeonBtn, isNew || worn != None);
-    if (rows)
-        for (PartRow* each : rows->GetAllBelow<PartRow>())
-            each->UpdatePrices();
 }
 
 void PartShop::BuyAndApply()
@@ -259,7 +265,7 @@ void PartShop::RewardedBuyPaint()
 // A part that is his may be taken off again by ResetButton; neon light and colours that he has paid may not.
 void PartShop::GoOnWithWhatIsPaid()
 {
-    if (!kind->Prices)
+    if (!kind->Parts)
         fittedAtFirst = Fitted();
     BeginAnew();
 }
@@ -271,7 +277,7 @@ void PartShop::Give(const Order& order, bool viaAd)
     if (order.part != None) {
         record.Set(*kind.fitted, order.part);
         record.SetBought(*kind.bought, order.part);
-    } else if (kind.fitted && !kind.Prices) {
+    } else if (kind.fitted && !kind.Parts) {
         record.Set(*kind.fitted, 1);
     }
     if (order.saveChoice)

@@ -22,6 +22,7 @@ public:
     std::string sells; // the item of a PartKind
     Ref<SceneObject> btnBuy, btnRewardedBuy, btnReset;
     Ref<Label> btnBuyText;                // the price
+    Ref<Label> partName;                  // of what the car wears now
     Ref<SceneObject> backBtnConfirmPopup; // asks whether he really leaves without paying
     Ref<SceneObject> rows, row;           // where the parts are listed, and the template of one
     Ref<FreeChoice> choice;
@@ -39,6 +40,7 @@ public:
 
     // For its rows
     struct Offer {
+        std::string name;
         int32_t price = 0;
         SpritePtr picture;
         bool isHis = false;    // free, or bought before

@@ -43,6 +43,12 @@ void TuningMenu::ShowMenu()
     HudPart::Write(waitText, fmt::format("{}:{:02}", seconds / 60, seconds % 60));
 }
 
+void TuningMenu::OnFrame()
+{
+    if (GarageSpot::instance && !CarAt<GarageSpot>())
+        Object().SetActive(false);
+}
+
 void TuningMenu::OnDisabled()
 {
     if (Object().EndsWithScene())

@@ -27,6 +27,7 @@ public:
 
 protected:
     void OnEnabled() override { ShowMenu(); }
+    void OnFrame() override;
     void OnDisabled() override;
 
 private:
