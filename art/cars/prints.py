@@ -1,8 +1,10 @@
-"""Prints for whole bodies: they multiply the paint, so white leaves it as it is. They look best on light paint.
+"""Prints for whole bodies: foil that covers the paint, or leaves it free.
 
-    blender -b -P art/cars/prints.py          writes assets/textures/CarPrints/print2.png and on
+    blender -b -P art/cars/prints.py          writes assets/textures/CarPrints
+    blender -b -P art/cars/prints.py -- 4 5   these
 
-Everything is drawn in the car's own space, so patterns run on from view to view of layout.py.
+Everything is drawn in the car's own space, so patterns run on from view to view of layout.py. The fourth channel is how
+much of the paint shines through.
 """
 import os
 import sys
@@ -31,15 +33,37 @@ class Sheet:
         self.ends = (self.view == names.index("front")) | (self.view == names.index("rear"))
         self.x, self.y, self.z = (self.p[..., k] for k in range(3))
         self.along = np.where(self.ends, np.where(self.x > 0, 1.9 + .5 * np.abs(self.y), -1.9 - .5 * np.abs(self.y)), self.x)
-        self.image = np.ones((SIZE, SIZE, 3))
+        self.image, self.paint = np.ones((SIZE, SIZE, 3)), np.ones((SIZE, SIZE))
 
     def put(self, text, amount):
-        self.image = blend(self.image, colour(text), np.clip(amount, 0, 1)[..., None])
-        return self
+        amount = np.clip(np.broadcast_to(amount, self.paint.shape), 0, 1) * (self.view >= 0)
+        self.image = blend(self.image, colour(text), amount[..., None])
+        self.paint = self.paint * (1 - amount)
 
     def save(self, number):
-        self.image[self.view < 0] = 1
-        wear.write("CarPrints/print%d.png" % number, self.image)
+        wear.write("CarPrints/print%d.png" % number, np.concatenate([self.image, self.paint[..., None]], 2))
+
+
+def slow_stripes(s):
+    """Slanted bars that thin out towards the nose."""
+    along = s.x + .45 * np.where(s.flat, np.abs(s.y), s.z)
+    share = np.clip(.58 - .28 * (along + .9), 0, .58)
+    bars = share - np.abs((along / .40) % 1 - .5) * 2
+    s.put("#FBF1DC", step(-.10, -.06, bars) * (share > .01))
+    s.put("#E67F3C", step(.02, .06, bars))
+
+
+def sunday_flowers(s):
+    """Flowers all over, no two neighbours alike."""
+    v, u = np.mgrid[0:SIZE, 0:SIZE] / SIZE * layout.METRES
+    row = np.floor(v / .46)
+    column = np.floor((u + row % 2 * .23) / .46)
+    x, y = (u + row % 2 * .23) % .46 - .23, v % .46 - .23
+    turn = (column + row) % 3
+    for k, (petals, heart) in enumerate((("#FBF1DC", "#E9A83A"), ("#E8877E", "#FBF1DC"), ("#F3C04B", "#8E4A3A"))):
+        r, a = np.hypot(x, y), np.arctan2(y, x)
+        s.put(petals, edge(.150 * (.80 + .20 * np.cos(8 * a)) - r) * (turn == k))
+        s.put(heart, edge(.050 - r) * (turn == k))
 
 
 def flames(s):
@@ -53,6 +77,7 @@ def flames(s):
 
 def cow(s):
     """Milk not included."""
+    s.put("#F7F2E6", 1)
     p = np.stack([s.x, s.y, np.where(s.flat, 1.0, s.z)], -1)
     s.put("#2F2B2A", step(.515, .540, cloudy(p + 3, .52, 5, 2)))
 
@@ -61,6 +86,7 @@ def picnic(s):
     """A tablecloth with a car under it."""
     u = np.where(s.ends, s.y, s.x)
     v = np.where(s.flat, s.y, s.z)
+    s.put("#FBF6EA", 1)
     for c in (u, v):
         s.image = s.image * blend(np.ones(3), colour("#E8705C"), edge(np.abs(c / .17 % 2 - 1) * .17 - .085)[..., None])
 
@@ -81,7 +107,7 @@ def jumper(s):
     u = np.where(s.ends, s.y, s.x)
     v = np.where(s.flat, np.abs(s.y) + .2, s.z)
     a, b = np.round(u / stitch), np.round(v / stitch)
-    s.put("#B8453A", np.ones_like(u) * (s.view >= 0))
+    s.put("#B8453A", 1)
     band = b % 30
     zig = np.abs(a % 12 - 6)
     light = ((np.abs(band - 4 - zig) < 1) | (np.abs(band - 24 + zig - 3) < 1) | (band == 0) | (band == 29))
@@ -119,29 +145,28 @@ def meadow(s):
         du, dz = u - cu, s.z - cz
         r, a = np.hypot(du, dz), np.arctan2(dz, du)
         s.put("#4F8040", edge(.006 - np.abs(du - .01 * np.sin(dz * 30))) * edge(-dz) * edge(dz + .3) * ~s.flat)
-        s.put(("#FFFFFF", "#FFD9E0", "#FFFFFF")[k % 3], edge(size * (.72 + .28 * np.cos(8 * a)) - r) * ~s.flat)
+        s.put(("#FFFFFF", "#F4A0AC", "#FFDF7E")[k % 3], edge(size * (.72 + .28 * np.cos(8 * a)) - r) * ~s.flat)
         s.put("#F3B533", edge(size * .36 - r) * ~s.flat)
 
 
 def two_stripes(s):
     """Nose to tail, as the fast ones have them."""
     wide = np.where(s.flat | s.ends, np.abs(np.abs(s.y) - .19), 9)
-    s.put("#2F4C74", edge(.095 - wide))
-    s.put("#D0432A", edge(.012 - np.abs(wide - .125)))
-    s.put("#2F4C74", edge(.035 - np.abs(s.z - .36)) * ~s.flat * ~s.ends)
-    s.put("#D0432A", edge(.008 - np.abs(s.z - .42)) * ~s.flat * ~s.ends)
+    low = np.where(s.flat | s.ends, 9, np.abs(s.z - .37))
+    for text, reach in (("#FBF1DC", .135), ("#D0432A", .112), ("#2F4C74", .090)):
+        s.put(text, edge(reach - wide))
+        s.put(text, edge(reach * .45 - low))
 
 
-PRINTS = [("Slow Stripes", 1200, None), ("Sunday Flowers", 1800, None), ("Two by Two", 1600, two_stripes), ("Good Old Seventy", 1900, seventies),
-          ("Hot Lap", 2600, flames), ("Milk Run", 1500, cow), ("Picnic", 1400,
-           picnic), ("Aunt's Jumper", 2200, jumper), ("High Tide", 2400, high_tide),
-          ("Meadow", 2400, meadow)]
+PRINTS = [("Slow Stripes", 1200, slow_stripes), ("Sunday Flowers", 1800, sunday_flowers), ("Two by Two", 1600, two_stripes),
+          ("Good Old Seventy", 1900, seventies), ("Hot Lap", 2600, flames), ("Milk Run", 1500, cow), ("Picnic", 1400, picnic),
+          ("Aunt's Jumper", 2200, jumper), ("High Tide", 2400, high_tide), ("Meadow", 2400, meadow)]
 
 
 if __name__ == "__main__":
     wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
     for number, (_, _, make) in enumerate(PRINTS):
-        if make and (not wanted or str(number) in wanted):
+        if not wanted or str(number) in wanted:
             sheet = Sheet()
             make(sheet)
             sheet.save(number)

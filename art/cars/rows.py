@@ -10,25 +10,23 @@ import shutil
 import struct
 import subprocess
 import sys
-import tempfile
 from concurrent.futures import ThreadPoolExecutor
 from xml.etree import ElementTree
 
 import numpy as np
 from PIL import Image
+from shots import ASSETS, ROOT, take
 
-ROOT = os.path.normpath(os.path.join(os.path.dirname(os.path.realpath(__file__)), "..", ".."))
-ASSETS = os.path.join(ROOT, "assets")
 TEXTURES = os.path.join(ASSETS, "textures")
-GAME = os.path.join(ROOT, "build", "release", "brassmeadow")
 SIZE = 256, 192
 
 # kind: how its pictures begin, the degrees that a part is turned by, and whether a foot of it is hidden in the car's metal
 KINDS = {"Hoods": ("HoodsImgs/hood", 0, True), "FrontLips": ("FrontLipsImgs/lip", 28, False),
          "SideSkirts": ("SideSkirtsImgs/sideskirt", 28, False), "RoofTop": ("RoofTopImgs/rooftop", 0, True),
          "TowingHooks": ("TowingHooksImgs/towinghook", 0, False), "Spoilers": ("SpoilersImgs/spoiler", 18, True),
-         "Engine": ("EngineImgs/engine", 0, False), "Brakes": ("BrakesImgs/brakes", 0, False), "Interior": ("InteriorImgs/", 0, False)}
-UPGRADES = "Engine", "Brakes", "Interior"             # that are seen here alone
+         "Engine": ("EngineImgs/engine", 0, False), "Brakes": ("BrakesImgs/brakes", 0, False), "Interior": ("InteriorImgs/", 0, False),
+         "Menu": ("MenuImgs/", 0, False)}
+UPGRADES = "Engine", "Brakes", "Interior", "Menu"     # that are seen here alone
 AHEAD = "Lip5",                                       # faces that look ahead
 
 
@@ -50,18 +48,8 @@ def without_foot(source, target):
 
 def draw(name, content, target, size=SIZE):
     """The picture of a template with this content, filled by what it shows."""
-    template = os.path.join(ASSETS, "templates", name + ".xml")
-    with open(template, "w") as file:
-        file.write('<object name="Row">%s</object>' % content)
-    with tempfile.TemporaryDirectory() as folder:
-        path = os.path.join(folder, "row.png")
-        try:
-            subprocess.run([GAME, "--shot", name, path, "--size", "%dx%d" % (size[0] * 3, size[1] * 3), "--cutout", "true",
-                            "--seconds", "0.05", "--quality", "2"],
-                           cwd=ROOT, check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
-        finally:
-            os.remove(template)
-        picture = Image.open(path).convert("RGBA")
+    picture = take("templates", name, '<object name="Row">%s</object>' % content, (size[0] * 3, size[1] * 3), {},
+                   "--cutout", "true", "--seconds", "0.2")
     box = picture.getchannel("A").point(lambda a: 255 * (a > 150)).getbbox()
     wide = max(box[2] - box[0], (box[3] - box[1]) * size[0] / size[1]) * 1.08
     high = wide * size[1] / size[0]
@@ -95,10 +83,19 @@ def wheel(number, mesh, *paints):
          % (mesh, *paints), os.path.join(TEXTURES, "CarTyres", number + ".png"), (192, 192))
 
 
+def foil(model):
+    """On a small white car."""
+    draw("row_" + model, '<object name="Car" template="car13"><Tint color="#F4F0E6"/><CarCustomization InitialTexture="CarPrints/%s"/>'
+         '</object>' % model, os.path.join(TEXTURES, "CarPrints", "Rows", model + ".png"))
+
+
 def jobs():
     for kind in KINDS:
         for model in sorted(os.listdir(os.path.join(ASSETS, "models", "TuningParts", kind))):
             yield part, kind, model[:-4]
+    for picture in os.listdir(os.path.join(TEXTURES, "CarPrints")):
+        if picture.startswith("print"):
+            yield foil, picture[:-4]
     wheels = set()
     for car in os.listdir(os.path.join(ASSETS, "templates")):
         if re.fullmatch(r"car\d+\.xml", car):

@@ -4,22 +4,16 @@
     /usr/bin/python3 art/cars/sheets.py FOLDER 3            the same with the sets moved on by three
     /usr/bin/python3 art/cars/sheets.py FOLDER hoods        the pieces of a kind from near, one on each car
     /usr/bin/python3 art/cars/sheets.py FOLDER hoods 12 30  all of them on these cars
-
-Needs the Debian package python3-pil, and a built game.
 """
 import os
 import re
-import sqlite3
-import subprocess
 import sys
-import tempfile
 from concurrent.futures import ThreadPoolExecutor
 
 from PIL import Image, ImageDraw
+from shots import ASSETS, take
 
-ROOT = os.path.normpath(os.path.join(os.path.dirname(os.path.realpath(__file__)), "..", ".."))
-TEMPLATES = os.path.join(ROOT, "assets", "templates")
-GAME = os.path.join(ROOT, "build", "release", "brassmeadow")
+TEMPLATES = os.path.join(ASSETS, "templates")
 KEYS = {"hoods": "CarHoods_", "frontLips": "CarFrontLips_", "sideSkirts": "CarSideSkirts_", "roofTops": "CarRoofTops_",
         "towingHooks": "CarTowingHooks_", "spoiler": "CarSpoiler_", "wheels": "CarWheelsCurrent_",
         "stickers": "CarStickersCurrent_", "prints": "CarPrintsCurrent_"}
@@ -59,34 +53,16 @@ def near(kind, car):
 
 def draw(name, cars, size, eye, to, angle):
     """One picture of (car, x, degrees, parts)."""
-    with tempfile.TemporaryDirectory() as folder:
-        store = sqlite3.connect(os.path.join(folder, "save"))
-        store.execute("PRAGMA user_version = 1")
-        store.execute("CREATE TABLE prefs (key TEXT PRIMARY KEY, value ANY) STRICT, WITHOUT ROWID")
-        lines = []
-        for number, (car, x, turn, parts) in enumerate(cars):
-            owned = "car%d_%d" % (car, number + 1)
-            store.executemany(
-    "INSERT INTO prefs VALUES (?, ?)", [
-        (KEYS[kind] + owned, part) for kind, part in parts.items()])
-            lines.append('<object name="%s" template="car%d" position="%g 0.52 0" rotation="0 %g 0"><CarCustomization CarPrefId="%s"/>'
-                         '</object>' % (owned, car, x, turn, owned))
-        store.commit()
-        store.close()
-        scene = os.path.join(ROOT, "assets", "scenes", "sheet_%s.xml" % name)
-        with open(scene, "w") as file:
-            file.write('<scene><object name="Studio" template="studio"><change path="Camera"><Camera fieldOfView="%g"/></change></object>'
-                       '<object name="Floor" position="0 -0.5 0"><BoxCollider size="200 1 200"/></object>\n%s</scene>'
-                       % (angle, "\n".join(lines)))
-        path = os.path.join(folder, "picture.png")
-        try:
-            subprocess.run([GAME, "--shot", os.path.basename(scene)[:-4], path, "--size", "%dx%d" % size, "--quality", "2",
-                            "--save", os.path.join(folder, "save"), "--seconds", "0.4",
-                            "--from", "%g %g %g" % eye, "--to", "%g %g %g" % to],
-                           cwd=ROOT, check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
-        finally:
-            os.remove(scene)
-        picture = Image.open(path).convert("RGB")
+    keys, lines = {}, []
+    for number, (car, x, turn, parts) in enumerate(cars):
+        owned = "car%d_%d" % (car, number + 1)
+        keys |= {KEYS[kind] + owned: part for kind, part in parts.items()}
+        lines.append('<object name="%s" template="car%d" position="%g 0.52 0" rotation="0 %g 0"><CarCustomization CarPrefId="%s"/></object>'
+                     % (owned, car, x, turn, owned))
+    text = ('<scene><object name="Studio" template="studio"><change path="Camera"><Camera fieldOfView="%g"/></change></object>'
+            '<object name="Floor" position="0 -0.5 0"><BoxCollider size="200 1 200"/></object>%s</scene>' % (angle, "".join(lines)))
+    picture = take("scenes", "sheet_" + name, text, size, keys, "--seconds", "0.4",
+                   "--from", "%g %g %g" % eye, "--to", "%g %g %g" % to).convert("RGB")
     ImageDraw.Draw(picture).text((6, 4), name, "black")
     return picture
 

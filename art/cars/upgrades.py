@@ -1,5 +1,5 @@
-"""What the tuning garage sells and nobody sees on the car: engines, brakes, and comfort for the cabin. The game only shows
-their pictures, which rows.py takes.
+"""What the tuning garage sells and nobody sees on the car: engines, brakes, and comfort for the cabin; and signs for its
+menu. The game only shows their pictures, which rows.py takes.
 """
 import math
 import os
@@ -162,7 +162,44 @@ def mug():
     return shape.box((0, .115, .055), (.05, .05, .07), "chrome", .010)
 
 
-MODELS = {"Engine/engine%d" % k: lambda k=k: engine(k) for k in range(3)}
+def spring():
+    """A damper with its coil."""
+    shape = Shape().limb((0, 0, 0), (0, 0, .30), .040, .040, "ink", 12)
+    shape.limb((0, 0, .28), (0, 0, .58), .018, .018, "chrome", 10)
+    for z in (-.06, .62):
+        shape.add(ring((0, 0, z), .036, .018, "steel", "xz", 14, 7))
+    shape.lathe([(0, .085), (.105, .085), (.105, .105), (0, .105)], "steel", 18)
+    shape.lathe([(0, .545), (.105, .545), (.105, .565), (0, .565)], "steel", 18)
+    turns = np.linspace(0, 6 * 2 * math.pi, 73)
+    return shape.tube([(.088 * math.cos(a), .088 * math.sin(a), .115 + .42 * a / turns[-1]) for a in turns], .017, "tomato", 7)
+
+
+def tube():
+    """Neon, before it lies below a car."""
+    way = [(-.30, 0, 0), (-.30, 0, .26), (-.22, 0, .34), (.22, 0, .34), (.30, 0, .26), (.30, 0, 0)]
+    shape = Shape().tube(way, .050, "petal rose", 10).tube([(x, -.018, z) for x, _, z in way], .038, "white", 8)
+    for x in (-.30, .30):
+        shape.limb((x, 0, -.09), (x, 0, 0), .060, .056, "ink", 12)
+        shape.tube([(x, 0, -.12), (x * .8, .03, -.17), (0, .05, -.18)], .009, "trim", 5)
+    return shape
+
+
+def pane():
+    """A windscreen that is half behind dark glass."""
+    edge = [(-.36, -.20), (.36, -.20), (.28, .20), (-.28, .20)]
+    shape = Shape().prism([(x * 1.07, z * 1.10) for x, z in edge], .030, "trim", .008)
+    shape.add(Shape().prism([(0, -.20), (.36, -.20), (.28, .20), (0, .20)], .012,
+              "navy", .003), Matrix.Translation((0, -.018, 0)))
+    shape.add(Shape().prism([(-.36, -.20), (0, -.20), (0, .20), (-.28, .20)], .012,
+              "sky", .003), Matrix.Translation((0, -.018, 0)))
+    for x in (-.20, -.12):
+        shape.add(Shape().prism([(-.02, -.15), (.01, -.15), (.07, .15), (.04, .15)], .004,
+                  "white"), Matrix.Translation((x, -.027, 0)))
+    return shape
+
+
+MODELS = {"Menu/spring": spring, "Menu/tube": tube, "Menu/pane": pane}
+MODELS |= {"Engine/engine%d" % k: lambda k=k: engine(k) for k in range(3)}
 MODELS |= {"Brakes/brakes%d" % k: lambda k=k: brakes(k) for k in range(3)}
 MODELS |= {"Interior/" + make.__name__: make for make in (dice, dog, beads, knob, radio, mug)}
 

@@ -1,9 +1,8 @@
-"""The pictures that every car can wear: dirt, rust, two prints, and what wheels are painted with. More in prints.py and decals.py.
+"""The pictures that every car can wear: dirt, rust, and what wheels are painted with.
 
     blender -b -P art/cars/wear.py        writes them to assets/textures
 
-Dirt, rust and prints follow layout.py: they lie on every car at the same scale, dirt below, rust where water stands."""
-import math
+Dirt and rust follow layout.py: they lie on every car at the same scale, dirt below, rust where water stands."""
 import os
 import sys
 
@@ -156,30 +155,6 @@ def guide():
     write("cars/UvGuide.png", image)
 
 
-def flower(x, y, size):
-    """Eight petals round a ring: the dealership's sign, 1 where it is."""
-    centre = np.hypot(x, y) / size
-    petals = np.min([np.hypot(x / size - math.cos(a), y / size - math.sin(a)) for a in np.arange(8) * math.pi / 4], 0)
-    soft = 1.5 / size
-    return np.maximum(1 - step(.52, .52 + soft, petals), 1 - step(1, 1 + soft, centre)) * step(.44, .44 + soft, centre)
-
-
-def prints():
-    """They darken the paint: slanted bars that thin out towards the nose, and flowers all over."""
-    p, view = places()
-    flat = view == list(layout.VIEWS).index("top")
-    along = p[..., 0] + .45 * np.where(flat, np.abs(p[..., 1]), p[..., 2])
-    share = np.clip(.62 - .30 * (along + .9), 0, .62)
-    bars = step(-.02, .02, share - np.abs((along / .34) % 1 - .5) * 2) * (view >= 0)
-    write("CarPrints/print0.png", blend(np.ones((SIZE, SIZE, 3)), colour("#3A3F48"), bars[..., None]))
-
-    v, u = np.mgrid[0:SIZE, 0:SIZE] / SIZE * layout.METRES
-    row = np.floor(v / .46)
-    x, y = (u + row % 2 * .23) % .46 - .23, v % .46 - .23
-    petals = flower(x / .46 * 90, y / .46 * 90, 24)
-    write("CarPrints/print1.png", blend(np.ones((SIZE, SIZE, 3)), colour("#8F7A86"), petals[..., None]))
-
-
 def wheels():
     """The cells that wheels.py names: shades of a rim's colour, and rubber or white."""
     for name, cells in (("rim", ("#FFFFFF", "#B4B4B4", "#5A5A5A", "#1C1C1C")), ("tyre", ("#EFE9DA", "#5A5A5A", "#3A3A3A",
@@ -191,5 +166,4 @@ if __name__ == "__main__":
     kit.clear()
     dirt_and_rust()
     guide()
-    prints()
     wheels()

@@ -82,7 +82,9 @@ void main()
     facing = mix(bumped, facing, cell.a);
 #endif
     vec3 finish = mix(vec3(1.0 - _Smoothness, _Metallic, _Coat), cellSurface, cell.a);
-    vec3 albedo = mix(texture(_BaseMap, uv).rgb * _BaseColor.rgb, cell.rgb, cell.a);
+    vec4 print = texture(_BaseMap, uv);
+    vec3 painted = print.rgb * mix(vec3(1.0), _BaseColor.rgb, print.a); // where it is clear, it covers the paint
+    vec3 albedo = mix(painted, cell.rgb, cell.a);
     Surface here = Surface(albedo, finish.x, finish.y, finish.z, openness);
 #ifdef WORN
     if (cell.a < 0.5 || (cellSurface.x > 0.28 && cellSurface.z > 0.5)) // also a roof that is painted in another colour

@@ -30,6 +30,7 @@ KIND(Hearthforge::BodyPaintManager, Component)
     FIELD(theColorPickerEvent);
     FIELD(shine);
     FIELD(prints);
+    FIELD(print);
     FIELD(tabs);
     OPERATION(ShowAndCalculate);
     OPERATION(BuyAndApply);
@@ -61,7 +62,19 @@ void BodyPaintManager::OnEnabled()
     if (ServicePrices::IsV2(car.Get()))
         car->Get<CarInfoRandomizer>()->RefreshV2Value();
     tabs->Open();
+    ListPrints();
     ShowAndCalculate();
+}
+
+void BodyPaintManager::ListPrints()
+{
+    prints->ForEachChild([](SceneObject& old) { old.Destroy(); });
+    const int32_t count = int32_t(car->Get<CarCustomization>()->printsCollection.size());
+    for (int32_t number = -1; number < count; ++number) {
+        PrintRow& next = *print->Instantiate(prints.Get())->Get<PrintRow>();
+        next.PrintNbr = number;
+        next.page = this;
+    }
 }
 
 void BodyPaintManager::OnFrame()
@@ -194,8 +207,8 @@ void BodyPaintManager::ShowAndCalculate()
     HudPart::Show(btnBuy, isOffered);
     HudPart::Show(btnRewardedBuy, isOffered && !isV2);
     HudPart::Show(btnReset, isNew);
-    for (const Ref<PrintRow>& print : prints)
-        print->UpdatePrices();
+    for (PrintRow* each : prints->GetAllBelow<PrintRow>())
+        each->UpdatePrices();
 }
 
 void BodyPaintManager::BuyAndApply()
@@ -212,6 +225,22 @@ void BodyPaintManager::BuyAndApply()
         ForceGoBack();
     else
         ShowAndCalculate();
+}
+
+void BodyPaintManager::BuyCarPrint(int32_t number)
+{
+    const CarCustomization& custom = *car->Get<CarCustomization>();
+    OwnedCar owned(custom.CarPrefId);
+    const int32_t price = custom.printsCollection.at(size_t(number)).Price;
+    if (owned.HasBought(CarKeys::BoughtPrints, number) ||
+        !Till::Sell(Coins(price), {"cosmetic", "print", custom.CarPrefId}, [&] {
+            owned.Set(CarKeys::Print, number);
+            owned.SetBought(CarKeys::BoughtPrints, number);
+            GameCanvas::TelemetryService("print", "coins", price, "coins", car.Get());
+        }))
+        return;
+    ChangeCarPrint(number);
+    GameCanvas::Instance->Show_Warning_Not("Succesfully applied new Car Print!", true);
 }
 
 void BodyPaintManager::RewardedBuyPaint()

@@ -7,15 +7,12 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
-#include <vector>
-
 class Label;
 
 namespace Hearthforge {
 
 class ColorpickerEvents;
 class PaintTabsV2;
-class PrintRow;
 class ShinyColorControl;
 
 class BodyPaintManager final : public Component {
@@ -27,13 +24,14 @@ public:
     Ref<SceneObject> backBtnConfirmPopup; // asks whether he really leaves without paying
     Ref<ColorpickerEvents> theColorPickerEvent;
     Ref<ShinyColorControl> shine;
-    std::vector<Ref<PrintRow>> prints; // of the first economy
-    Ref<PaintTabsV2> tabs;             // of the second
+    Ref<SceneObject> prints, print; // of the first economy: where they are listed, and the template of one
+    Ref<PaintTabsV2> tabs;          // of the second
 
     const Ref<SceneObject>& Car() const { return car; }
 
     void ShowAndCalculate(); // after each change
     void ChangeCarPrint(int32_t number);
+    void BuyCarPrint(int32_t number); // by itself: there is nothing for the painter to do
     int32_t PrintNbr() const { return worn.print; }
     void BuyAndApply();
     void RewardedBuyPaint();
@@ -59,6 +57,7 @@ private:
         bool operator==(const Look&) const = default;
         bool HasPaintOf(const Look& other) const; // whatever its print
     };
+    void ListPrints();
     Look Worn() const;
     void TryOn(const Look& look);
     int32_t Price() const;

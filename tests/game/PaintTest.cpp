@@ -3,6 +3,7 @@
 #include "engine/core/Allocations.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Material.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ColorWheel.h"
 #include "engine/ui/Label.h"
@@ -270,6 +271,36 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     play.RunFor(0.5f);
     EXPECT_TRUE(he.IsFree() && he.IsRed());
     EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
+}
+
+// Foil needs no painter: he drives off with it, and pays no more for it than its price.
+TEST(Prints, AreBoughtByThemselves)
+{
+    Play play("Gameplay", With("v1"));
+    play.RunFor(3);
+    const Customer he{play};
+    const int32_t price = he.car.Get<CarCustomization>()->printsCollection.at(2).Price;
+    const int32_t money = Prefs::GetInt("Money");
+    const auto foil = [&] {
+        const auto picture = he.paint.GetTexture(PropertyId("_BaseMap"));
+        return picture ? picture->Name() : "";
+    };
+    he.Come();
+    const SceneObject& list = *he.page.prints;
+    play.Click(*list.Child(3));
+    EXPECT_EQ(foil(), "print2");
+    EXPECT_FALSE(he.Record().Has(CarKeys::Print));
+    EXPECT_TRUE(play.Press("BuyCarPrint"));
+    EXPECT_EQ(Prefs::GetInt("Money"), money - price);
+    play.Click(*list.Child(2)); // another one, which he doesn't buy
+    EXPECT_EQ(foil(), "print1");
+    he.Click("SafeArea/Back");
+    he.Click("Leave/Plate/Go");
+    play.RunFor(0.5f);
+    EXPECT_TRUE(he.IsFree());
+    EXPECT_FALSE(ServiceBay::Holding(&he.car));
+    EXPECT_EQ(foil(), "print2");
+    EXPECT_EQ(Prefs::GetInt("Money"), money - price);
 }
 
 // The tuning garage's shops use the same wheel: only rims are free, and kept at once.

@@ -21,7 +21,6 @@ static const PropertyId BaseColor("_BaseColor"), BaseMap("_BaseMap"), BumpMap("_
     BumpScale("_BumpScale"), Smoothness("_Smoothness"), Metallic("_Metallic");
 static const KeywordSet NormalMap = Keyword("_NORMALMAP");
 
-static constexpr std::string_view PlateKey = "CarPlate"; // one design for all the player's cars
 static constexpr int32_t None = -1;
 static constexpr int32_t Worst = 10;     // of dirt and rust
 static constexpr int32_t DirtyPaint = 8; // above it the paint keeps what it wears
@@ -192,14 +191,17 @@ void CarCustomization::PaintWheels(const Color& color)
 
 bool CarCustomization::ChangePlateMaterial()
 {
-    if (!Prefs::Has(PlateKey) || !OwnedCar(CarPrefId).Exists())
+    const std::vector<CarPlate*> plates = Object().GetAllBelow<CarPlate>(true);
+    for (CarPlate* plate : plates)
+        plate->ChangePlateName();
+    if (!CarPlate::Style.Exists() || !OwnedCar(CarPrefId).Exists())
         return true;
-    const int32_t design = std::max(Prefs::GetInt(PlateKey), 0);
-    const auto texture = Content::Load<Texture>(fmt::format("TuningParts/Plates/plate{}", design));
+    const int32_t style = std::max(CarPlate::Style.Get(), 0);
+    const auto texture = Content::Load<Texture>(fmt::format("TuningParts/Plates/plate{}", style));
     if (!PlateMaterial || !texture)
         return false;
     PlateMaterial->SetTexture(BaseMap, texture);
-    for (const CarPlate* plate : Object().GetAllBelow<CarPlate>(true))
+    for (const CarPlate* plate : plates)
         plate->Board->materials.Set(0, PlateMaterial);
     return true;
 }

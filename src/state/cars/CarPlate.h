@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/prefs/Stored.h"
 
 class Label;
 class MeshRenderer;
@@ -12,6 +13,8 @@ class CarPlate final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    static constexpr Stored<int32_t> Style{"CarPlate"}; // of all the player's cars, once he has chosen one
+
     Ref<Label> CarPlatetxt;
     Ref<MeshRenderer> Board;
 
