@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Mask.h"
@@ -15,6 +16,7 @@
 #include "store/OfferUiV2.h"
 #include "store/PurchasesV2.h"
 #include "store/ShopV2.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <algorithm>
 #include <utility>
@@ -130,6 +132,7 @@ void OfferPopupV2::OnEnabled()
 {
     if (!card)
         return;
+    NotificationBand::StandAbove(Get<Canvas>()->order); // or the store's answers would go unseen
     OnShown();
     isOpen = true;
     shownAt = Clock::UnscaledTime();
@@ -152,6 +155,7 @@ void OfferPopupV2::OnEnabled()
 void OfferPopupV2::OnDisabled()
 {
     PurchasesV2::Granted().RemoveAllOf(this);
+    NotificationBand::StandAbove(0);
 }
 
 void OfferPopupV2::OnFrame()

@@ -17,7 +17,7 @@ void StoreCheckout::Open(const std::string& title, const std::string& price,
     SceneObject* object = Content::Template("store/checkout")->Instantiate();
     object->KeepAcrossScenes();
     StoreCheckout& checkout = *object->Get<StoreCheckout>();
-    checkout.product->SetText(title);
+    checkout.product->SetTerm(title);
     checkout.amount->SetText(price);
     checkout.answered = std::move(answered);
 }

@@ -128,6 +128,12 @@ void NotificationBand::KeepClearOf(Rectangle& plate)
         instance->pill->plate = &plate;
 }
 
+void NotificationBand::StandAbove(int order)
+{
+    if (instance)
+        instance->Get<Canvas>()->order = std::max(SortingOrder, order + 1);
+}
+
 void NotificationBand::Create(GameCanvas& canvas)
 {
     if (instance)

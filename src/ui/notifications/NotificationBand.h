@@ -34,6 +34,7 @@ public:
     static void ClearObjective();
 
     static void KeepClearOf(Rectangle& plate); // while it is open
+    static void StandAbove(int order);         // a canvas that would cover it; 0: none does
 
     static void Create(Hearthforge::GameCanvas& canvas); // between the HUD's sign and its gems
     static NotificationBand* Create(SceneObject& parent, Rectangle* left, Rectangle* right,

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -125,7 +126,8 @@ void PopupQueue::OnFrame()
 
 void PopupQueue::TryShowNext()
 {
-    if (!open.empty() || pending.empty() || Clock::UnscaledTime() < nextShowTime || IsPlayerBusy())
+    if (!open.empty() || pending.empty() || Clock::UnscaledTime() < nextShowTime || IsPlayerBusy() ||
+        CarController::ActivePlayerCar) // nothing lies over the road
         return;
     const std::optional<PanelHandle> handle = pending.front().handle;
     if (handle && PanelLoader::IsLoading(handle->Id()))
