@@ -93,18 +93,22 @@ const std::array<GarageSpot::ExitSlot, 8> GarageSpot::ExitSlots{{
     {12.8f, 0, 0},
 }};
 
-Pose GarageSpot::PlaceOf(const ExitSlot& slot) const
+Vec3 GarageSpot::ExitSlotPosition(const ExitSlot& slot) const
 {
-    const SceneObject& exit = *CarExitSpot;
-    return {exit.Position() + exit.Right() * slot.right + exit.Forward() * slot.forward,
-            exit.Rotation() * Space::Yaw(slot.yaw)};
+    return CarExitSpot->Position() + CarExitSpot->Right() * slot.right +
+           CarExitSpot->Forward() * slot.forward;
 }
 
-bool GarageSpot::IsExitSlotTaken(const Pose& place, const SceneObject& car)
+Quat GarageSpot::ExitSlotRotation(const ExitSlot& slot) const
+{
+    return CarExitSpot->Rotation() * Space::Yaw(slot.yaw);
+}
+
+bool GarageSpot::IsExitSlotTaken(const Vec3& position, const Quat& rotation, const SceneObject& car)
 {
     std::array<Collider*, 64> found;
-    const size_t count = Physics::OverlapBox(place.position, {1.2f, 1.5f, 2.5f}, place.rotation, found,
-                                             {.layers = Layers::All});
+    const size_t count =
+        Physics::OverlapBox(position, {1.2f, 1.5f, 2.5f}, rotation, found, {.layers = Layers::All});
     return std::any_of(found.begin(), found.begin() + count, [&car](const Collider* each) {
         const auto other = each->Object().GetAbove<CarController>(true);
         return other && &other->Object() != &car;
@@ -115,10 +119,12 @@ void GarageSpot::PlaceCarAtExit(SceneObject& car)
 {
     if (!CarExitSpot)
         return;
-    const auto free = std::ranges::find_if(
-        ExitSlots, [&](const ExitSlot& slot) { return !IsExitSlotTaken(PlaceOf(slot), car); });
-    const Pose place = PlaceOf(free == ExitSlots.end() ? ExitSlots.front() : *free);
-    car.SetPositionAndRotation(place.position + Space::Up * CarSafety::RestHeight(car), place.rotation);
+    const auto free = std::ranges::find_if(ExitSlots, [&](const ExitSlot& slot) {
+        return !IsExitSlotTaken(ExitSlotPosition(slot), ExitSlotRotation(slot), car);
+    });
+    const ExitSlot& slot = free == ExitSlots.end() ? ExitSlots.front() : *free;
+    car.SetPositionAndRotation(ExitSlotPosition(slot) + Space::Up * CarSafety::RestHeight(car),
+                               ExitSlotRotation(slot));
 }
 
 // --- the wait ----------------------------------------------------------------------------------------------

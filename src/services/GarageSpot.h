@@ -21,7 +21,7 @@ public:
 
     static Ref<GarageSpot> instance;
 
-    int32_t UnlockLevel = 15;
+    int32_t UnlockLevel = 5;
     Ref<SceneObject> LockedCanvas; // the sign that says when it opens
     Ref<SceneObject> GarageDoor;   // shut as long
     Ref<Label> levelToUnlockTxt;
@@ -47,6 +47,9 @@ public:
         float right, forward, yaw;
     };
     static const std::array<ExitSlot, 8> ExitSlots;
+    Vec3 ExitSlotPosition(const ExitSlot& slot) const;
+    Quat ExitSlotRotation(const ExitSlot& slot) const;
+    static bool IsExitSlotTaken(const Vec3& position, const Quat& rotation, const SceneObject& car);
 
     // One visit is reported as one service, whatever was bought.
     static void TelemetryTuningPart(int32_t coins, bool viaAd);
@@ -62,9 +65,6 @@ protected:
     void OnDone(bool isEarly) override;
 
 private:
-    Pose PlaceOf(const ExitSlot& slot) const;
-    static bool IsExitSlotTaken(const Pose& place, const SceneObject& car);
-
     struct Visit {
         int32_t coins = 0, coinParts = 0, advertParts = 0;
         std::string carKey, tier;

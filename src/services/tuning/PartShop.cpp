@@ -25,6 +25,7 @@ KIND(Hearthforge::PartShop, Component)
     FIELD(btnReset);
     FIELD(btnBuyText);
     FIELD(partName);
+    FIELD(namePlate);
     FIELD(backBtnConfirmPopup);
     FIELD(rows);
     FIELD(row);
@@ -139,7 +140,9 @@ void PartShop::Wear()
     if (IsChoiceNew())
         choice->TryOn();
     ShowAndCalculate();
-    HudPart::Write(partName, worn == None || !kind->Parts ? "" : Texts::GetOrTerm(OfferOf(worn).name));
+    const std::string name = kind->Parts ? OfferOf(worn).name : "";
+    HudPart::Show(namePlate, !name.empty());
+    HudPart::Write(partName, Texts::GetOrTerm(name));
     if (rows)
         for (PartRow* each : rows->GetAllBelow<PartRow>())
             each->UpdatePrices();

@@ -21,8 +21,9 @@ class PartShop final : public Component {
 public:
     std::string sells; // the item of a PartKind
     Ref<SceneObject> btnBuy, btnRewardedBuy, btnReset;
-    Ref<Label> btnBuyText;                // the price
-    Ref<Label> partName;                  // of what the car wears now
+    Ref<Label> btnBuyText; // the price
+    Ref<Label> partName;   // of what the car wears now
+    Ref<SceneObject> namePlate;
     Ref<SceneObject> backBtnConfirmPopup; // asks whether he really leaves without paying
     Ref<SceneObject> rows, row;           // where the parts are listed, and the template of one
     Ref<FreeChoice> choice;

@@ -3,6 +3,8 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
+#include "engine/render/GroundPatch.h"
+#include "engine/render/LineRenderer.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarWheel.h"
 #include "state/cars/CarCustomization.h"
@@ -74,9 +76,17 @@ void CarCustomization::SetSuspension(bool ofFront, float distance)
         StandHigher(ofFront, lift);
 }
 
-// One that is driven rises by itself.
+// One that is driven rises by itself; its shade and its light stay on the road.
 void CarCustomization::StandHigher(bool inFront, float lift)
 {
+    const auto lower = [lift](SceneObject& onRoad) {
+        onRoad.SetLocalPosition(onRoad.LocalPose().position - Space::Up * (lift / 2));
+    };
+    for (const GroundPatch* shade : Object().GetAllBelow<GroundPatch>(true))
+        lower(shade->Object());
+    for (const LineRenderer* light : Object().GetAllBelow<LineRenderer>(true))
+        if (light->liesFlat)
+            lower(light->Object());
     if (Body* body = Get<Body>(); body && !body->IsKinematic()) {
         body->Wake();
     } else {
