@@ -115,8 +115,8 @@ def billboards(high):
 
 def activities(high):
     """Where one drives for fun or for scrap: a volume to come into, and where one stands afterwards."""
-    for key, name, fields in (("drag", "DragRacingSpot", 'UnlockLevel="10" DragRacingSpawnSpot="Return"'),
-                              ("drift", "DriftingSpot", 'UnlockLevel="8" DriftingSpawnSpot="Return"'),
+    for key, name, fields in (("drag", "DragRacingSpot", 'UnlockLevel="6" DragRacingSpawnSpot="Return"'),
+                              ("drift", "DriftingSpot", 'UnlockLevel="2" DriftingSpawnSpot="Return"'),
                               ("speedway", "SpeedTestSpot", 'SpeedTestSpawnSpot="Return"')):
         points = next(p for p in PLAN["places"] if p["key"] == key)["points"]
         at, back = points["trigger"], points["return"]

@@ -26,10 +26,13 @@ static void ForEachSeller(Do&& action)
 {
     if (!GameCanvas::Instance)
         return;
-    for (const Ref<TriggerCarSpawn>& group : GameCanvas::Instance->TriggerCarSpawns)
+    for (const Ref<TriggerCarSpawn>& group : GameCanvas::Instance->TriggerCarSpawns) {
+        if (!group->Object().IsActive()) // nobody may go there yet
+            continue;
         for (const Ref<SellerCarSpawn>& seller : group->characters)
             if (seller)
                 action(*group, *seller);
+    }
 }
 
 void LocalCarsList::ClearList()

@@ -18,15 +18,21 @@ public:
     Ref<SceneObject> JunkYardOwner;
     Ref<SceneObject> TowingTruck;
 
+    bool isInside = false; // the player stands in the entrance
+
+    bool IsUnlocked() const;
     void CheckStatus(); // after a new level
     void BringTruckBack();
 
 protected:
     void OnCreated() override { instance = this; }
     void OnStarted() override;
+    void OnTriggerEntered(Collider& visitor) override;
+    void OnTriggerLeft(Collider& visitor) override;
 
 private:
     Pose truckPlace;
+    double begunAt = 0;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -15,6 +16,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "state/Till.h"
+#include "town/JunkyardSpot.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
@@ -28,6 +30,7 @@ KIND(UnlockSpots, Component)
 {
     FIELD(UnlockType);
     FIELD(UnlockLevel);
+    FIELD(plate);
     FIELD(title);
     FIELD(levelToUnlockTxt);
     FIELD(gemsToUnlockTxt);
@@ -62,6 +65,12 @@ static void OpenAuction()
         hall->TriggerAuctionStart();
 }
 
+static void OpenScrapyard()
+{
+    if (Hearthforge::JunkyardSpot::instance)
+        Hearthforge::JunkyardSpot::instance->CheckStatus();
+}
+
 static const std::array<Spot, 4> Spots{{
     {"Auction",
      "AuctionImg",
@@ -92,7 +101,7 @@ static const std::array<Spot, 4> Spots{{
      GlobalFunctions::JunkyardGemsToUnlock,
      "unlock_junkyard",
      "Junkyard Successfully Unlocked!",
-     nullptr},
+     OpenScrapyard},
     {"Drift",
      "DriftImg",
      "drift",
@@ -132,6 +141,9 @@ void UnlockSpots::ShowCost()
                                                          spot.adverts.Get(), spot.advertsNeeded));
     for (const Ref<SceneObject>& way : ways)
         HudPart::Show(way, isSold);
+    plate->SetSizeDelta({plate->SizeDelta().x, isSold ? 740.0f : 590.0f});
+    Rectangle& level = levelToUnlockTxt->Area();
+    level.SetPosition({level.Position().x, isSold ? 234.0f : 84.0f});
 }
 
 void UnlockSpots::BuyAndClosePopup()

@@ -6,6 +6,7 @@
 
 class Label;
 class Picture;
+class Rectangle;
 
 class UnlockSpots final : public Component {
     MEMBERS_BY_NAME
@@ -13,6 +14,7 @@ class UnlockSpots final : public Component {
 public:
     int32_t UnlockType = 0; // of the place
     int32_t UnlockLevel = 0;
+    Ref<Rectangle> plate;
     Ref<Label> title, levelToUnlockTxt, gemsToUnlockTxt, videosToWatchToUnlockTxt;
     Ref<Picture> view;
     std::vector<Ref<SceneObject>> ways; // to pay

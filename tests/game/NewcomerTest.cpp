@@ -16,8 +16,10 @@ class NewcomersJourney : public testing::TestWithParam<const char*> {};
 
 TEST_P(NewcomersJourney, LeadsThroughFiveDays)
 {
-    Play play("FirstStartScene",
-              {{"FirstStart", {}}, {"DealershipName", {}}, {"EconomyVariant", GetParam()}});
+    Play play("FirstStartScene", {{"FirstStart", {}},
+                                  {"DealershipName", {}},
+                                  {"JunkyardUnlocked", {}},
+                                  {"EconomyVariant", GetParam()}});
     play.RunFor(0.5f);
     play.Click(*Find::Object("Terms")->FindPath("Plate/Go"));
     for (int wait = 0; wait < 600 && !Hearthforge::GameCanvas::Instance; ++wait) {
