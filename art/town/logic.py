@@ -45,7 +45,7 @@ def stops(high):
     for stop in PLAN["stops"]:
         if stop.get("built"):
             continue
-        at, exit_, goal = stop["trigger"], stop["arrival"], place_name(stop["look"])
+        at, exit_, goal = stop["trigger"], stop["arrival"], stop.get("gate") or place_name(stop["look"])
         base = at["x"], high(at["x"], at["z"]), at["z"]
         yield '<object name="%s" %s>' % (stop["name"], pose(high, at["x"], at["z"]))
         yield ('  <object name="Stop" template="places/stop_spot" rotation="0 %g 0"><BoxCollider isTrigger="true" center="0 1.2 0" size="%g 2.4 %g"/>'

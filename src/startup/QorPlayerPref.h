@@ -60,6 +60,8 @@ inline constexpr Stored<int32_t> FreeNegociations{FREE_NEGOCIATIONS};
 inline constexpr Stored<int32_t> FreeInspections{FREE_INSPECTIONS};
 inline constexpr Stored<int32_t> FreeTowing{FREE_TOWING};
 inline constexpr Stored<int32_t> CurrentSelectedCar{CURRENT_SELECTED_CAR};
+inline constexpr StoredText DrivenCar{
+    "currentSelectedCarString"}; // in driving scenes: an owned car or a model
 inline constexpr StoredText DriverName{DRIVER_NAME};
 inline constexpr Stored<int32_t> GraphicsQuality{GRAPHICS_QUALITY};
 inline constexpr Stored<int32_t> GameFps{GAME_FPS};

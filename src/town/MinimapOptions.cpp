@@ -111,7 +111,8 @@ std::string MinimapOptions::DestinationKey() const
 
 MinimapOptions::Trip MinimapOptions::Chosen() const
 {
-    return {currentOption, currentBusStop, Title ? Title->Text() : std::string()};
+    const WorldMapIcon* pin = WorldMap::instance ? WorldMap::instance->LastTappedIcon.Get() : nullptr;
+    return {currentBusStop, pin ? &pin->Object() : nullptr, Title ? Title->Text() : std::string()};
 }
 
 void MinimapOptions::PurchaseBusStop()
@@ -179,7 +180,8 @@ static Vec3 FreePlaceBeside(const SceneObject& stop, const SceneObject& car)
     return beside;
 }
 
-static void BringCar(SceneObject& car, const SceneObject& stop)
+// Along the kerb, with the place rather before it than behind.
+static void BringCar(SceneObject& car, const SceneObject& stop, const Vec3& goal)
 {
     if (const CarCustomization* custom = car.Get<CarCustomization>(); custom && custom->isTowingCar)
         GameCanvas::Instance->DetachCarTowing();
@@ -188,6 +190,8 @@ static void BringCar(SceneObject& car, const SceneObject& stop)
         body->SetAngularVelocity(Vec3(0));
     }
     CarSafety::SetDown(car, stop, FreePlaceBeside(stop, car));
+    if (glm::dot(car.Forward(), goal - car.Position()) < 0)
+        car.SetRotation(Space::Yaw(180) * car.Rotation());
 }
 
 void MinimapOptions::GoToBusStop(const Trip& trip)
@@ -195,12 +199,15 @@ void MinimapOptions::GoToBusStop(const Trip& trip)
     if (!trip.busStop)
         return;
     const SceneObject& stop = *trip.busStop;
+    const BusStop* volume = stop.Get<BusStop>();
+    const SceneObject* goal = volume ? volume->LookAtTarget.Get() : nullptr;
+    if (trip.pin && (!goal || goal->Get<WorldMapIcon>())) // two places may share a stop
+        goal = trip.pin.Get();
     if (SceneObject* car = TransportV2::DrivenCar()) {
-        BringCar(*car, stop);
+        BringCar(*car, stop, goal ? goal->Position() : stop.Position());
     } else {
         HeroPlayerScript::Instance->StandAt(stop);
-        const BusStop* volume = stop.Get<BusStop>();
-        TeleportFacing::Face(stop.Position(), &stop, volume ? volume->LookAtTarget.Get() : nullptr);
+        TeleportFacing::Face(stop.Position(), &stop, goal);
     }
     if (WorldMap::instance)
         WorldMap::instance->SetToMiniMapSize();

@@ -35,8 +35,8 @@ protected:
 
 private:
     struct Trip {
-        int32_t option;
         Ref<SceneObject> busStop;
+        Ref<SceneObject> pin; // which of the places there he means; none: the stop's own
         std::string title;
     };
     Trip Chosen() const;

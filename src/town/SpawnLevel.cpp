@@ -64,7 +64,7 @@ void SpawnLevel::OnStarted()
 
 static std::string ChosenCar(GameplayType type)
 {
-    std::string id = Prefs::GetText("currentSelectedCarString");
+    std::string id = QorPlayerPref::DrivenCar.Get();
     if (type == GameplayType::Dealership && Prefs::Has(TestDriveCar)) {
         id = Prefs::GetText(TestDriveCar);
         Prefs::Delete(TestDriveCar);

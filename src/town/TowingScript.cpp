@@ -60,7 +60,7 @@ void TowingScript::OnTriggerLeft(Collider& visitor)
 {
     if (visitor.isTrigger || &visitor.Object() != currentCar.Get())
         return;
-    carDetected = false;
+    carDetected = wasReleased = false;
     if (!isTowing)
         currentCar = {};
     Offer();
@@ -72,15 +72,17 @@ void TowingScript::Offer()
     if (!hud)
         return;
     const bool isDriven = IsDriven();
-    HudPart::Show(hud->towingAttachButton,
-                  isDriven && !isTowing && carDetected && currentCar && MayBeHooked(*currentCar));
+    HudPart::Show(hud->towingAttachButton, isDriven && !isTowing && carDetected && !wasReleased &&
+                                               currentCar && MayBeHooked(*currentCar));
     HudPart::Show(hud->towingDetachButton,
                   isDriven && isTowing && std::abs(TowingCar->Get<CarController>()->Speed()) < SlowEnough);
 }
 
-// He may also get in with a car behind the truck already.
+// He may also get in with a car behind the truck already, even the one that he has just let go.
 void TowingScript::OnFrame()
 {
+    if (IsDriven() != std::exchange(wasDriven, IsDriven()))
+        wasReleased = false;
     if (isTowing && (!rig || !currentCar || !rig->IsAttached()))
         DetachCar();
     if (currentCar || isTowing)
@@ -133,8 +135,10 @@ void TowingScript::DetachCar()
     if (currentCar)
         StandStill(*currentCar);
     rig = {};
-    currentCar = {};
     isTowing = false;
+    wasReleased = true;
+    if (!carDetected)
+        currentCar = {};
     MoveCrane("TowTruckCraneBack");
     Offer();
 }

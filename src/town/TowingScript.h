@@ -37,6 +37,8 @@ private:
     Ref<RccTowedCar> rig;
     bool carDetected = false;
     bool isTowing = false;
+    bool wasReleased = false; // the car behind it: it isn't offered again at once
+    bool wasDriven = false;
     double nextSave = 0;
 };
 

@@ -209,7 +209,7 @@ void PauseMenu::TelemetryMinigameExit(bool restart)
     if (!restart || !mode)
         return;
     const bool isDrag = scene == "CityDay";
-    const std::string car = Prefs::GetText(isDrag ? "MyDragRaceCarString" : "currentSelectedCarString");
+    const std::string car = isDrag ? Prefs::GetText("MyDragRaceCarString") : QorPlayerPref::DrivenCar.Get();
     Telemetry::MinigameStart(mode, DragRacePopup::TelemetryCarId(car), "free",
                              isDrag ? Prefs::GetInt("DragRaceBetPrice") : 0);
 }
