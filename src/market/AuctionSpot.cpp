@@ -11,6 +11,7 @@
 #include "market/AuctionSystem.h"
 #include "market/MarketNoticesV2.h"
 #include "market/MarketServiceV2.h"
+#include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -96,6 +97,11 @@ void AuctionSpot::OnTriggerEntered(Collider& visitor)
     isInside = true;
     if (Clock::GameTime() - begunAt > Awake)
         TriggerAuctionStart();
+}
+
+void AuctionSpot::OnFrame()
+{
+    isInside = isInside && !Hearthforge::HeroPlayerScript::IsFarFrom(*this);
 }
 
 void AuctionSpot::OnTriggerLeft(Collider& visitor)

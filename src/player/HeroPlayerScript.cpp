@@ -147,6 +147,17 @@ void HeroPlayerScript::GetDamage(int32_t Damage)
         Show(&GameCanvas::Show_GameOverPanel);
 }
 
+// --- where he is -------------------------------------------------------------------------------------------
+
+bool HeroPlayerScript::IsFarFrom(const Component& zone)
+{
+    constexpr float Far = 3; // metres
+    if (!Instance)
+        return false;
+    const Vec3 place = Instance->Object().Position();
+    return glm::distance(zone.Get<Collider>()->ClosestPoint(place), place) > Far;
+}
+
 // --- frozen and free ---------------------------------------------------------------------------------------
 
 void HeroPlayerScript::StandAt(const Vec3& feet, float yaw)

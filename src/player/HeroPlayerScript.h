@@ -52,6 +52,8 @@ public:
 
     void StandAt(const Vec3& feet, float yaw); // at once, and looks there
     void StandAt(const SceneObject& place);
+    // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
+    static bool IsFarFrom(const Component& zone);
     Vec3 WhereHeWillStand() const { return glide ? glideTo : Object().Position(); }
     void GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt); // while a panel holds him
     void DeactivatePlayer();

@@ -68,15 +68,9 @@ void JobZone::LetPlayerGo()
         OnPlayerLeft();
 }
 
-// The map stops him, and a bus takes him away: then no trigger sees him leave.
 void JobZone::OnFrame()
 {
-    constexpr float Far = 3; // metres
-    const HeroPlayerScript* player = isPlayerInside ? HeroPlayerScript::Instance.Get() : nullptr;
-    if (!player)
-        return;
-    const Vec3 place = player->Object().Position();
-    if (glm::distance(Get<Collider>()->ClosestPoint(place), place) > Far)
+    if (isPlayerInside && HeroPlayerScript::IsFarFrom(*this))
         LetPlayerGo();
 }
 

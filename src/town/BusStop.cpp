@@ -4,6 +4,7 @@
 #include "engine/core/Layers.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "player/HeroPlayerScript.h"
 #include "state/EconomyService.h"
 #include "town/WorldMap.h"
 
@@ -14,6 +15,9 @@ KIND(BusStop, Component)
 
 static constexpr double ArrivalQuietSeconds = 5;
 static constexpr double Awake = 1; // seconds; who is here by then was here when the game began
+
+static constexpr double Patience = 0.4;
+static constexpr float SlowestWalk = 0.5f; // m/s
 
 static double quietUntil = -1;
 
@@ -34,11 +38,29 @@ void BusStop::OnTriggerEntered(Collider& visitor)
     if (!hasExited || !who.HasTag("Player") || who.Layer() != Layers::Named("Character"))
         return;
     const bool wasHereAlready = Clock::GameTime() < quietUntil || Clock::GameTime() - begunAt < Awake;
-    if (!wasHereAlready && (!WorldMap::instance || WorldMap::instance->IsFullScreen))
-        return;
     hasExited = false;
-    if (!wasHereAlready)
-        WorldMap::instance->SetToFullscreenSize();
+    isAwaited = !wasHereAlready;
+    standsSince = Clock::GameTime();
+}
+
+// Many ways lead through a stop: only who stands there waits for a bus.
+void BusStop::OnFrame()
+{
+    const auto player = Hearthforge::HeroPlayerScript::Instance;
+    if (hasExited || !player)
+        return;
+    if (Hearthforge::HeroPlayerScript::IsFarFrom(*this)) {
+        hasExited = true;
+        return;
+    }
+    const Vec3 place = player->Object().Position();
+    if (glm::distance(std::exchange(standsAt, place), place) > SlowestWalk * Clock::GameFrame())
+        standsSince = Clock::GameTime();
+    if (!isAwaited || Clock::GameTime() - standsSince < Patience || !WorldMap::instance ||
+        WorldMap::instance->IsFullScreen)
+        return;
+    isAwaited = false;
+    WorldMap::instance->SetToFullscreenSize();
 }
 
 void BusStop::OnTriggerLeft(Collider& visitor)

@@ -1,7 +1,8 @@
-// The volume of a bus stop: whoever walks into it is asked where he wants to go.
+// The volume of a bus stop: whoever stops in it is asked where he wants to go.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 class BusStop final : public Component {
     MEMBERS_BY_NAME
@@ -13,10 +14,13 @@ public:
 
 protected:
     void OnStarted() override;
+    void OnFrame() override;
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
 
 private:
     bool hasExited = true;
-    double begunAt = 0;
+    bool isAwaited = false; // the bus, by the player
+    double begunAt = 0, standsSince = 0;
+    Vec3 standsAt{0};
 };

@@ -6,6 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
+#include "player/HeroPlayerScript.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
@@ -83,9 +84,19 @@ void InsideDealershipCollider::OnTriggerLeft(Collider& visitor)
         car->isInDealershipArea = false;
         if (IsDay())
             ShowWayHere(true);
-    } else if (visitor.Object().HasTag("Player")) {
-        isPlayerInside = false;
-        if (GameCanvas::Instance)
-            GameCanvas::Instance->Hide_BuyerSpawnInstantBtns();
-    }
+    } else if (visitor.Object().HasTag("Player"))
+        NotePlayerLeft();
+}
+
+void InsideDealershipCollider::OnFrame()
+{
+    if (isPlayerInside && Hearthforge::HeroPlayerScript::IsFarFrom(*this))
+        NotePlayerLeft();
+}
+
+void InsideDealershipCollider::NotePlayerLeft()
+{
+    isPlayerInside = false;
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Hide_BuyerSpawnInstantBtns();
 }

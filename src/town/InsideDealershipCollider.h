@@ -23,8 +23,11 @@ protected:
     void OnCreated() override { instance = this; }
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
+    void OnFrame() override;
 
 private:
+    void NotePlayerLeft();
+
     struct Area {
         Vec3 position;
         Quat rotation;

@@ -6,6 +6,7 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/Progress.h"
 #include "town/UnlockSpots.h"
@@ -65,6 +66,11 @@ void JunkyardSpot::OnTriggerEntered(Collider& visitor)
     isInside = true;
     if (!IsUnlocked() && Clock::GameTime() - begunAt > Awake)
         UnlockSpots::Show(2, UnlockLevel);
+}
+
+void JunkyardSpot::OnFrame()
+{
+    isInside = isInside && !HeroPlayerScript::IsFarFrom(*this);
 }
 
 void JunkyardSpot::OnTriggerLeft(Collider& visitor)

@@ -27,6 +27,7 @@ public:
 protected:
     void OnCreated() override { instance = this; }
     void OnStarted() override;
+    void OnFrame() override;
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
 

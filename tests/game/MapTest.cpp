@@ -123,6 +123,17 @@ TEST(Map, OpensAtABusStopOnceAVisit)
     play.RunFor(0.5f);
     play.PressKey(Key::M);
     EXPECT_FALSE(WorldMap::instance->IsFullScreen);
+
+    OpenCard(play, "GasStationMinimap"); // and once more when he has come back by another way
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(3);
+    HeroPlayerScript::Instance->StandAt({-91, 10.3f, 154}, 0);
+    play.HoldStick({0, 1});
+    play.RunFor(2);
+    EXPECT_FALSE(WorldMap::instance->IsFullScreen) << "he only walked through it";
+    play.HoldStick({0, 0});
+    HeroPlayerScript::Instance->StandAt({-91, 10.3f, 158.2f}, 180);
+    EXPECT_TRUE(play.WaitUntil([] { return WorldMap::instance->IsFullScreen; }, 2));
 }
 
 TEST(Map, BringsTheCarAlongInTheFirstEconomy)

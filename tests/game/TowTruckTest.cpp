@@ -1,14 +1,22 @@
 // The player pulls a car home with his own truck.
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
-#include "play/Play.h"
+#include "play/Driver.h"
+#include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
+#include "services/LiftStationSpot.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarKeys.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/OwnedCar.h"
 #include "town/JunkyardSpot.h"
 #include "town/TowingScript.h"
+#include "trading/CarTrade.h"
+#include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
@@ -51,4 +59,67 @@ TEST(TowTruck, PullsACarOfThePlayers)
     EXPECT_FALSE(TowingScript::instance->IsTowing());
     EXPECT_TRUE(car.Get<Body>()->IsKinematic()) << "it doesn't roll away";
     EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionX), car.Position().x, 0.1f);
+}
+
+// The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.
+static void FetchWreck(Play& play)
+{
+    play.RunFor(2);
+    GameCanvas& hud = *GameCanvas::Instance;
+    SellerCarSpawn* seller = JunkyardSpot::instance->Sellers->GetBelow<SellerCarSpawn>(true);
+    const SceneObject& place = *seller->CarSpawnLocation;
+    HeroPlayerScript::Instance->StandAt(place.Position() + place.Forward() * 4.0f + Vec3(0, 0.3f, 0), 0);
+    ASSERT_TRUE(play.WaitUntil([&] { return seller->HasCarForSale(); }, 20));
+    play.RunFor(1);
+    SceneObject& wreck = *seller->car_container;
+    ASSERT_TRUE(CarTrade::Buy(wreck, {.source = "seller", .price = Coins(1000)}));
+    hud.CurrentSelectedCar = &wreck;
+    hud.Show_Panel_CarOptions();
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("Show_Panel_JunkyardBuyCarTow"));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("checkRentJunkyardTowingCar"));
+    play.RunFor(2);
+
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    truck.SetPositionAndRotation({-204, 10.9f, 176}, Space::Yaw(180)); // outside of the gate
+    wreck.SetPositionAndRotation(truck.Position() - truck.Forward() * 6.4f, truck.Rotation());
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("AttachCarTowing"));
+    play.RunFor(2);
+    Driver driver(play, *truck.Get<CarController>());
+    ASSERT_TRUE(driver.GoTo({{-111, 10.2f, 157}, {-107, 10.2f, 166}, {-100, 10.2f, 170}, {-85, 10.2f, 170}}))
+        << driver.trouble;
+    play.RunFor(0.5f); // on the hook still when the game ends
+    EXPECT_TRUE(ShowroomParkingSpots::instance->IsCarInDealershipArea(wreck));
+}
+
+TEST(TowTruck, BringsAWreckHomeThatIsRepairedAndSold)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "towed-wreck";
+    std::filesystem::remove_all(folder);
+    ASSERT_TRUE(Play::InOwnProcess([&] {
+        Play play("Gameplay", Experienced("v1", {{"RepairUnlocked", 1}}), false, folder);
+        FetchWreck(play);
+        Prefs::Store().CommitNow();
+    }));
+    Play play("Gameplay", {}, false, folder);
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 20));
+    play.RunFor(1);
+    SceneObject& wreck = *showroom.GetOwnedCars()[0];
+    const CarInfoRandomizer& info = *wreck.Get<CarInfoRandomizer>();
+    EXPECT_TRUE(showroom.IsCarInDealershipArea(wreck));
+    EXPECT_TRUE(info.rustEnable);
+
+    LiftStationSpot::instance->currentCar = &wreck;
+    GameCanvas::Instance->showPanelCarRepair();
+    Play::Call(*GameCanvas::Instance, "PayRepairCar");
+    play.RunFor(0.5f);
+    Play::Call(*GameCanvas::Instance, "BuyInstantRepair");
+    ASSERT_TRUE(play.WaitUntil([&] { return !ServiceBay::Holding(&wreck); }, 30));
+    EXPECT_EQ(info.damage, 0);
+    const int32_t money = Prefs::GetInt("Money");
+    ASSERT_TRUE(CarTrade::Sell(wreck, {.price = 5000}));
+    EXPECT_EQ(Prefs::GetInt("Money"), money + 5000);
 }
