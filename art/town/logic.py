@@ -31,7 +31,7 @@ FIRST_CAR = 111.9, -87.1                              # which way a newcomer is 
 # What a place's pin shows, in which colour, and where it leans so that its neighbours have room.
 GOLD, CYAN, GREY = "#FFCC45", "#59D1FF", "#A5ADD0"
 PINS = {"dealership": ("key", GOLD, 0), "home": ("home", GOLD, 0), "paint": ("paint", "", 20), "tuning": ("steering", "", -10),
-        "gas": ("fuel", "", -90), "autowash": ("washer", "", 60), "wash": ("water", "", 80), "repair": ("wrench", "", 20),
+        "gas": ("fuel", "", -90), "autowash": ("washer", "", 90), "wash": ("water", "", 80), "repair": ("wrench", "", 20),
         "auction": ("auction", CYAN, 0), "market": ("tag", CYAN, 0), "village": ("tag", CYAN, 0), "scrapyard": ("tow", CYAN, 0),
         "drag": ("flag", GREY, -40), "drift": ("tyre", GREY, 40), "speedway": ("speed", GREY, 0)}
 
