@@ -259,7 +259,7 @@ static void WatchTowAdvert(GameCanvas& hud)
 // The player watches how a truck fetches his car.
 void GameCanvas::TowCar()
 {
-    SceneObject* car = CurrentSelectedCar.Get();
+    SceneObject* car = std::exchange(CurrentSelectedCar, {}).Get(); // it is paid for once
     const SellerCarSpawn* seller = CurrentCarSeller ? CurrentCarSeller->Get<SellerCarSpawn>() : nullptr;
     Blink();
     HudPart::Show(Panel_CarOptions, false);
@@ -270,7 +270,6 @@ void GameCanvas::TowCar()
     if (!pickup || !seller || !seller->PickupSpawnPosition) {
         if (ShowroomParkingSpots::instance)
             ShowroomParkingSpots::instance->ReturnCarToDealership(*car);
-        CurrentSelectedCar = {};
         return;
     }
     if (towingProgress) {

@@ -1,6 +1,7 @@
 #include "town/TowCinematic.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
@@ -251,11 +252,21 @@ void TowCinematic::ApplyPose(float at, bool live)
 void TowCinematic::MoveCrane(const Moment& moment)
 {
     if (moment.leg->hook) {
-        if (moment.legTime >= HookedAfter)
+        if (moment.legTime <= Clock::GameFrame())
+            PlaySound("lift-down");
+        if (moment.legTime >= HookedAfter && !towing->IsHooked()) {
             towing->HookNow();
+            PlaySound("tool-down1");
+        }
         SetCrane(glm::mix(CraneUp, CraneDown, std::min(moment.legTime / CraneSeconds, 1.0f)));
     } else if (towing->IsHooked())
         SetCrane(CraneDown);
+}
+
+void TowCinematic::PlaySound(const char* clip) const
+{
+    if (engine)
+        engine->PlayOneShot(Content::Load<AudioClip>(clip));
 }
 
 void TowCinematic::SetCrane(float angle)

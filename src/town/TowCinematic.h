@@ -73,6 +73,7 @@ private:
     void ApplyPose(float at, bool live);
     void MoveCrane(const Moment& moment);
     void SetCrane(float angle);
+    void PlaySound(const char* clip) const;
     Vec3 LookTarget() const;
 
     Ref<TruckPickupAnim> owner;

@@ -88,7 +88,6 @@ void TruckPickupAnim::SendCarToDealership()
     currentCar = {};
     GameCanvas& hud = *GameCanvas::Instance;
     hud.Blink("DEALERSHIP");
-    hud.CurrentSelectedCar = {};
     hud.ResetPlayerTouch();
     if (hud.towingProgress)
         hud.towingProgress->SetActive(false);

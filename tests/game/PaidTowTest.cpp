@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/traffic/TrafficVehicle.h"
 #include "packages/vehicle/CarController.h"
@@ -56,7 +57,10 @@ void HaveItTowed(Play& play)
     play.RunFor(0.7f);
     ASSERT_TRUE(play.Press("Show_Panel_CarTowing"));
     play.RunFor(0.7f);
+    const int32_t gems = Prefs::GetInt("Gems");
     ASSERT_TRUE(play.Press("PayTowCar"));
+    Play::Call(*GameCanvas::Instance, "PayTowCar"); // at the same moment
+    EXPECT_EQ(Prefs::GetInt("Gems"), gems - 5);
     ASSERT_TRUE(Find::First<TruckPickupAnim>());
 }
 

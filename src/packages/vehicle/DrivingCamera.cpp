@@ -59,7 +59,7 @@ void DrivingCamera::OnLateFrame()
 
     const Vec3 focus = car->Object().Position() + Vec3(0, 0.75f, 0);
     const Vec3 back = Space::Yaw(yaw) * Vec3(0, 0, -1);
-    constexpr float FartherWithTrailer = 4.5f, AboveTrailer = 3.8f; // over what hangs behind
+    constexpr float FartherWithTrailer = 7.5f, AboveTrailer = 4.6f; // over what hangs behind
     const float wish = distance + std::min(speed * 0.02f, 1.2f) + (car->trailer ? FartherWithTrailer : 0);
     const Vec3 way =
         glm::normalize(back * wish + Vec3(0, car->trailer ? std::max(height, AboveTrailer) : height, 0));
