@@ -1,6 +1,5 @@
 #include "engine/render/Shader.h"
 
-#include "engine/content/AssetType.h"
 #include "engine/core/Log.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Srgb.h"
@@ -134,6 +133,13 @@ const Shader::ValueSlot* Shader::FindValue(PropertyId value) const
     return found == values.end() ? nullptr : &*found;
 }
 
+static size_t programCount = 0;
+
+size_t Shader::ProgramCount()
+{
+    return programCount;
+}
+
 ShaderProgram& Shader::Program(KeywordSet wanted, int pass)
 {
     wanted &= keywordSet;
@@ -141,6 +147,7 @@ ShaderProgram& Shader::Program(KeywordSet wanted, int pass)
         if (program.keywords == wanted && program.pass == pass)
             return program;
     ShaderProgram& made = programs.emplace_back(pass, wanted);
+    ++programCount;
     Compile(made);
     return made;
 }
@@ -286,36 +293,4 @@ bool ShaderProgram::Use()
         Gpu::BindTexture(texture.unit, (global ? global : Texture::Black())->Object());
     }
     return true;
-}
-
-static const AssetLoader<ShaderVariants> loader({.name = "list of shader variants",
-                                                 .folders = {"shaders"},
-                                                 .extensions = {".txt"},
-                                                 .readsOnMainThread = true},
-                                                [](const AssetFile& file) {
-                                                    return std::make_shared<ShaderVariants>(file.file);
-                                                });
-
-ShaderVariants::ShaderVariants(const std::string& path)
-{
-    std::ifstream file(path);
-    if (!file)
-        Log::Error("{}: no such file", path);
-    for (std::string line; std::getline(file, line);) {
-        std::istringstream words(line);
-        Variant variant{};
-        words >> variant.shader;
-        for (std::string keyword; words >> keyword;)
-            variant.keywords |= Keyword(keyword);
-        if (!variant.shader.empty())
-            variants.push_back(variant);
-    }
-}
-
-bool ShaderVariants::WarmUp(size_t count)
-{
-    for (; count > 0 && ready < variants.size(); --count, ++ready)
-        if (Shader* shader = Shader::Find(variants[ready].shader))
-            shader->Program(variants[ready].keywords);
-    return ready == variants.size();
 }

@@ -82,8 +82,10 @@ public:
     bool ReadsValuesFromTexture() const;
     int VectorCount() const { return ReadsValuesFromTexture() ? 1 : valueCount; } // that travel
 
+    KeywordSet Keywords() const { return keywordSet; } // that it knows
     // Compiled on first need.
     ShaderProgram& Program(KeywordSet keywords, int pass = 0);
+    static size_t ProgramCount(); // that any shader has had compiled so far
 
 private:
     Shader(std::string shaderName, const std::string& path);
@@ -106,21 +108,4 @@ private:
     std::vector<TextureSlot> textures;
     int valueCount = 0;
     std::deque<ShaderProgram> programs;
-};
-
-// A list of programs to compile before they are needed, as lines of a shader's name and its keywords:
-// Content::Load<ShaderVariants>("town").
-class ShaderVariants {
-public:
-    explicit ShaderVariants(const std::string& path);
-    size_t Count() const { return variants.size(); }
-    bool WarmUp(size_t count); // true: all are ready
-
-private:
-    struct Variant {
-        std::string shader;
-        KeywordSet keywords;
-    };
-    std::vector<Variant> variants;
-    size_t ready = 0;
 };

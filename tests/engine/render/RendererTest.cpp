@@ -11,6 +11,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleEmitter.h"
+#include "engine/render/Quality.h"
+#include "engine/render/ShaderVariants.h"
 #include "engine/render/StandardEffects.h"
 
 #include <gmock/gmock.h>
@@ -97,17 +99,21 @@ TEST(Models, ShareTheirMaterialsBetweenLevels)
     EXPECT_EQ(car.FindChild("Wheel")->Get<MeshRenderer>()->detailOf, &body);
 }
 
-// Every listed variant, eight at a time as the loading screen does it.
+// Whatever the materials need in any light, eight at a time as the loading screen does it.
 static void WarmUpAll(GlFlavour flavour)
 {
     const OffscreenContext context(flavour);
     const Log::Capture log;
-    const std::shared_ptr<ShaderVariants> variants = Content::Load<ShaderVariants>("town");
-    ASSERT_GT(variants->Count(), 30u);
+    ShaderVariants variants;
+    for (int level = 0; level < Quality::Levels; ++level) {
+        Quality::SetLevel(level);
+        variants.AddAllMaterials();
+    }
+    ASSERT_GT(variants.Count(), 100u);
     size_t calls = 1;
-    while (!variants->WarmUp(8))
+    while (!variants.WarmUp(8))
         ++calls;
-    EXPECT_EQ(calls, (variants->Count() + 7) / 8);
+    EXPECT_EQ(calls, (variants.Count() + 7) / 8);
     EXPECT_TRUE(log.Lines().empty()) << log.Lines().front().message;
 }
 

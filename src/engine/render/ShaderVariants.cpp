@@ -1,0 +1,55 @@
+#include "engine/render/ShaderVariants.h"
+
+#include "engine/content/AssetFiles.h"
+#include "engine/render/Quality.h"
+#include "engine/render/SkinnedRenderer.h"
+
+#include <algorithm>
+
+static constexpr int HighQuality = 2;
+
+void ShaderVariants::Add(Shader& shader, KeywordSet keywords, int pass)
+{
+    const Variant variant{&shader, keywords & shader.Keywords(), pass};
+    if (std::ranges::find(variants, variant) == variants.end())
+        variants.push_back(variant);
+}
+
+void ShaderVariants::AddInEveryLight(Shader& shader, KeywordSet own)
+{
+    static const KeywordSet night = Keyword("PLOVAN_NIGHT_LIGHT"), lamps = Keyword("LAMPS"),
+                            wet = Keyword("WET"), mirrors = Keyword("REFLECTION_PROBE");
+    const KeywordSet always = own | (Quality::Level() == HighQuality ? mirrors : 0);
+    for (const KeywordSet weather : {KeywordSet(0), wet})
+        for (const KeywordSet light : {KeywordSet(0), night, lamps, night | lamps})
+            Add(shader, always | weather | light);
+}
+
+void ShaderVariants::AddAllMaterials()
+{
+    for (const std::string& name : AssetFiles::List("materials", ".xml")) {
+        const Material& material = *Material::Find(name);
+        AddInEveryLight(material.GetShader(), material.Keywords());
+    }
+}
+
+void ShaderVariants::AddWhatIsShown()
+{
+    static const KeywordSet skinned = Keyword("SKINNED"), noShadows = Keyword("NO_SHADOWS");
+    for (const Drawable* drawable : Drawable::All()) {
+        const bool isSkinned = dynamic_cast<const SkinnedRenderer*>(drawable);
+        const KeywordSet more = (isSkinned ? skinned : 0) | (drawable->receivesShadows ? 0 : noShadows);
+        for (const std::shared_ptr<Material>& material : drawable->materials.All())
+            if (material)
+                AddInEveryLight(material->GetShader(), material->Keywords() | more);
+        if (isSkinned)
+            Add(Material::Find("Shadow")->GetShader(), skinned);
+    }
+}
+
+bool ShaderVariants::WarmUp(size_t count)
+{
+    for (; count > 0 && ready < variants.size(); --count, ++ready)
+        variants[ready].shader->Program(variants[ready].keywords, variants[ready].pass);
+    return ready == variants.size();
+}
