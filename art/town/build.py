@@ -155,7 +155,7 @@ class Town:
         pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
                 % (x, high, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size))
         name, vanishes, collider = os.path.basename(model), self.vanishes(model), self.collider(model)
-        flat = ' shadowMode="Off"' if model.endswith("/ground") else ""
+        flat = ' shadowMode="Off"' if model.endswith("/ground") else ' isBackdrop="true"' if model in sites.SEEN_FROM_AFAR else ""
         seen = ('<MeshRenderer vanishes="%d"%s/>' % (vanishes, flat) if vanishes or flat else "") + inside
         self.cells.put(model, (x, high, z), yaw, scale, '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, seen), vanishes)
         if collider:
@@ -330,7 +330,7 @@ class Town:
     def landmarks(self):
         for name, (model, yaw) in sites.LANDMARKS.items():
             mark = next(m for m in PLAN["landmarks"] if m["name"] == name)
-            turning = ('<change path="%s"><object name="Rotor" template="%s"><Windturbine/></object></change>' % sites.WIND[name]
+            turning = ('<change path="%s"><object name="Rotor" template="%s"><MeshRenderer isBackdrop="true"/><Windturbine/></object></change>' % sites.WIND[name]
                        if name in sites.WIND else "")
             for at in (mark["at"], *mark.get("also", [])):
                 self.put(model, *at, yaw, inside=turning)

@@ -307,8 +307,8 @@ def signal_flags(long=12, sag=.8):
     return [at(0), at(1)]
 
 
-def sea(size=400, cells=50):
-    """Low facets that catch the sky; the water's level is z = 0."""
+def sea(size=400, cells=14):
+    """A few broad swells; the ripples are the shader's. The water's level is z = 0."""
     shape, pick = Shape(), chance("sea")
     step = size / cells
 

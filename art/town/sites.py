@@ -23,7 +23,7 @@ BASE = ["""<object name="Sky">
         '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
         'playsWhenEnabled="true"/></object>',
         '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
-        '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/></object>']
+        '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/><WaterScript speed="0.012"/></object>']
 
 # What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
 YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
@@ -38,6 +38,9 @@ LANDMARKS = {"Brass Dome": ("landmarks/brass_dome", 180), "Red Lighthouse": ("la
              "Old Mill": ("landmarks/old_mill", 100), "Copper Kettle": ("landmarks/copper_kettle", 250),
              "Lantern Cinema": ("landmarks/lantern_cinema", 90), "Painted Silos": ("landmarks/painted_silos", 268),
              "Meadow Bandstand": ("landmarks/bandstand", 0), "Wind Turbines": ("landmarks/wind_turbine", 180)}
+
+# One finds one's way by them, however near the view ends.
+SEEN_FROM_AFAR = {"landmarks/" + name for name in ("brass_dome", "red_lighthouse", "old_mill", "copper_kettle", "painted_silos", "wind_turbine")}
 
 # What turns in the wind: at which place of the model, and its own model.
 WIND = {"Old Mill": ("Sails", "landmarks/mill_sails"), "Wind Turbines": ("Blades", "landmarks/turbine_blades")}

@@ -52,7 +52,18 @@ def write(name, colour, shade, wide, high):
     palette.write_png(os.path.join(palette.TEXTURES, name + ".png"), wide, high, 3, rows.tolist())
 
 
+def ripples(size=128):
+    """Small waves as a map of normals: where a surface of that height leans."""
+    height = cloudy(size, .035, 41) + .6 * cloudy(size, .018, 42)
+    lean = [(np.roll(height, 1, axis) - np.roll(height, -1, axis)) * 3 for axis in (1, 0)]
+    normal = np.stack([*lean, np.ones_like(height)], axis=-1)
+    normal /= np.linalg.norm(normal, axis=-1, keepdims=True)
+    rows = np.round((normal * .5 + .5) * 255).astype(np.uint8).reshape(size, -1)
+    palette.write_png(os.path.join(palette.TEXTURES, "ripples.png"), size, size, 3, rows.tolist())
+
+
 def main():
+    ripples()
     big = 2048
     stone, u, v = bond(big, 4, 8, .5, 1)
     gap = np.maximum(joint(u, .018), joint(v, .054))

@@ -1,6 +1,7 @@
 #include "engine/render/Collector.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/render/Quality.h"
 
 #include <algorithm>
 
@@ -80,7 +81,8 @@ bool Collector::AddShadows(const Drawable& drawable, const Shape& shape)
     if (drawable.shadowMode == ShadowMode::Off || !shape.shadow || !shape.shadow->IsReady())
         return false;
     const Vec3 half = shape.bounds.HalfSize();
-    if (!MaySeeShadow(shape.bounds.Center(), glm::length(half), 2 * half.y))
+    if (glm::length(half) < Quality::LeastShadow() ||
+        !MaySeeShadow(shape.bounds.Center(), glm::length(half), 2 * half.y))
         return false;
     const auto throws = [](const std::shared_ptr<Material>& material) {
         return material && material->GetShader().State().blend == Blend::None;

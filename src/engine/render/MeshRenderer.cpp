@@ -16,6 +16,7 @@ KIND(MeshRenderer, Drawable)
 {
     FIELD(mesh);
     FIELD(levels);
+    FIELD(plain);
     FIELD(vanishes);
     FIELD(detailOf);
 }
@@ -36,6 +37,8 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
     const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias();
     if (vanishes > 0 && distance >= vanishes)
         return nullptr;
+    if (plain.mesh && Quality::Level() == 0 && distance >= plain.from)
+        level = plain.mesh.get();
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)
             level = simpler.mesh.get();
@@ -58,7 +61,7 @@ const Mesh* MeshRenderer::ShadowOf(const Mesh* level) const
 const Mesh* MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld, KeywordSet keywords)
 {
     const MeshRenderer* whole = detailOf.Get();
-    if (whole && whole->LevelFor(collector.GetView()) != whole->mesh.get())
+    if (whole && !whole->IsAtItsFinest(whole->LevelFor(collector.GetView())))
         return nullptr;
     const Mesh* level = LevelFor(collector.GetView());
     if (!level)

@@ -19,6 +19,8 @@ public:
     std::shared_ptr<Mesh> mesh;
     std::vector<DetailLevel> levels; // the nearest first, which also throws the shadow
 
+    DetailLevel plain; // at low quality, the finest without its smallest parts; none: it has few
+
     float vanishes = 0; // from that many metres on; 0: never
 
     // Small parts of a model belong to its main mesh, whose simpler levels show them too.
@@ -33,6 +35,10 @@ protected:
 
 private:
     const Mesh* LevelFor(const View& view) const; // none where it has vanished
+    bool IsAtItsFinest(const Mesh* level) const
+    {
+        return level && (level == mesh.get() || level == plain.mesh.get());
+    }
     const Mesh* ShadowOf(const Mesh* level) const;
 
     mutable Bounds bounds;

@@ -18,11 +18,13 @@ static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, 110};
 static constexpr float FarthestOfHalls = 45;
 static constexpr size_t IndicesOfHalls = 3 * 7000;
 
-// Big things get more levels by themselves: from each distance on without what is smaller than a pixel there.
-struct FarLevel {
+// Big things get more levels by themselves: from each distance on without what is smaller than a pixel or
+// two.
+struct OwnLevel {
     float from, size;
 };
-static constexpr std::array<FarLevel, 2> FarLevels{{{110, 0.15f}, {250, 0.4f}}};
+static constexpr OwnLevel PlainLevel{28, 0.12f};
+static constexpr std::array<OwnLevel, 2> FarLevels{{{110, 0.15f}, {250, 0.4f}}};
 
 static constexpr std::string_view LevelMark = "_LOD";
 
@@ -60,7 +62,7 @@ public:
                     renderer->detailOf = withLevels;
         for (MeshRenderer* renderer : renderers)
             if (!renderer->detailOf)
-                AddFarLevels(*renderer);
+                AddOwnLevels(*renderer);
         return top ? *top : *objects.front();
     }
 
@@ -131,27 +133,38 @@ private:
         Log::Error("{}: no mesh for the level \"{}\"", model.path, node.name);
     }
 
-    void AddFarLevels(MeshRenderer& renderer)
+    // None where it wouldn't save much.
+    std::shared_ptr<Mesh> MakeCoarser(const MeshData& fine, float size, size_t& indices,
+                                      MaterialSlots& materials)
+    {
+        const MeshData coarse = MakeCoarse(fine, size);
+        if (coarse.indices.empty() || coarse.indices.size() > indices * 3 / 4)
+            return nullptr;
+        indices = coarse.indices.size();
+        const std::shared_ptr<Mesh> mesh = Mesh::Make(coarse);
+        mesh->SetParts(Matching(mesh->Parts(), materials));
+        return mesh;
+    }
+
+    void AddOwnLevels(MeshRenderer& renderer)
     {
         constexpr float SmallRadius = 4;
-        constexpr size_t FewIndices = 3 * 150;
-        const Mesh* last = renderer.levels.empty() ? renderer.mesh.get() : renderer.levels.back().mesh.get();
-        const MeshData& fine = DataOf(*last);
-        if (!fine.joints.empty() || glm::length(last->LocalBounds().HalfSize()) < SmallRadius)
+        constexpr size_t ManyIndices = 3 * 1000, FewIndices = 3 * 150;
+        const MeshData& finest = DataOf(*renderer.mesh);
+        if (!finest.joints.empty() || glm::length(renderer.mesh->LocalBounds().HalfSize()) < SmallRadius)
             return;
-        size_t indices = fine.indices.size();
-        for (const FarLevel& level : FarLevels) {
-            if (indices < FewIndices)
-                return;
-            const MeshData coarse = MakeCoarse(fine, level.size);
-            if (coarse.indices.empty() || coarse.indices.size() > indices * 3 / 4)
-                continue;
-            indices = coarse.indices.size();
-            const std::shared_ptr<Mesh> mesh = Mesh::Make(coarse);
-            mesh->SetParts(Matching(mesh->Parts(), renderer.materials));
-            const float from = renderer.levels.empty() ? 0 : renderer.levels.back().from;
-            renderer.levels.push_back({mesh, std::max(level.from, from)});
-        }
+        size_t indices = finest.indices.size();
+        if (indices > ManyIndices)
+            renderer.plain = {MakeCoarser(finest, PlainLevel.size, indices, renderer.materials),
+                              PlainLevel.from};
+        const MeshData& last = renderer.levels.empty() ? finest : DataOf(*renderer.levels.back().mesh);
+        const float lastFrom = renderer.levels.empty() ? 0 : renderer.levels.back().from;
+        indices = last.indices.size();
+        for (const OwnLevel& level : FarLevels)
+            if (indices > FewIndices)
+                if (const std::shared_ptr<Mesh> mesh =
+                        MakeCoarser(last, level.size, indices, renderer.materials))
+                    renderer.levels.push_back({mesh, std::max(level.from, lastFrom)});
     }
 
     // The parts of a level in the order of the main mesh's materials; some may have nothing to show there.

@@ -23,7 +23,7 @@ void SetLevel(int level)
 
 float LodBias()
 {
-    static constexpr std::array<float, Levels> biases{0.42f, 0.68f, 1.0f};
+    static constexpr std::array<float, Levels> biases{0.55f, 0.68f, 1.0f};
     return biases[size_t(current)];
 }
 
@@ -31,6 +31,11 @@ float ShadowDistance()
 {
     static constexpr std::array<float, Levels> distances{30, 55, 70};
     return distances[size_t(current)];
+}
+
+float LeastShadow()
+{
+    return current == 0 ? 0.5f : 0;
 }
 
 Event<>& Changed()

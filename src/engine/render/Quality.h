@@ -13,5 +13,6 @@ Event<>& Changed();
 
 float LodBias();        // larger: detail stays farther out
 float ShadowDistance(); // metres
+float LeastShadow();    // the radius from which on things throw one
 
 }
