@@ -432,7 +432,7 @@ class Town:
         out += ["", "  <!-- Where lamps shine -->", '  <object name="Lamps">',
                 *('    <object name="Light" position="%.2f %.2f %.2f"%s/>' % (*at, ' scale="%g %g %g"' % ((part,) * 3) if part != 1 else "")
                   for *at, part in self.cells.lamps), "  </object>"]
-        out += ["", "  <!-- What is seen of all that -->", '  <object name="Cells"><InstancedTreeRenderer/><CellStreamer database="town/cells"/></object>']
+        out += ["", "  <!-- What is seen of all that -->", '  <object name="Cells"><InstancedTreeRenderer/><CellStreamer database="town/cells" treeDistance="920"/></object>']
         with open(os.path.join(SCENES, "Town.xml"), "w", encoding="utf-8") as file:
             file.write("\n".join(out) + "\n</scene>\n")
         self.cells.write()

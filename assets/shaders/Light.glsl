@@ -86,7 +86,7 @@ vec3 BakedLight(sampler2D picture, vec4 rect, vec4 height, vec3 position, vec3 n
     float above = position.y - height.x - light.a * height.w;
     float low = clamp(1.0 - above / height.y, 0.0, 1.0);
     float lampAbove = clamp(1.0 - above / max(height.z, 0.01), -1.0, 1.0);
-    float facing = 0.35 + 0.65 * normal.y * lampAbove;
+    float facing = 0.5 + 0.5 * normal.y * lampAbove; // lamps stand all around: faces and the sides of cars get half
     return light.rgb * (1.5 * inside.x * inside.y * low * facing * _NightLightIntensity.x);
 }
 
@@ -203,8 +203,10 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
     diffuse += BeamLight(position, normal);
 #endif
 #ifdef PLOVAN_NIGHT_LIGHT
-    vec3 lamps = BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal) +
-                 BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal);
+    vec2 patchAt = abs((position.xz + cameraPosition.xz - _NightLightRect2.xy) * _NightLightRect2.zw - 0.5);
+    bool isInPatch = _NightLightRect2.z > 0.0 && max(patchAt.x, patchAt.y) < 0.5; // drawn finer there
+    vec3 lamps = isInPatch ? BakedLight(_NightLightTex2, _NightLightRect2, _NightLightHeight2, position, normal)
+                           : BakedLight(_NightLightTex, _NightLightRect, _NightLightHeight, position, normal);
     diffuse += lamps;
 #endif
 

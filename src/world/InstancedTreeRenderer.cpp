@@ -174,21 +174,28 @@ void InstancedTreeRenderer::Submit(const Camera& camera)
                  .layer = layer,
                  .shadowMode = mode,
                  .receivesShadows = mode != ShadowMode::ShadowsOnly,
-                 .values = &CrownOf(*mesh),
+                 .values = &CrownOf(*mesh, *material),
                  .camera = &camera});
             ++LastDrawCalls;
         }
     }
 }
 
-// Leaves are shaded by where they are in the crown.
-const MaterialValues& InstancedTreeRenderer::CrownOf(const Mesh& mesh)
+// Leaves are shaded by where they are in the crown; flat ones take the whole of their picture.
+const MaterialValues& InstancedTreeRenderer::CrownOf(const Mesh& mesh, const Material& material)
 {
-    static const PropertyId low("_CrownBoundsMin"), high("_CrownBoundsMax");
+    static const PropertyId low("_CrownBoundsMin"), high("_CrownBoundsMax"), picture("_UVRect"),
+        square("_QuadRect"), offset("_QuadOffsetX");
+    constexpr Vec4 Whole(1, 1, 0, 0);
     const auto [entry, isNew] = crowns.try_emplace(&mesh);
     if (isNew) {
         entry->second.SetVector(low, Vec4(mesh.LocalBounds().min, 0));
         entry->second.SetVector(high, Vec4(mesh.LocalBounds().max, 1));
+        if (material.Has(square)) {
+            entry->second.SetVector(picture, Whole);
+            entry->second.SetVector(square, Whole);
+            entry->second.SetFloat(offset, 0);
+        }
     }
     return entry->second;
 }

@@ -53,7 +53,7 @@ private:
                  bool throwsByProxy, bool throwsByLevel);
     void Add(const TreeLodLevel& level, std::span<const Mat4> trees, ShadowMode mode);
     void Submit(const Camera& camera);
-    const MaterialValues& CrownOf(const Mesh& mesh);
+    const MaterialValues& CrownOf(const Mesh& mesh, const Material& material);
 
     float treeShadowDistance = 0;
     float lodBiasMultiplier = 0.8f;
