@@ -31,6 +31,16 @@ private:
     std::vector<Vec4> sums; // w: of how many
 };
 
+// Each face stays in its own plane: a window would sink into the wall around it.
+Vec3 PlaceOf(const MeshData& fine, const Snapping& snapping, uint32_t corner)
+{
+    const Vec3 middle = snapping.Place(corner);
+    if (fine.normals.empty())
+        return middle;
+    const Vec3& out = fine.normals[corner];
+    return middle + out * glm::dot(out, fine.positions[corner] - middle);
+}
+
 template <class T>
 void Keep(std::vector<T>& to, const std::vector<T>& from, uint32_t corner)
 {
@@ -58,7 +68,7 @@ MeshData MakeCoarse(const MeshData& fine, float size)
                 const uint32_t corner = fine.indices[k];
                 if (places[corner] == Unused) {
                     places[corner] = uint32_t(coarse.positions.size());
-                    coarse.positions.push_back(snapping.Place(corner));
+                    coarse.positions.push_back(PlaceOf(fine, snapping, corner));
                     Keep(coarse.normals, fine.normals, corner);
                     Keep(coarse.tangents, fine.tangents, corner);
                     Keep(coarse.uv, fine.uv, corner);

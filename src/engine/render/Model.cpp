@@ -14,8 +14,7 @@
 
 // Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
 // What is big isn't seen any sharper for that, least of all whole halls with all that stands in them.
-static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, 110};
-static constexpr float FarthestOfHalls = 45;
+static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, INFINITY}, FarthestOfHalls{45, 110};
 static constexpr size_t IndicesOfHalls = 3 * 7000;
 
 // Big things get more levels by themselves: from each distance on without what is smaller than a pixel or
@@ -123,10 +122,10 @@ private:
             if (renderer->Object().Name() == base && renderer->levels.size() < LevelRadii.size()) {
                 const float radius = glm::length(renderer->mesh->LocalBounds().HalfSize());
                 const size_t level = renderer->levels.size();
-                const bool isHall = level == 0 && DataOf(*renderer->mesh).indices.size() > IndicesOfHalls;
+                const bool isHall = DataOf(*renderer->mesh).indices.size() > IndicesOfHalls;
                 renderer->levels.push_back(
                     {MeshOf(node, &renderer->materials),
-                     std::min(LevelRadii[level] * radius, isHall ? FarthestOfHalls : Farthest[level])});
+                     std::min(LevelRadii[level] * radius, (isHall ? FarthestOfHalls : Farthest)[level])});
                 withLevels = renderer;
                 return;
             }
