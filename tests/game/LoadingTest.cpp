@@ -32,6 +32,8 @@ protected:
     Loading()
     {
         DPLoadScreen::Trace = [this](const std::string& step) {
+            if (step.starts_with("ShaderPrewarm:"))
+                return; // its own steps
             steps.push_back(step);
             times.push_back(Clock::UnscaledTime());
         };
@@ -98,20 +100,21 @@ TEST_F(Loading, WaitsForTheNewScenesOwnWork)
         EXPECT_TRUE(Screen());
     }
     DPLoadScreen::EndHold("test");
-    DPLoadScreen::EndHold("");
-    EXPECT_EQ(DPLoadScreen::Holds(), 0);
     ASSERT_TRUE(WaitFor("gone"));
     EXPECT_FALSE(Screen());
     EXPECT_THAT(
         steps,
         ElementsAre("loading screen up, reading Gameplay", "Gameplay read (90%), waiting for activation",
-                    "Gameplay is being activated", "hold + test (1 open)", "hold + CellStreamer (2 open)",
-                    "hold + ShowroomParkingSpots (dealership cars) (3 open)", "hold + UIFontPrewarm (4 open)",
-                    "Gameplay activated", "hold - ShowroomParkingSpots (dealership cars) (3 open)",
-                    "hold - UIFontPrewarm (2 open)", "hold - CellStreamer (1 open)", "hold - test (0 open)",
-                    "hold - ? (0 open)", "holds released, bar runs to 100%", "loading screen gone"));
+                    "Gameplay is being activated", "hold + test (1 open)", "hold + ShaderPrewarm (2 open)",
+                    "hold + CellStreamer (3 open)", "hold + ShowroomParkingSpots (dealership cars) (4 open)",
+                    "hold + UIFontPrewarm (5 open)", "Gameplay activated",
+                    "hold - ShowroomParkingSpots (dealership cars) (4 open)", "hold - UIFontPrewarm (3 open)",
+                    "hold - CellStreamer (2 open)", "hold - test (1 open)", "hold - ShaderPrewarm (0 open)",
+                    "holds released, bar runs to 100%", "loading screen gone"));
     EXPECT_GE(times[3] - times[0], 1.5);
     EXPECT_NEAR(times.back() - times[times.size() - 2], 0.75, 0.1);
+    DPLoadScreen::EndHold(""); // one too many
+    EXPECT_EQ(DPLoadScreen::Holds(), 0);
     Scenes::Loaded().Remove(listener);
 }
 
