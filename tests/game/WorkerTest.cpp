@@ -15,6 +15,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/OwnedCars.h"
+#include "store/PurchasesV2.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
@@ -112,6 +113,11 @@ TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
     DayNightManager::Instance->Sleep();
     EXPECT_FALSE(WorkersV2::Hired(Worker::Driver));
     EXPECT_TRUE(WorkersV2::Hired(Worker::Washer));
+
+    Prefs::Delete("v2_worker_Washer_perm"); // he begins anew, and the store knows what he has
+    PurchasesV2::Buy(PurchasesV2::Washer, "laptop_workers");
+    office.play.RunFor(0.2f);
+    EXPECT_TRUE(WorkersV2::Permanent(Worker::Washer));
 }
 
 TEST(Workers, WashAndSellWhatIsForSale)
@@ -135,6 +141,10 @@ TEST(Workers, WashAndSellWhatIsForSale)
     ShowroomParkingSpots::instance->DealershipOpen = false;
     office.play.RunFor(2);
     EXPECT_FALSE(Office::IsOpen()) << "whoever closes it wants it closed";
+    office.WaitForNight();
+    DayNightManager::Instance->Sleep();
+    office.play.RunFor(2);
+    EXPECT_TRUE(Office::IsOpen());
 }
 
 TEST(NightServices, CloseWhereNobodySeesItAndOpenInTheMorning)
