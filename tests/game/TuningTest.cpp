@@ -37,7 +37,10 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    return Experienced(economy, {{"GarageTuningUnlocked", 1}, {"MyGarageCars", "car12_1,car3_2,"}});
+    constexpr int32_t WheelsNobodyMakes = 1234; // as in a damaged save
+    return Experienced(economy, {{"GarageTuningUnlocked", 1},
+                                 {"MyGarageCars", "car12_1,car3_2,"},
+                                 {"CarWheelsCurrent_car12_1", WheelsNobodyMakes}});
 }
 
 int32_t Money()
@@ -80,8 +83,6 @@ struct Driver {
         const auto page = std::ranges::find(pages, item, &PartShop::sells);
         Pick(*panel.FindPath("Menu/Strip"), (*page)->Object().Name());
         EXPECT_TRUE((*page)->Object().IsActive()) << item;
-        if (!(*page)->Object().IsActive())
-            play.TakePicture("/tmp/garage/fail.png");
         return **page;
     }
     void Choose(const PartShop& page, int32_t part) const

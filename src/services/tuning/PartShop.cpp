@@ -62,10 +62,12 @@ void PartShop::OnEnabled()
 
 void PartShop::OnDisabled()
 {
-    if (!car || Object().EndsWithScene())
+    if (Object().EndsWithScene())
         return;
     if (rows) // their pictures go with them
         rows->ForEachChild([](SceneObject& each) { each.Destroy(); });
+    if (!car)
+        return;
     Custom().RefreshCar();
     TuningMenu::LookFrom("Car");
 }
@@ -110,7 +112,10 @@ CarCustomization& PartShop::Custom() const
 
 int32_t PartShop::Fitted() const
 {
-    return kind->fitted ? OwnedCar(Custom().CarPrefId).Get(*kind->fitted, None) : None;
+    const int32_t standard = kind->standard.value_or(None);
+    const int32_t part = kind->fitted ? OwnedCar(Custom().CarPrefId).Get(*kind->fitted, standard) : standard;
+    const bool exists = part >= 0 && (!kind->Parts || size_t(part) < kind->Parts(Custom()).size());
+    return exists ? part : None; // a damaged save may name any
 }
 
 bool PartShop::IsChoiceNew() const
