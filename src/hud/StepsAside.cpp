@@ -9,12 +9,17 @@
 
 KIND(StepsAside, Component) {}
 
+void StepsAside::OnEnabled()
+{
+    drivenBefore = CarController::ActivePlayerCar;
+}
+
 void StepsAside::OnLateFrame()
 {
     const Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get();
     if (!hud)
         return;
-    if (CarController::ActivePlayerCar) // he drives off with it
+    if (CarController::ActivePlayerCar && CarController::ActivePlayerCar != drivenBefore) // he drives off
         return Object().SetActive(false);
     const auto carPanels = {hud->PanelPutOnSale, hud->Panel_CarOptions, hud->Panel_CarSeller};
     const bool isAside = std::ranges::any_of(

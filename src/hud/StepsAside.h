@@ -3,10 +3,17 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Ref.h"
+
+class CarController;
 
 class StepsAside final : public Component {
     MEMBERS_BY_NAME
 
 protected:
+    void OnEnabled() override;
     void OnLateFrame() override;
+
+private:
+    Ref<CarController> drivenBefore; // as a customer of the tuning garage is in his car
 };

@@ -129,6 +129,11 @@ TEST_P(TuningGarage, LeavesNothingUnpaidOnACar)
     const int32_t money = Money();
     const std::function<void()> ways[] = {
         [&] {
+            play.Click(*he.panel.FindPath("Purse/Money/Add"));
+            play.RunFor(0.2f);
+            EXPECT_TRUE(he.hud.IapPopup.activeInHierarchy()) << "the store";
+            play.PressKey(Key::Escape);
+            EXPECT_FALSE(he.hud.IapPopup.activeInHierarchy());
             EXPECT_TRUE(play.Press("CheckIfCanGoBack"));
             EXPECT_TRUE(he.panel.IsActive()) << "he is asked first";
             EXPECT_TRUE(play.Press("ResetButtonAndForceBack"));
