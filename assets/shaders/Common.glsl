@@ -3,6 +3,7 @@
 // Shaders measure places from the camera, along the world's axes: a few hundred metres from the world's origin,
 // its own numbers would be too coarse for a pixel.
 #pragma keyword SKINNED
+#pragma keyword BACKDROP
 
 // The same as FrameBlock in the renderer's FrameBlock.h.
 layout(std140) uniform Frame
@@ -16,7 +17,7 @@ layout(std140) uniform Frame
     vec4 ambientAbove;   // w: strength of reflections
     vec4 ambientBelow;
     vec4 horizonColor;   // of the sky, in reflections
-    vec4 skyColor;
+    vec4 skyColor;       // w: where the view ends, if lower quality ends it
     vec4 fogColor;       // w: density
     vec4 fogAway;        // of what is high or far; w: how narrow the glow around the sun is
     vec4 fogSun;         // the sun's light in it; w: on the sun's whole side
@@ -52,7 +53,11 @@ float Fog(vec3 position)
     float climb = fogShape.x * position.y;
     float thin = abs(climb) < 0.01 ? 1.0 : (1.0 - exp(-climb)) / climb; // mean along the way
     float atEyes = exp(-fogShape.x * max(cameraPosition.y - fogShape.y, 0.0));
-    return fogShape.z * (1.0 - exp(-fogColor.w * atEyes * thin * max(far - fogStart.x, 0.0)));
+    float hidden = fogShape.z * (1.0 - exp(-fogColor.w * atEyes * thin * max(far - fogStart.x, 0.0)));
+#ifndef BACKDROP
+    hidden = max(hidden, smoothstep(0.62, 0.97, far / skyColor.w)); // nothing comes into view all at once
+#endif
+    return hidden;
 }
 
 vec3 FogColor(vec3 position)

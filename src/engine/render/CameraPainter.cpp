@@ -136,6 +136,8 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const View view = camera.GetView();
     FrameBlock block = FrameBlock::For(view);
     block.fogStart.z = picture.color != ColorFormat::Float;
+    if (camera.farInstead > 0)
+        block.skyColor.w = view.far;
     const bool isReflection = camera.purpose == CameraPurpose::Reflection;
     if (isReflection)
         block.sunColor.w = 1; // who mirrors it is exposed in turn

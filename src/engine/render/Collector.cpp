@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-static const KeywordSet NoShadows = Keyword("NO_SHADOWS");
+static const KeywordSet NoShadows = Keyword("NO_SHADOWS"), Backdrop = Keyword("BACKDROP");
 
 const Mesh& Collector::Square()
 {
@@ -65,7 +65,8 @@ const Mesh* Collector::Add(Drawable& drawable, const Shape& shape)
                         .values = drawable.values.IsEmpty() ? nullptr : &drawable.values,
                         .matrices = {shape.toWorld, 1},
                         .distance = glm::dot(shape.bounds.Center() - view.position, view.Forward()),
-                        .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows)};
+                        .keywords = shape.keywords | (drawable.receivesShadows ? 0 : NoShadows) |
+                                    (drawable.isBackdrop ? Backdrop : 0)};
     const size_t parts = std::min(shape.mesh->Parts().size(), drawable.materials.Count());
     for (; item.part < parts; ++item.part) {
         item.material = drawable.materials.At(item.part).get();

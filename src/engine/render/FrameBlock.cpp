@@ -19,8 +19,9 @@ static void SetSky(FrameBlock& frame, const Environment& environment)
     const Material* material = environment.sky.get();
     frame.horizonColor = Srgb::ToLinear(material && material->Has(horizon) ? material->GetColor(horizon)
                                                                            : environment.fog.color);
-    frame.skyColor =
-        Srgb::ToLinear(material && material->Has(sky) ? material->GetColor(sky) : environment.fog.color);
+    frame.skyColor = WithW(
+        Srgb::ToLinear(material && material->Has(sky) ? material->GetColor(sky) : environment.fog.color),
+        frame.skyColor.w);
 }
 
 static void SetFog(FrameBlock& frame, const Environment& environment)

@@ -20,10 +20,10 @@ struct FrameBlock {
     Vec4 ambientAbove{0, 0, 0, 1};   // w: strength of reflections
     Vec4 ambientBelow{0, 0, 0, 0};
     Vec4 horizonColor{0, 0, 0, 0};
-    Vec4 skyColor{0, 0, 0, 0};
-    Vec4 fogColor{0, 0, 0, 0}; // w: density
-    Vec4 fogAway{0, 0, 0, 1};  // of what is high or far; w: how narrow the glow around the sun is
-    Vec4 fogSun{0, 0, 0, 0};   // the sun's light in it; w: on the sun's whole side
+    Vec4 skyColor{0, 0, 0, 1e9f}; // w: where the view ends, if lower quality ends it
+    Vec4 fogColor{0, 0, 0, 0};    // w: density
+    Vec4 fogAway{0, 0, 0, 1};     // of what is high or far; w: how narrow the glow around the sun is
+    Vec4 fogSun{0, 0, 0, 0};      // the sun's light in it; w: on the sun's whole side
     Vec4 fogStart{0, 0, 0, 1}; // x: distance, y: number of lamps, z: the picture ends at white, w: of the sky
     Vec4 fogShape{0, 0, 1, 0}; // x: falloff, y: height of its base, z: most that it hides, w: glow at the sun
     Vec4 rayRight{1, 0, 0, 0};

@@ -35,10 +35,12 @@ void ShaderVariants::AddAllMaterials()
 
 void ShaderVariants::AddWhatIsShown()
 {
-    static const KeywordSet skinned = Keyword("SKINNED"), noShadows = Keyword("NO_SHADOWS");
+    static const KeywordSet skinned = Keyword("SKINNED"), noShadows = Keyword("NO_SHADOWS"),
+                            backdrop = Keyword("BACKDROP");
     for (const Drawable* drawable : Drawable::All()) {
         const bool isSkinned = dynamic_cast<const SkinnedRenderer*>(drawable);
-        const KeywordSet more = (isSkinned ? skinned : 0) | (drawable->receivesShadows ? 0 : noShadows);
+        const KeywordSet more = (isSkinned ? skinned : 0) | (drawable->receivesShadows ? 0 : noShadows) |
+                                (drawable->isBackdrop ? backdrop : 0);
         for (const std::shared_ptr<Material>& material : drawable->materials.All())
             if (material)
                 AddInEveryLight(material->GetShader(), material->Keywords() | more);
