@@ -1,8 +1,11 @@
 #include "world/DayNightVisuals.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Light.h"
+#include "engine/render/ReflectionProbe.h"
 #include "packages/sky/DaySky.h"
 #include "world/DayNightManager.h"
 
@@ -64,6 +67,18 @@ void DayNightVisuals::OnFrame()
     const float hour = ToSkyHour(clock->time / 3600, clock->sunRiseHour, clock->sunSetHour);
     Get<DaySky>()->SetHour(hour);
     Environment::Current().reflectionIntensity = reflectionIntensity.At(hour / 24);
+    AdaptEyes();
+}
+
+// Rooms are as bright at night as by day, but eyes that come from the dark street would be dazzled.
+void DayNightVisuals::AdaptEyes()
+{
+    constexpr float Seconds = 0.7f, InRooms = 0.95f;
+    const Camera* eyes = Camera::Main();
+    const bool isInRoom = eyes && ReflectionProbe::IsInRoom(eyes->Object().Position());
+    indoors = Space::MoveTowards(indoors, isInRoom ? 1.0f : 0.0f, Clock::GameFrame() / Seconds);
+    float& exposure = Environment::Current().exposure;
+    exposure = glm::mix(exposure, std::min(exposure, InRooms), Space::SmoothStep(indoors));
 }
 
 // The sky has set its sun for this frame.

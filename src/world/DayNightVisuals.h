@@ -33,5 +33,8 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void AdaptEyes();
+
     float sunShadowStrength = 1; // as found
+    float indoors = 0;           // how far the eyes are used to the light of a room
 };

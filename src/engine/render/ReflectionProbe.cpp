@@ -114,6 +114,12 @@ bool ReflectionProbe::Contains(const Vec3& point) const
     return glm::all(glm::lessThanEqual(glm::abs(point - Object().Position()), HalfRoom()));
 }
 
+bool ReflectionProbe::IsInRoom(const Vec3& point)
+{
+    return std::ranges::any_of(
+        probes, [&point](const ReflectionProbe* probe) { return probe->IsRoom() && probe->Contains(point); });
+}
+
 bool ReflectionProbe::IsSeen() const
 {
     const Camera* camera = Camera::Main();

@@ -29,6 +29,7 @@ public:
     int Render(Faces faces); // the number by which to ask whether it has finished
     bool IsFinished(int render) const { return render <= finished; }
 
+    static bool IsInRoom(const Vec3& point); // of any that is alive
     static void DrawRequested();
     static void ShowTo(const Camera& camera); // lets shaders see the probe of the place where it stands
 
