@@ -1,4 +1,5 @@
 // What the player's graphics settings change, and the line around things that he aims at.
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/Screen.h"
@@ -21,6 +22,7 @@
 #include "world/ObjectOutline.h"
 #include "world/QualityRenderDistance.h"
 #include "world/SceneReflections.h"
+#include "world/WaterScript.h"
 
 #include <gtest/gtest.h>
 
@@ -207,4 +209,23 @@ TEST(Outline, RunsAroundWhatIsAimedAt)
     EXPECT_FALSE(outline.ScreenRect(eyes, Vec2(0.01f)));
     box.SetActive(false);
     EXPECT_TRUE(ObjectOutline::Shown.empty());
+}
+
+TEST(Water, DriftsWithGameTime)
+{
+    Play play("TestGround");
+    SceneObject& sea = *SceneObject::Create("Sea");
+    MeshRenderer& surface = *sea.Add<MeshRenderer>();
+    surface.materials = MaterialSlots({Material::Find("Water")});
+    sea.Add<WaterScript>();
+    const PropertyId place("_MainTex_ST");
+    play.RunFor(2);
+    const Vec4 drifted = surface.materials.At(0)->GetVector(place);
+    EXPECT_NEAR(drifted.z, 1, 0.05f);
+    EXPECT_EQ(drifted.w, 0);
+    EXPECT_EQ(Material::Find("Water")->GetVector(place).z, 0) << "all water drifts with it";
+    Clock::SetScale(0.000001f);
+    play.RunFor(2);
+    EXPECT_NEAR(surface.materials.At(0)->GetVector(place).z, drifted.z, 0.001f);
+    Clock::SetScale(1);
 }
