@@ -33,13 +33,15 @@ void AtmosphericFog::Publish()
     const AtmosphericFog& air = EffectVolume::Blended<AtmosphericFog>();
     Environment& around = Environment::Current();
     const Material* sky = around.sky.get();
-    if (!sky || !sky->Has(horizonColor) || !EffectVolume::HasAny<AtmosphericFog>())
+    if (!sky || !sky->Has(horizonColor) || !air.IsActive()) {
+        around.fog.density = 0;
         return;
+    }
     const Color horizon = sky->GetColor(horizonColor);
     const Color above = sky->Has(skyColor) ? sky->GetColor(skyColor) : horizon;
     around.fog = {.color = Tinted(horizon, air.tint),
                   .away = Tinted(Mix(horizon, above, std::clamp<float>(air.skyBlend, 0, 1)), air.tint),
-                  .density = air.IsActive() ? std::max<float>(air.density, 0) : 0,
+                  .density = air.density,
                   .start = std::max<float>(air.startDistance, 0),
                   .base = air.baseHeight,
                   .falloff = std::clamp<float>(air.heightFalloff, 0.001f, 0.5f),

@@ -55,8 +55,11 @@ void DayNightVisuals::OnCreated()
 
 void DayNightVisuals::OnDestroyed()
 {
-    if (Instance == this)
-        Instance = nullptr;
+    if (Instance != this)
+        return;
+    Instance = nullptr;
+    NightFactor = 0;
+    Environment::Current().reflectionIntensity = 1;
 }
 
 void DayNightVisuals::OnFrame()
