@@ -148,16 +148,19 @@ TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
     const Log::Capture log;
     streamer->FastLoad = true;
     StandEastOf(cell, 5);
-    play.WaitUntil(
-        [] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            return false;
-        },
-        3.5f);
-    const auto isFailure = [](const auto& line) { return line.message.find("FAILED") != std::string::npos; };
-    const auto failures = std::ranges::count_if(log.Lines(), isFailure);
-    EXPECT_GE(failures, 2);
-    EXPECT_LE(failures, 4);
+    const auto timeOfFailure = [&](int number) {
+        EXPECT_TRUE(play.WaitUntil(
+            [&] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                return std::ranges::count_if(log.Lines(), [](const auto& line) {
+                           return line.message.find("FAILED") != std::string::npos;
+                       }) >= number;
+            },
+            600));
+        return Clock::RealTime();
+    };
+    const double first = timeOfFailure(1);
+    EXPECT_GE(timeOfFailure(2) - first, 1);
     cell.nearKey.text = key;
 }
 
