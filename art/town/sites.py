@@ -28,7 +28,7 @@ BASE = ["""<object name="Sky">
 # What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
 YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
               (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
-              (-238, 180, 1), (16, 8, 1), (-96, 182, 1), (-78, 181, 1), (-87, 172, .9)]
+              (-238, 180, 1), (16, 8, 1), (-98, 181, .6)]
 
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",
