@@ -15,7 +15,7 @@ from body import BodyShell  # noqa: E402
 from bonnets import bend  # noqa: E402
 from mathutils.bvhtree import BVHTree  # noqa: E402
 from measure import Finished  # noqa: E402
-from models import MODELS  # noqa: E402
+from models import MODELS, TOW_TRUCK  # noqa: E402
 from parts import pieces  # noqa: E402
 from stands import stands  # noqa: E402
 from templates import write_template, write_tiers  # noqa: E402
@@ -83,7 +83,7 @@ def meetings(placed, faces):
 
 
 def main():
-    wanted = [word for word in sys.argv[sys.argv.index("--") + 1:] if word.isdigit()] if "--" in sys.argv else []
+    wanted = [word for word in sys.argv[sys.argv.index("--") + 1:] if word != "check"] if "--" in sys.argv else []
     only_check, shapes, faces, met = "check" in sys.argv, {}, {}, {}
     bad = tried = cars = 0
     if not only_check:
@@ -92,13 +92,15 @@ def main():
         shape = piece.make()
         shapes[path] = piece, np.array([tuple(p) for p in shape.points])
         faces[path] = [ids for ids, _ in shape.faces]
-    for number, model in enumerate(MODELS):
-        if wanted and str(number) not in wanted:
+    for name, model in [("car%d" % number, model) for number, model in enumerate(MODELS)] + [("towtruck", TOW_TRUCK)]:
+        if wanted and name.removeprefix("car") not in wanted:
             continue
-        name, car = "car%d" % number, model.car
+        car = model.car
         shell = BodyShell(car)
         if not only_check:
             write_template(name, model, shell)
+        if model is TOW_TRUCK:                            # nobody tunes it
+            continue
         surface, finished = shell.surface, Finished(name)
         found = list(stands(car, surface, finished))
         cars, placed = cars + 1, {}

@@ -13,6 +13,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Sprites.h"
+#include "services/tuning/PartKind.h"
+#include "state/cars/CarCustomization.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cctype>
@@ -68,6 +73,31 @@ bool HasWords(std::string_view text)
     return std::ranges::any_of(text, [](char letter) { return std::isalpha(uint8_t(letter)); });
 }
 
+// All that the garages sell for a car needs a price, a place on it, a model, a picture and a name.
+void TryPartsOn(Hearthforge::CarCustomization& car, int pipe)
+{
+    using Hearthforge::PartKind;
+    const auto checkName = [pipe](const std::string& part) {
+        if (Texts::Get(part).empty())
+            Tell(pipe, StaysEnglish, part);
+    };
+    for (const PartKind& kind : PartKind::All()) {
+        if (!kind.Parts)
+            continue;
+        const std::vector<PartKind::Part> parts = kind.Parts(car);
+        for (int32_t number = 0; size_t(number) < parts.size(); ++number) {
+            checkName(parts[size_t(number)].name);
+            if (!kind.Picture(car, number) || !kind.TryOn(car, number))
+                Tell(pipe, Fails, fmt::format("{} {} doesn't fit", kind.item, number));
+        }
+    }
+    for (int32_t print = 0; size_t(print) < car.printsCollection.size(); ++print) {
+        checkName(car.printsCollection[size_t(print)].Name);
+        car.ChangePrintsColorMulti(print);
+        Sprites::Named(fmt::format("CarPrints/Rows/print{}", print));
+    }
+}
+
 void BringToLife(const std::string& name, int pipe)
 {
     SceneObject* shown = Content::Template(name);
@@ -84,6 +114,8 @@ void BringToLife(const std::string& name, int pipe)
     if (object) {
         ShowAll(*object); // other pages, and what is hidden until it is needed
         RunFrames();
+        if (auto* car = object->Get<Hearthforge::CarCustomization>().Get())
+            TryPartsOn(*car, pipe);
     }
     const bool isWholePanel = parent && name.find('/') == name.npos; // else a part, whose texts are samples
     if (isWholePanel)

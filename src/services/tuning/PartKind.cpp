@@ -30,9 +30,9 @@ static SpritePtr Numbered(const char* start, int32_t number)
 }
 
 template <BodyPart part>
-static void Fit(Car& car, int32_t number)
+static bool Fit(Car& car, int32_t number)
 {
-    car.AddBodyPartMulti(part, number);
+    return car.AddBodyPartMulti(part, number);
 }
 
 static const std::array<PartKind, 11> kinds{{
@@ -106,6 +106,7 @@ static const std::array<PartKind, 11> kinds{{
             [](Car& car, int32_t part) {
                 car.AddSpoilersMulti(PartKind::None);
                 car.AddSpoilersMulti(part);
+                return size_t(part) < car.Spoilers.size();
             },
         .fitted = &CarKeys::Spoiler,
         .bought = &CarKeys::BoughtSpoilers,
@@ -123,7 +124,7 @@ static const std::array<PartKind, 11> kinds{{
         .TryOn =
             [](Car& car, int32_t part) {
                 car.ChangeWheelsMulti(part);
-                car.ChangeWheelColors();
+                return car.ChangeWheelColors();
             },
         .fitted = &CarKeys::Wheels,
         .bought = &CarKeys::BoughtWheels,
@@ -141,6 +142,7 @@ static const std::array<PartKind, 11> kinds{{
             [](Car& car, int32_t part) {
                 const auto [r, g, b, a] = OwnedCar(car.CarPrefId).Get(CarKeys::StickerColor);
                 car.ChangeStickersColorMulti(part, r, g, b, a);
+                return !car.Stickers.empty();
             },
         .fitted = &CarKeys::Sticker,
         .bought = &CarKeys::BoughtStickers,
@@ -172,6 +174,11 @@ static const std::array<PartKind, 11> kinds{{
         .ChoicePrice = [](const Car& car) { return car.SuspensionTuningPrice; },
     },
 }};
+
+std::span<const PartKind> PartKind::All()
+{
+    return kinds;
+}
 
 const PartKind& PartKind::Of(std::string_view item)
 {

@@ -7,6 +7,7 @@
 #include "state/cars/CarKeys.h"
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,7 @@ namespace Hearthforge {
 class CarCustomization;
 
 struct PartKind {
+    static std::span<const PartKind> All();
     static const PartKind& Of(std::string_view item); // throws when there is none
     static constexpr int32_t None = -1;               // of its parts
 
@@ -31,7 +33,7 @@ struct PartKind {
     };
     std::vector<Part> (*Parts)(const CarCustomization& car) = nullptr;
     SpritePtr (*Picture)(const CarCustomization& car, int32_t part) = nullptr;
-    void (*TryOn)(CarCustomization& car, int32_t part) = nullptr;
+    bool (*TryOn)(CarCustomization& car, int32_t part) = nullptr; // false: the car has no place for it
     const CarKey<int32_t>* fitted = nullptr;
     const CarPartKey* bought = nullptr;
     std::optional<int32_t> standard; // marked on a car whose owner has never chosen; none: no row is

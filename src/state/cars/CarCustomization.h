@@ -108,9 +108,9 @@ public:
     void ChangeWheelsMulti(int32_t wheels);
     void ChangeWheelColorsMulti(float r, float g, float b, float a);
     void AddEnginePowerMulti(int32_t level);
-    void AddSuspensionMulti(float front, float rear); // metres; 0: as it is
-    void AddCamberMulti(float front, float rear);     // degrees
-    void AddBodyPartMulti(BodyPart part, int32_t number);
+    void AddSuspensionMulti(float front, float rear);     // metres; 0: as it is
+    void AddCamberMulti(float front, float rear);         // degrees
+    bool AddBodyPartMulti(BodyPart part, int32_t number); // false: there is no mount or no model for it
     void AddSpoilersMulti(int32_t spoiler);
     bool LightNeons(const Color& color);    // false: it has none
     bool PaintStickers(const Color& color); // false: it wears none

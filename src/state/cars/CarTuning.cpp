@@ -208,9 +208,9 @@ void CarCustomization::AddCamberMulti(float front, float rear)
     }
 }
 
-void CarCustomization::AddBodyPartMulti(BodyPart part, int32_t number)
+bool CarCustomization::AddBodyPartMulti(BodyPart part, int32_t number)
 {
-    FitBodyPart(part, number);
+    return FitBodyPart(part, number);
 }
 
 void CarCustomization::AddSpoilersMulti(int32_t spoiler)
