@@ -1,6 +1,7 @@
 #include "meta/SkillTreeManager.h"
 
 #include "base/Unicode.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
@@ -119,6 +120,7 @@ void SkillTreeManager::UpgradeSelectedSkill()
     if (!Hearthforge::Till::Redeem(pay, [&skill] { Prefs::SetInt(skill.playerPrefName, 1); }))
         return;
     Telemetry::SkillUnlocked(skill.playerPrefName, Progress::SkillPoints.Get());
+    Log::Info("Unlocked Skill: {}", skill.skillName);
     RefreshSkillPointsUI();
     RefreshUpgradeButton();
     RefreshAllSkillVisuals();

@@ -1,7 +1,9 @@
 // A day whose every part ends with the game being killed: the next part begins with all that the player had,
 // and nothing was paid or given twice.
+#include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "meta/SkillTreeManager.h"
 #include "meta/XpV2.h"
 #include "packages/adverts/AdvertScreen.h"
 #include "play/Play.h"
@@ -15,6 +17,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/menus/UpgradeMenu.h"
 #include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
@@ -33,10 +36,10 @@ namespace {
 std::string Possessions()
 {
     std::string all;
-    for (const char* key :
-         {"Money", "Gems", "Experience", "PlayerLevel", "LastLevelPopupShown", "SkillPoints", "Day",
-          "TotalTaxes", "TaxesDaysPassed", "FreeRepair", "FreeCarWash", "FreeNegociations", "TaskRepair",
-          "TaskCarWash", "TaskCarRefuel", "CarsSoldToday"})
+    for (const char* key : {"Money", "Gems", "Experience", "PlayerLevel", "LastLevelPopupShown",
+                            "SkillPoints", "Day", "TotalTaxes", "TaxesDaysPassed", "FreeRepair",
+                            "FreeCarWash", "FreeNegociations", "TaskRepair", "TaskCarWash", "TaskCarRefuel",
+                            "CarsSoldToday", "CarsSold_finished", "carnegociation5", "v2skill_0_0"})
         all += fmt::format("{} {}, ", key, Prefs::GetInt(key));
     return all + fmt::format("wash vouchers {}", VouchersV2::Count(VouchersV2::Kind::Wash));
 }
@@ -84,6 +87,24 @@ void GainLevel(Play& play)
         AdvancedGameManager::Instance->Get(CollactableType::Experience, 50);
     EXPECT_TRUE(play.WaitUntil([level] { return Prefs::GetInt("LastLevelPopupShown") > level; }, 6));
     EXPECT_GT(Prefs::GetInt("Money"), money);
+}
+
+void ClaimAndLearn(Play& play)
+{
+    const int32_t gems = Prefs::GetInt("Gems"), points = Prefs::GetInt("SkillPoints");
+    PanelHandle(PanelId::MissionsTaskMenu).SetActive(true);
+    play.RunFor(0.5f);
+    EXPECT_TRUE(play.Press("OnClickGetGem"));
+    EXPECT_GT(Prefs::GetInt("Gems"), gems);
+    EXPECT_GE(Prefs::GetInt("CarsSold_finished"), 1);
+    play.PressKey(Key::Escape);
+
+    UpgradeMenu::Open(UpgradeMenu::SkillsPageIndex);
+    play.RunFor(1);
+    SkillTreeManager& page = *Find::First<SkillTreeManager>();
+    page.SelectSkill(page.skills[0]);
+    EXPECT_TRUE(play.Press("UpgradeSelectedSkill"));
+    EXPECT_EQ(Prefs::GetInt("SkillPoints"), points - 1);
 }
 
 void WaitForNight(Play& play)
@@ -150,7 +171,8 @@ TEST_P(KilledDay, GoesOnWithAllThatWasPaidAndWon)
         store.SetText("EconomyVariant", GetParam());
         store.SetText("MyGarageCars", "car3_1,");
         for (const auto& [key, value] :
-             std::initializer_list<std::pair<const char*, int32_t>>{{"CarsSold", 1},
+             std::initializer_list<std::pair<const char*, int32_t>>{{"CarsSold", 6},
+                                                                    {"SkillPoints", 1},
                                                                     {"Money", 36000},
                                                                     {"Gems", 48},
                                                                     {"Experience", 90},
@@ -165,7 +187,7 @@ TEST_P(KilledDay, GoesOnWithAllThatWasPaidAndWon)
         store.CommitNow();
     }
     for (void (*part)(Play&) :
-         {PayForRepair, WashAndRefuelForFree, GainLevel, WaitForNight, SleepTwice, LookAround})
+         {PayForRepair, WashAndRefuelForFree, GainLevel, ClaimAndLearn, WaitForNight, SleepTwice, LookAround})
         Live(folder, part);
     std::filesystem::remove_all(folder);
 }

@@ -4,12 +4,14 @@
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
+#include "world/DealershipDoor.h"
 
 #include <algorithm>
 
@@ -18,6 +20,32 @@ using namespace Hearthforge;
 static float Apart(const Vec3& a, const Vec3& b)
 {
     return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
+}
+
+static bool IsInOffice(const Vec3& place)
+{
+    return DealershipDoor::Instance->InteriorArea->Contains(place);
+}
+
+// Before it or beside it, on this side of the wall.
+static Vec3 PlaceBefore(const ItemScript& thing)
+{
+    const SceneObject& object = thing.Object();
+    if (thing.itemType == ItemType::Car)
+        return object.PointToWorld({-2.2f, 0, 0});
+    const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
+    for (const Vec3& side : {Vec3(0, 0, 1.6f), Vec3(1.5f, 0, 0), Vec3(-1.5f, 0, 0), Vec3(0, 0, -1.6f)}) {
+        const Vec3 place = object.PointToWorld(side);
+        const std::optional<Vec3> stand = Navigation::NearestPoint(place, 1);
+        if (!stand || Apart(*stand, place) > 0.6f || (IsInOffice(middle) && !IsInOffice(*stand)))
+            continue;
+        const Vec3 eyes = *stand + Vec3(0, 1.6f, 0);
+        RayHit wall;
+        if (!Physics::Ray(eyes, glm::normalize(middle - eyes), glm::distance(middle, eyes), wall) ||
+            wall.collider->Object().IsBelow(object))
+            return *stand;
+    }
+    return object.Position();
 }
 
 Walker::Walker(Play& newPlay) : play(newPlay), player(HeroPlayerScript::Instance->Object())
@@ -56,6 +84,11 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
         Longest);
     play.HoldStick({0, 0});
     return arrives && !isStopped;
+}
+
+bool Walker::GoTo(const ItemScript& thing)
+{
+    return GoTo(PlaceBefore(thing), 0.8f);
 }
 
 bool Walker::Use(const SceneObject& thing)

@@ -8,11 +8,16 @@ class NavAgent;
 class Play;
 class SceneObject;
 
+namespace Hearthforge {
+class ItemScript;
+}
+
 class Walker {
 public:
     explicit Walker(Play& newPlay);
 
     bool GoTo(const Vec3& place, float nearEnough = 2); // as people go; false: he got stuck
+    bool GoTo(const Hearthforge::ItemScript& thing);    // to where one stands to use it
     bool Use(const SceneObject& thing); // steps up to it as far as he has to; false: he can't reach it
 
 private:
