@@ -50,7 +50,7 @@ UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town"
                (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
-FREE = ("flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
+FREE = ("parking_bays", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
@@ -335,6 +335,10 @@ class Town:
             for at in (mark["at"], *mark.get("also", [])):
                 self.put(model, *at, yaw, inside=turning)
 
+    def bays(self):
+        for x, z, yaw in sites.BAYS:
+            self.put("town/parking_bays", x, z, yaw, .02)
+
     def yard_light(self):
         for x, z, size in sites.YARD_LIGHT:
             self.cells.lamps.append((x, self.heights.at(x, z) + cells.LAMP_HIGH * size, z, size))
@@ -453,6 +457,7 @@ def main():
         site(place)
     place.sellers_lamps()
     place.yard_light()
+    place.bays()
     rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
     grown = green.Green(place, [*town.buildings(PLAN)])
     grown.gardens(rows)

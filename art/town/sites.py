@@ -30,6 +30,9 @@ YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 
               (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
               (-238, 180, 1), (16, 8, 1), (-98, 181, .6)]
 
+# Where customers leave their cars: x z, and where the row leads.
+BAYS = [(86, 135.5, 90), (112, 135.5, 90), (47, 54.5, 90)]
+
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",
          "Village gables south 4", "Village yards north", "Village yards south"}
