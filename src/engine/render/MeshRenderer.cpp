@@ -45,12 +45,12 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
     return level;
 }
 
-// One level simpler than what throws it; the shadow of a wheel is small enough for the simplest.
+// One level simpler than what throws it; small things, and all at low quality, throw that of the simplest.
 const Mesh* MeshRenderer::ShadowOf(const Mesh* level) const
 {
     constexpr float Small = 0.6f;
     const Vec3 half = WorldBounds().HalfSize();
-    if (!levels.empty() && std::max({half.x, half.y, half.z}) < Small)
+    if (!levels.empty() && (Quality::Level() == 0 || std::max({half.x, half.y, half.z}) < Small))
         return levels.back().mesh.get();
     for (size_t i = 0; i < levels.size(); ++i)
         if (levels[i].mesh.get() == level)

@@ -23,7 +23,7 @@ struct OwnLevel {
     float from, size;
 };
 static constexpr OwnLevel PlainLevel{28, 0.12f};
-static constexpr std::array<OwnLevel, 2> FarLevels{{{110, 0.15f}, {250, 0.4f}}};
+static constexpr std::array<OwnLevel, 2> FarLevels{{{110, 0.22f}, {230, 0.45f}}};
 
 static constexpr std::string_view LevelMark = "_LOD";
 
