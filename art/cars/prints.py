@@ -72,7 +72,7 @@ def flames(s):
     curl = across * 8.6 + .9 * np.sin(s.along * 2.6 + across * 3)
     tongue = 1.15 * np.abs(np.sin(curl)) ** .75 + .30 * np.sin(across * 3.1 + 1)
     for text, reach in (("#D8402A", .0), ("#F08A32", .20), ("#FFD257", .42)):
-        s.put(text, edge(s.along - reach + tongue - 1.15))
+        s.put(text, edge(s.along - reach + tongue - 1.15 - .55 * s.flat))      # not on the roof
 
 
 def cow(s):
