@@ -136,7 +136,7 @@ class Town:
 
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside="", long=0.0):
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
-        if model.startswith("nature/tree_") and self.on_street(x, z):
+        if model.startswith("nature/tree_") and (self.on_street(x, z) or z < sites.MOLE):
             return
         if model.startswith("nature/flowers_") and not self.is_level(x, z, 2.6):
             return
@@ -339,6 +339,10 @@ class Town:
         for x, z, yaw in sites.BAYS:
             self.put("town/parking_bays", x, z, yaw, .02)
 
+    def forecourts(self):
+        for x, z, yaw, size in sites.FORECOURTS:
+            self.put("town/plaza_12m", x, z, yaw, .04, size)
+
     def yard_light(self):
         for x, z, size in sites.YARD_LIGHT:
             self.cells.lamps.append((x, self.heights.at(x, z) + cells.LAMP_HIGH * size, z, size))
@@ -458,6 +462,7 @@ def main():
     place.sellers_lamps()
     place.yard_light()
     place.bays()
+    place.forecourts()
     rows = [(row, town.row_houses(PLAN, row)) for row in PLAN["rows"] if row["name"] not in sites.BUILT]
     grown = green.Green(place, [*town.buildings(PLAN)])
     grown.gardens(rows)

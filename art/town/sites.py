@@ -28,7 +28,12 @@ BASE = ["""<object name="Sky">
 # What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
 YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
               (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
-              (-238, 180, 1), (16, 8, 1), (-98, 181, .6)]
+              (-238, 180, 1), (16, 8, 1), (-98, 181, .6), (-216, 150, 1.2)]
+
+# Paved ways from the street to a landmark's door: x z, where they lead, and their size in squares of 12 m.
+FORECOURTS = [(-213.2, 150, 90, "1 1 1.4"), (549, 28, 53, "0.3 1 1.7")]
+
+MOLE = -365                                           # south of it nothing grows: one would not see the lighthouse
 
 # Where customers leave their cars: x z, and where the row leads.
 BAYS = [(86, 135.5, 90), (112, 135.5, 90), (47, 54.5, 90)]

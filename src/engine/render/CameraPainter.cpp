@@ -136,8 +136,10 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const View view = camera.GetView();
     FrameBlock block = FrameBlock::For(view);
     block.fogStart.z = picture.color != ColorFormat::Float;
-    if (camera.farInstead > 0)
+    if (camera.farInstead > 0) {
         block.skyColor.w = view.far;
+        block.fogStart.w = 1e9f; // the haze at the view's end is of one colour
+    }
     const bool isReflection = camera.purpose == CameraPurpose::Reflection;
     if (isReflection)
         block.sunColor.w = 1; // who mirrors it is exposed in turn
