@@ -10,6 +10,7 @@ find_package(nlohmann_json REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(ZLIB REQUIRED)
 pkg_check_modules(Bullet REQUIRED IMPORTED_TARGET bullet)
+pkg_check_modules(Enet REQUIRED IMPORTED_TARGET libenet)
 pkg_check_modules(Fonts REQUIRED IMPORTED_TARGET freetype2 harfbuzz fribidi)
 pkg_check_modules(Sound REQUIRED IMPORTED_TARGET openal vorbisfile)
 
@@ -21,7 +22,7 @@ target_link_libraries(engine PUBLIC rules Threads::Threads SDL2::SDL2 SQLite::SQ
                                     glm::glm fmt::fmt spdlog::spdlog nlohmann_json::nlohmann_json PkgConfig::Bullet
                                     PkgConfig::Fonts PkgConfig::Sound
                                     ZLIB::ZLIB Recast Detour DetourCrowd DetourTileCache
-                                    EGL)
+                                    PkgConfig::Enet EGL)
 target_compile_definitions(engine PUBLIC GLM_FORCE_XYZW_ONLY GLM_FORCE_CTOR_INIT SPDLOG_FMT_EXTERNAL)
 target_precompile_headers(engine PRIVATE src/engine/Precompiled.h)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
@@ -46,6 +47,16 @@ if(gameSources)
   target_link_libraries(game INTERFACE $<TARGET_OBJECTS:game_objects>)
 endif()
 
+# The room server shares only its messages with the game.
+bm_sources(serverSources server)
+list(APPEND serverSources src/packages/rooms/RoomWire.cpp)
+list(FILTER serverSources EXCLUDE REGEX "/Main.cpp$")
+add_library(rooms STATIC ${serverSources})
+target_include_directories(rooms PUBLIC server src)
+target_link_libraries(rooms PUBLIC rules)
+add_executable(brassmeadow-server server/Main.cpp)
+target_link_libraries(brassmeadow-server PRIVATE rooms PkgConfig::Enet)
+
 add_executable(brassmeadow src/app/Main.cpp)
 target_link_libraries(brassmeadow PRIVATE game)
 
@@ -53,7 +64,7 @@ function(bm_tests name)
   bm_sources(sources ${ARGN})
   if(sources)
     add_executable(${name} ${sources})
-    target_link_libraries(${name} PRIVATE game GTest::gmock GTest::gtest_main)
+    target_link_libraries(${name} PRIVATE game rooms GTest::gmock GTest::gtest_main)
     target_include_directories(${name} PRIVATE tests)
     target_compile_definitions(${name} PRIVATE BM_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
     # Mesa's software driver leaks where it unloads, which the sanitizer would report of every test with a picture.

@@ -34,13 +34,13 @@ struct Failure {
 
 // All that services are asked for.
 inline constexpr const char* Operations[] = {
-    "cloud.check",     "cloud.collect",  "cloud.messages", "cloud.token",    "config.defaults",
-    "config.activate", "config.fetch",   "social.start",   "consent.update", "consent.form",
-    "adverts.start",   "adverts.boards", "adverts.load",   "adverts.show",   "adverts.inspector",
-    "mediation.start", "mediation.load", "mediation.show", "store.start",    "store.product",
-    "store.buy",       "store.order",    "store.confirm",  "review.request", "review.launch",
-    "device.api",      "device.country", "device.install", "device.memory",  "device.permission",
-    "device.phone",    "device.power"};
+    "cloud.check",       "cloud.collect",  "cloud.messages", "cloud.token",    "config.defaults",
+    "config.activate",   "config.fetch",   "social.start",   "consent.update", "consent.form",
+    "adverts.start",     "adverts.boards", "adverts.load",   "adverts.show",   "adverts.inspector",
+    "mediation.start",   "mediation.load", "mediation.show", "store.start",    "store.product",
+    "store.buy",         "store.order",    "store.confirm",  "review.request", "review.launch",
+    "rooms.connect",     "device.api",     "device.country", "device.install", "device.memory",
+    "device.permission", "device.phone",   "device.power"};
 const char* NameOf(Outcome outcome);
 
 void SetAnswer(std::string_view operation, Answer answer);           // until it is set again

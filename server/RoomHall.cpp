@@ -1,0 +1,437 @@
+#include "RoomHall.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+using namespace RoomWire;
+
+struct RoomHall::Guest {
+    PeerId peer;
+    double cameAt;
+    uint16_t id = 0; // 0: hasn't said hello
+    std::string name, region;
+    std::optional<std::string> lobby;
+    Room* room = nullptr;
+    Allowance control{40, 20, 40}, poses{30, 30, 30};
+    int32_t offences = 0;
+};
+
+struct RoomHall::Room {
+    std::string name, region, lobby;
+    uint8_t limit;
+    Properties properties;
+    std::string scene;
+    std::vector<Guest*> guests; // by the time of joining: the first one is the master
+    std::vector<Object> objects;
+    std::vector<RoomWire::Call> kept;
+
+    bool IsMaster(const Guest& guest) const { return guests.front() == &guest; }
+    Object* Find(uint32_t id)
+    {
+        const auto found =
+            std::ranges::find_if(objects, [id](const Object& each) { return each.its.id == id; });
+        return found == objects.end() ? nullptr : &*found;
+    }
+};
+
+static constexpr double GreetingSeconds = 5;
+static constexpr int32_t MostOffences = 20;
+static constexpr std::array Scenes{"GameSceneMap", "Menu"};
+
+RoomHall::RoomHall(Network itsNetwork) : network(std::move(itsNetwork)) {}
+
+RoomHall::~RoomHall() = default;
+
+bool RoomHall::Allowance::Take(double now)
+{
+    left = std::min(most, left + (now - since) * perSecond);
+    since = now;
+    if (left < 1)
+        return false;
+    left -= 1;
+    return true;
+}
+
+// --- connections -------------------------------------------------------------------------------------------
+
+void RoomHall::Came(PeerId peer, double now)
+{
+    auto guest = std::make_unique<Guest>();
+    guest->peer = peer;
+    guest->cameAt = guest->control.since = guest->poses.since = now;
+    guests[peer] = std::move(guest);
+}
+
+void RoomHall::Went(PeerId peer)
+{
+    const auto found = guests.find(peer);
+    if (found == guests.end())
+        return;
+    Leave(*found->second);
+    guests.erase(found);
+}
+
+void RoomHall::Offend(Guest& guest)
+{
+    if (++guest.offences == MostOffences)
+        network.hangUp(guest.peer);
+}
+
+void RoomHall::Received(PeerId peer, std::span<const uint8_t> message, double now)
+{
+    static constexpr Handler Handlers[]{
+        &RoomHall::Hello,          &RoomHall::JoinLobby,  &RoomHall::CreateRoom,    &RoomHall::JoinRoom,
+        &RoomHall::JoinRandomRoom, &RoomHall::LeaveRoom,  &RoomHall::SetProperties, &RoomHall::LoadScene,
+        &RoomHall::MakeObject,     &RoomHall::DropObject, &RoomHall::Call,          &RoomHall::MoveObject};
+    static_assert(std::size(Handlers) == size_t(ToServer::Count));
+
+    const auto found = guests.find(peer);
+    if (found == guests.end() || found->second->offences >= MostOffences)
+        return;
+    Guest& guest = *found->second;
+    Reader reader(message);
+    ToServer kind = ToServer::Count;
+    reader.Value(kind);
+    if (!reader.IsSound() || kind >= ToServer::Count || (guest.id == 0) != (kind == ToServer::Hello))
+        return Offend(guest);
+    Allowance& allowance = kind == ToServer::Pose ? guest.poses : guest.control;
+    if (!allowance.Take(now))
+        return kind == ToServer::Pose ? void() : Offend(guest);
+    const Handler handle = Handlers[size_t(kind)];
+    (this->*handle)(guest, reader);
+}
+
+void RoomHall::Hello(Guest& guest, Reader& message)
+{
+    RoomWire::Hello hello;
+    if (!Read(message, hello))
+        return Offend(guest);
+    if (++lastPlayer == 0)
+        ++lastPlayer;
+    guest.id = lastPlayer;
+    guest.region = CleanName(hello.region, LongestRoomName);
+    guest.name = CleanName(hello.name, LongestPlayerName);
+    if (guest.name.empty())
+        guest.name = "Player " + std::to_string(guest.id);
+    Send(guest, Make(ToClient::Welcome, Player{guest.id, guest.name}));
+}
+
+void RoomHall::SayFarewell()
+{
+    for (const auto& [peer, guest] : guests)
+        Send(*guest, Make(ToClient::Farewell));
+}
+
+void RoomHall::Send(const Guest& guest, const Bytes& message, Channel channel)
+{
+    network.send(guest.peer, channel, message);
+}
+
+void RoomHall::SendAll(const Room& room, const Bytes& message, const Guest* but)
+{
+    for (const Guest* guest : room.guests)
+        if (guest != but)
+            Send(*guest, message);
+}
+
+void RoomHall::Refuse(Guest& guest, ToServer what, Failure why)
+{
+    Send(guest, Make(ToClient::Failed, Failed{what, why}));
+}
+
+// --- lobbies -----------------------------------------------------------------------------------------------
+
+void RoomHall::JoinLobby(Guest& guest, Reader& message)
+{
+    std::string name;
+    if (!Read(message, name))
+        return Offend(guest);
+    guest.lobby = CleanName(name, LongestRoomName);
+    Send(guest, Make(ToClient::JoinedLobby, *guest.lobby));
+    std::vector<RoomLine> lines;
+    for (const auto& room : rooms)
+        if (room->region == guest.region && room->lobby == *guest.lobby)
+            lines.push_back({room->name, uint8_t(room->guests.size()), room->limit, room->properties});
+    Send(guest, MakeList(ToClient::RoomList, lines, MostRoomsListed));
+}
+
+void RoomHall::NoteChange(const Room& room)
+{
+    const std::pair lobby(room.region, room.lobby);
+    if (std::ranges::count(changedLobbies, lobby) == 0)
+        changedLobbies.push_back(lobby);
+}
+
+// At most once a second: each lobby's list is put together once for all who are there.
+void RoomHall::SendRoomLists(double now)
+{
+    if (now < nextLists || changedLobbies.empty())
+        return;
+    nextLists = now + 1;
+    for (const auto& [region, lobby] : std::exchange(changedLobbies, {})) {
+        std::vector<RoomLine> lines;
+        for (const auto& room : rooms)
+            if (room->region == region && room->lobby == lobby)
+                lines.push_back({room->name, uint8_t(room->guests.size()), room->limit, room->properties});
+        const Bytes list = MakeList(ToClient::RoomList, lines, MostRoomsListed);
+        for (const auto& [peer, guest] : guests)
+            if (!guest->room && guest->region == region && guest->lobby == lobby)
+                Send(*guest, list);
+    }
+}
+
+// --- rooms -------------------------------------------------------------------------------------------------
+
+static bool IsAllowed(const Properties& properties)
+{
+    return (properties.roomState == "InLobby" || properties.roomState == "InGame") &&
+           properties.gameMapImage >= 0 && properties.gameMapImage < 100 &&
+           properties.gameMap == CleanName(properties.gameMap, LongestRoomName);
+}
+
+void RoomHall::CreateRoom(Guest& guest, Reader& message)
+{
+    RoomWire::CreateRoom wish;
+    if (!Read(message, wish) || wish.limit < 1 || wish.limit > MostPlayers || !IsAllowed(wish.properties))
+        return Offend(guest), Refuse(guest, ToServer::CreateRoom, Failure::NotAllowed);
+    if (guest.room)
+        return Refuse(guest, ToServer::CreateRoom, Failure::NotAllowed);
+    if (rooms.size() >= MostRooms)
+        return Refuse(guest, ToServer::CreateRoom, Failure::NoRoomLeft);
+    std::string name = CleanName(wish.name, LongestRoomName);
+    const auto isTaken = [&] {
+        return std::ranges::any_of(
+            rooms, [&](const auto& room) { return room->region == guest.region && room->name == name; });
+    };
+    if (!name.empty() && isTaken())
+        return Refuse(guest, ToServer::CreateRoom, Failure::NameIsTaken);
+    while (name.empty() || isTaken())
+        name = "Room " + std::to_string(++lastRoom);
+    rooms.push_back(std::make_unique<Room>(
+        Room{name, guest.region, guest.lobby.value_or(""), wish.limit, wish.properties, {}, {}, {}, {}}));
+    Enter(guest, *rooms.back(), true);
+}
+
+void RoomHall::JoinRoom(Guest& guest, Reader& message)
+{
+    std::string name;
+    if (!Read(message, name))
+        return Offend(guest);
+    const auto found = std::ranges::find_if(
+        rooms, [&](const auto& room) { return room->region == guest.region && room->name == name; });
+    if (guest.room)
+        Refuse(guest, ToServer::JoinRoom, Failure::NotAllowed);
+    else if (found == rooms.end())
+        Refuse(guest, ToServer::JoinRoom, Failure::NoSuchRoom);
+    else if ((*found)->guests.size() >= (*found)->limit)
+        Refuse(guest, ToServer::JoinRoom, Failure::RoomIsFull);
+    else
+        Enter(guest, **found, false);
+}
+
+// The fullest one that has a place left: people look for company.
+void RoomHall::JoinRandomRoom(Guest& guest, Reader& message)
+{
+    if (!message.IsWhole())
+        return Offend(guest);
+    Room* best = nullptr;
+    for (const auto& room : rooms)
+        if (room->region == guest.region && room->lobby == guest.lobby && room->guests.size() < room->limit &&
+            (!best || room->guests.size() > best->guests.size()))
+            best = room.get();
+    if (guest.room)
+        Refuse(guest, ToServer::JoinRandomRoom, Failure::NotAllowed);
+    else if (!best)
+        Refuse(guest, ToServer::JoinRandomRoom, Failure::NobodyThere);
+    else
+        Enter(guest, *best, false);
+}
+
+void RoomHall::Enter(Guest& guest, Room& room, bool isCreated)
+{
+    room.guests.push_back(&guest);
+    guest.room = &room;
+    SendAll(room, Make(ToClient::PlayerCame, Player{guest.id, guest.name}), &guest);
+    JoinedRoom joined{.name = room.name,
+                      .limit = room.limit,
+                      .master = room.guests.front()->id,
+                      .properties = room.properties,
+                      .players = {},
+                      .scene = room.scene,
+                      .objects = {},
+                      .kept = room.kept,
+                      .isCreated = isCreated};
+    for (const Guest* each : room.guests)
+        joined.players.push_back({each->id, each->name});
+    for (const Object& object : room.objects)
+        joined.objects.push_back(object.its);
+    Send(guest, Make(ToClient::JoinedRoom, joined));
+    NoteChange(room);
+}
+
+void RoomHall::LeaveRoom(Guest& guest, Reader& message)
+{
+    if (!message.IsWhole())
+        return Offend(guest);
+    Leave(guest);
+    Send(guest, Make(ToClient::LeftRoom));
+}
+
+void RoomHall::Leave(Guest& guest)
+{
+    Room* room = std::exchange(guest.room, nullptr);
+    if (!room)
+        return;
+    const bool wasMaster = room->IsMaster(guest);
+    std::erase(room->guests, &guest);
+    NoteChange(*room);
+    if (room->guests.empty()) {
+        std::erase_if(rooms, [room](const auto& each) { return each.get() == room; });
+        return;
+    }
+    DropObjectsOf(*room, guest.id);
+    SendAll(*room, Make(ToClient::PlayerWent, guest.id));
+    if (wasMaster)
+        SendAll(*room, Make(ToClient::MasterIs, room->guests.front()->id));
+}
+
+void RoomHall::SetProperties(Guest& guest, Reader& message)
+{
+    Properties properties;
+    if (!Read(message, properties) || !IsAllowed(properties))
+        return Offend(guest);
+    if (!guest.room || !guest.room->IsMaster(guest))
+        return Refuse(guest, ToServer::SetProperties, Failure::NotAllowed);
+    guest.room->properties = properties;
+    SendAll(*guest.room, Make(ToClient::PropertiesAre, properties));
+    NoteChange(*guest.room);
+}
+
+// --- what is played in them --------------------------------------------------------------------------------
+
+void RoomHall::LoadScene(Guest& guest, Reader& message)
+{
+    std::string scene;
+    if (!Read(message, scene) || std::ranges::count(Scenes, scene) == 0)
+        return Offend(guest);
+    if (!guest.room || !guest.room->IsMaster(guest))
+        return Refuse(guest, ToServer::LoadScene, Failure::NotAllowed);
+    DropObjectsOf(*guest.room, {});
+    guest.room->scene = scene;
+    SendAll(*guest.room, Make(ToClient::SceneIs, scene));
+}
+
+static bool IsOnMap(const Pose& pose)
+{
+    float turn = 0;
+    for (const float each : pose.rotation)
+        turn += each * each;
+    return std::abs(turn - 1) < 0.1f &&
+           std::ranges::all_of(pose.position, [](float each) { return std::abs(each) < FarthestFromOrigin; });
+}
+
+void RoomHall::MakeObject(Guest& guest, Reader& message)
+{
+    RoomWire::Object wish;
+    if (!Read(message, wish) || wish.kind > ObjectKind::Car || !IsOnMap(wish.pose))
+        return Offend(guest);
+    if (!guest.room || std::ranges::any_of(guest.room->objects, [&](const Object& each) {
+            return each.its.owner == guest.id && each.its.kind == wish.kind;
+        }))
+        return Refuse(guest, ToServer::MakeObject, Failure::NotAllowed);
+    wish.id = ++lastObject;
+    wish.owner = guest.id;
+    guest.room->objects.push_back({wish});
+    SendAll(*guest.room, Make(ToClient::ObjectMade, wish));
+}
+
+void RoomHall::DropObject(Guest& guest, Reader& message)
+{
+    uint32_t id = 0;
+    const bool isRead = Read(message, id);
+    const Object* object = isRead && guest.room ? guest.room->Find(id) : nullptr;
+    if (!object || object->its.owner != guest.id)
+        return Offend(guest);
+    std::erase_if(guest.room->objects, [id](const Object& each) { return each.its.id == id; });
+    std::erase_if(guest.room->kept, [id](const RoomWire::Call& each) { return each.object == id; });
+    SendAll(*guest.room, Make(ToClient::ObjectGone, id));
+}
+
+void RoomHall::DropObjectsOf(Room& room, std::optional<uint16_t> owner)
+{
+    for (const Object& object : std::vector(room.objects)) {
+        if (owner && object.its.owner != *owner)
+            continue;
+        const uint32_t id = object.its.id;
+        std::erase_if(room.objects, [id](const Object& each) { return each.its.id == id; });
+        std::erase_if(room.kept, [id](const RoomWire::Call& each) { return each.object == id; });
+        SendAll(room, Make(ToClient::ObjectGone, id));
+    }
+}
+
+void RoomHall::Call(Guest& guest, Reader& message)
+{
+    RoomWire::Call call;
+    if (!Read(message, call) || call.procedure > Procedure::ListLobbyPlayers || !guest.room)
+        return Offend(guest);
+    if (call.procedure == Procedure::ListLobbyPlayers) {
+        call = {}; // it has nothing to say
+        return SendAll(*guest.room, Make(ToClient::Called, call), &guest);
+    }
+    const Object* object = guest.room->Find(call.object);
+    if (!object || object->its.owner != guest.id)
+        return Offend(guest);
+    call.text = guest.name; // whatever he says that he's called
+    std::erase_if(guest.room->kept, [&](const RoomWire::Call& each) { return each.object == call.object; });
+    guest.room->kept.push_back(call);
+    SendAll(*guest.room, Make(ToClient::Called, call), &guest);
+}
+
+void RoomHall::MoveObject(Guest& guest, Reader& message)
+{
+    PoseOf move;
+    if (!Read(message, move) || !IsOnMap(move.pose))
+        return Offend(guest);
+    Object* object = guest.room ? guest.room->Find(move.object) : nullptr;
+    if (!object)
+        return; // it went while this was on its way
+    if (object->its.owner != guest.id)
+        return Offend(guest);
+    if (int16_t(move.sequence - object->sequence) <= 0 && object->sequence != 0)
+        return;
+    object->sequence = move.sequence;
+    object->its.pose = move.pose;
+    object->hasMoved = true;
+}
+
+// One message a player and tick holds all that moves in his room.
+void RoomHall::SendPoses()
+{
+    for (const auto& room : rooms) {
+        std::vector<PoseOf> moves;
+        for (Object& object : room->objects)
+            if (std::exchange(object.hasMoved, false))
+                moves.push_back({object.its.id, object.sequence, object.its.pose});
+        if (moves.empty())
+            continue;
+        const Bytes message = MakeList(ToClient::Poses, moves, 2 * MostPlayers);
+        for (const Guest* guest : room->guests)
+            Send(*guest, message, Channel::Poses);
+    }
+}
+
+void RoomHall::Tick(double now)
+{
+    if (now >= nextPoses) {
+        nextPoses = std::max(nextPoses + PosesEach, now);
+        SendPoses();
+    }
+    SendRoomLists(now);
+    for (const auto& [peer, guest] : guests)
+        if (guest->id == 0 && now - guest->cameAt > GreetingSeconds && guest->offences < MostOffences) {
+            guest->offences = MostOffences;
+            network.hangUp(peer);
+        }
+}

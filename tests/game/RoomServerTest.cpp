@@ -1,0 +1,173 @@
+// The room server without a network: who may do what, what strangers can't break, and what it keeps.
+#include "RoomHall.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <random>
+
+using namespace RoomWire;
+
+namespace {
+
+class Rooms : public testing::Test {
+protected:
+    struct Heard {
+        ToClient kind;
+        Bytes rest;
+    };
+
+    uint32_t Come(const std::string& name, const std::string& region = "eu")
+    {
+        const uint32_t peer = ++last;
+        hall.Came(peer, now);
+        Say(peer, Make(ToServer::Hello, Hello{name, region}));
+        Say(peer, Make(ToServer::JoinLobby, std::string("FreeRide")));
+        return peer;
+    }
+    void Say(uint32_t peer, const Bytes& message) { hall.Received(peer, message, now); }
+    void Open(uint32_t peer, const std::string& name, uint8_t limit = 8)
+    {
+        Say(peer, Make(ToServer::CreateRoom, CreateRoom{name, limit, {"Miami City", 0, "InLobby"}}));
+    }
+    void Pass(double seconds) { hall.Tick(now += seconds); }
+    // The last message of a kind that a player got; it is forgotten then.
+    template <class T>
+    std::optional<T> Last(uint32_t peer, ToClient kind)
+    {
+        auto& all = heard[peer];
+        for (auto i = all.rbegin(); i != all.rend(); ++i)
+            if (i->kind == kind) {
+                T value{};
+                Reader reader(i->rest);
+                EXPECT_TRUE(Read(reader, value));
+                all.erase(std::next(i).base());
+                return value;
+            }
+        return {};
+    }
+    Failure Refusal(uint32_t peer)
+    {
+        const auto failed = Last<Failed>(peer, ToClient::Failed);
+        return failed ? failed->failure : Failure::None;
+    }
+
+    double now = 0;
+    uint32_t last = 0;
+    std::map<uint32_t, std::vector<Heard>> heard;
+    std::vector<uint32_t> hungUp;
+    RoomHall hall{
+        {[this](uint32_t peer, Channel, const Bytes& message) {
+             heard[peer].push_back({ToClient(message[0]), Bytes(message.begin() + 1, message.end())});
+         },
+         [this](uint32_t peer) { hungUp.push_back(peer); }}};
+};
+
+}
+
+TEST_F(Rooms, AreJoinedWhileThereIsRoom)
+{
+    const uint32_t ann = Come("Ann"), bob = Come(" Bob\u202E "), cat = Come(""), far = Come("Far", "us");
+    EXPECT_EQ(Last<Player>(bob, ToClient::Welcome)->name, "Bob");
+    EXPECT_EQ(Last<Player>(cat, ToClient::Welcome)->name, "Player 3");
+    Open(ann, "Garage", 2);
+    EXPECT_TRUE(Last<JoinedRoom>(ann, ToClient::JoinedRoom)->isCreated);
+    Open(bob, "Garage");
+    EXPECT_EQ(Refusal(bob), Failure::NameIsTaken);
+    Say(far, Make(ToServer::JoinRoom, std::string("Garage")));
+    EXPECT_EQ(Refusal(far), Failure::NoSuchRoom) << "it is in another region";
+    Say(bob, Make(ToServer::JoinRandomRoom));
+    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom)->players.size(), 2u);
+    Say(cat, Make(ToServer::JoinRoom, std::string("Garage")));
+    EXPECT_EQ(Refusal(cat), Failure::RoomIsFull);
+
+    hall.Went(ann);
+    EXPECT_EQ(Last<uint16_t>(bob, ToClient::MasterIs), 2) << "he has been there longest now";
+    Say(bob, Make(ToServer::LeaveRoom));
+    EXPECT_EQ(hall.RoomCount(), 0u);
+}
+
+TEST_F(Rooms, ObeyTheirMasterAlone)
+{
+    const uint32_t ann = Come("Ann"), bob = Come("Bob");
+    Open(ann, "Garage");
+    Say(bob, Make(ToServer::JoinRoom, std::string("Garage")));
+    Say(bob, Make(ToServer::SetProperties, Properties{"Miami City", 0, "InGame"}));
+    EXPECT_EQ(Refusal(bob), Failure::NotAllowed);
+    Say(bob, Make(ToServer::LoadScene, std::string("GameSceneMap")));
+    EXPECT_EQ(Refusal(bob), Failure::NotAllowed);
+    Say(ann, Make(ToServer::LoadScene, std::string("GameSceneMap")));
+    EXPECT_EQ(Last<std::string>(bob, ToClient::SceneIs), "GameSceneMap");
+
+    Say(ann, Make(ToServer::MakeObject, Object{}));
+    const uint32_t avatar = Last<Object>(bob, ToClient::ObjectMade)->id;
+    Say(ann, Make(ToServer::MakeObject, Object{}));
+    EXPECT_EQ(Refusal(ann), Failure::NotAllowed) << "he has one";
+    Say(ann, Make(ToServer::Call, Call{avatar, Procedure::SetupPlayerName, "<b>Bob</b>"}));
+    EXPECT_EQ(Last<Call>(bob, ToClient::Called)->text, "Ann") << "he isn't whom he says he is";
+    Say(bob, Make(ToServer::DropObject, avatar));
+    EXPECT_FALSE(Last<uint32_t>(ann, ToClient::ObjectGone)) << "it isn't his";
+
+    const uint32_t cat = Come("Cat");
+    Say(cat, Make(ToServer::JoinRoom, std::string("Garage")));
+    const auto joined = Last<JoinedRoom>(cat, ToClient::JoinedRoom);
+    EXPECT_EQ(joined->objects.size(), 1u);
+    EXPECT_EQ(joined->kept.size(), 1u) << "who comes later learns the names, too";
+    EXPECT_EQ(joined->scene, "GameSceneMap");
+}
+
+TEST_F(Rooms, TellMovesTogetherAndInOrder)
+{
+    const uint32_t ann = Come("Ann"), bob = Come("Bob");
+    Open(ann, "Garage");
+    Say(bob, Make(ToServer::JoinRoom, std::string("Garage")));
+    Say(ann, Make(ToServer::MakeObject, Object{}));
+    const uint32_t avatar = Last<Object>(ann, ToClient::ObjectMade)->id;
+    for (const uint16_t sequence : {2, 3, 1}) {
+        PoseOf move{avatar, sequence, {}};
+        move.pose.position[0] = sequence;
+        Say(ann, Make(ToServer::Pose, move));
+    }
+    Pass(0.1);
+    const auto told = std::ranges::find(heard[bob], ToClient::Poses, &Heard::kind);
+    ASSERT_NE(told, heard[bob].end());
+    std::vector<PoseOf> moves;
+    Reader reader(told->rest);
+    ExchangeList(reader, moves, 32);
+    ASSERT_EQ(moves.size(), 1u);
+    EXPECT_EQ(moves[0].pose.position[0], 3) << "the last one, whatever came after it";
+    heard[bob].clear();
+    Pass(0.1);
+    EXPECT_TRUE(heard[bob].empty()) << "nothing has moved";
+}
+
+TEST_F(Rooms, OutliveWhateverStrangersSend)
+{
+    std::mt19937 luck(7);
+    const auto below = [&luck](uint32_t end) { return luck() % end; };
+    const uint32_t good = Come("Ann");
+    Open(good, "Garage");
+    std::vector<Bytes> sound{Make(ToServer::JoinRoom, std::string("Garage")),
+                             Make(ToServer::MakeObject, Object{}),
+                             Make(ToServer::Call, Call{1, Procedure::SetupPlayerName, "x"}),
+                             Make(ToServer::Pose, PoseOf{1, 1, {}}),
+                             Make(ToServer::CreateRoom, CreateRoom{"x", 4, {"Miami City", 0, "InGame"}}),
+                             Make(ToServer::LeaveRoom)};
+    for (int stranger = 0; stranger < 400; ++stranger) {
+        const uint32_t bad = below(8) ? Come("Eve") : (hall.Came(++last, now), last);
+        for (int sent = 0; sent < 60; ++sent) {
+            Bytes message = sound[below(uint32_t(sound.size()))];
+            for (uint32_t changes = below(4); changes > 0; --changes)
+                message[below(uint32_t(message.size()))] = uint8_t(luck());
+            message.resize(below(4) ? message.size() : below(uint32_t(message.size()) + 1));
+            Say(bad, message);
+        }
+        Pass(0.3);
+        if (below(2))
+            hall.Went(bad);
+    }
+    EXPECT_GT(hungUp.size(), 100u);
+    Say(good, Make(ToServer::SetProperties, Properties{"Miami City", 0, "InGame"}));
+    EXPECT_EQ(Last<Properties>(good, ToClient::PropertiesAre)->roomState, "InGame") << "he plays on";
+}
