@@ -76,7 +76,8 @@ inline constexpr Stored<bool> ShiftsByHand{"ShiftsByHand"};
 inline constexpr Stored<bool> IsMultiplayer{IS_MULTIPLAYER};
 inline constexpr Stored<bool> ComesFromMulti{COMES_FROM_MULTI};
 inline constexpr Stored<int32_t> CountAds{COUNT_ADS};
-inline constexpr Stored<bool> AdsRemoved{"RemoveAds"};               // the player has bought something
+inline constexpr Stored<bool> AdsRemoved{"RemoveAds"}; // the player has bought something
+inline constexpr StoredText Region{"PhotonRegion"};    // of the rooms in which he drives with others
 inline constexpr StoredText segmentationStatus{SEGMENTATION_STATUS}; // as QorSegmentation::Key has it
 inline constexpr Stored<int32_t> SessionNumber{SESSION_NUMBER};
 

@@ -1,0 +1,47 @@
+#include "minigames/online/ServerPopup.h"
+
+#include "engine/core/Handlers.h"
+#include "engine/ui/Label.h"
+
+KIND(ServerPopup, Component)
+{
+    FIELD(title);
+    FIELD(text);
+    FIELD(waiting);
+    FIELD(told);
+    HANDLER(Close, ServerPopup::Hide());
+}
+
+Ref<ServerPopup> ServerPopup::instance;
+
+void ServerPopup::OnCreated()
+{
+    instance = this;
+}
+
+void ServerPopup::Wait()
+{
+    if (instance)
+        instance->Show("Looking for the server", "It goes on by itself as soon as one answers.", true);
+}
+
+void ServerPopup::Tell(std::string_view why)
+{
+    if (instance)
+        instance->Show("That didn't work", why, false);
+}
+
+void ServerPopup::Hide()
+{
+    if (instance)
+        instance->Object().SetActive(false);
+}
+
+void ServerPopup::Show(std::string_view newTitle, std::string_view newText, bool isWaiting)
+{
+    Object().SetActive(true);
+    title->SetTerm(newTitle);
+    text->SetTerm(newText);
+    waiting->SetActive(isWaiting);
+    told->SetActive(!isWaiting);
+}

@@ -1,0 +1,190 @@
+#include "minigames/online/r_PhotonHandler.h"
+
+#include "engine/content/Scenes.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Members.h"
+#include "minigames/online/OnlyOne.h"
+#include "minigames/online/ServerPopup.h"
+#include "minigames/online/r_CreateRoomController.h"
+#include "minigames/online/r_LobbyController.h"
+#include "minigames/online/r_RoomBrowserController.h"
+#include "packages/rooms/RoomClient.h"
+#include "startup/QorPlayerPref.h"
+#include "ui/loading/DPLoadScreen.h"
+
+#include <fmt/format.h>
+
+KIND(r_PhotonHandler, Component) {}
+
+Ref<r_PhotonHandler> r_PhotonHandler::instance;
+
+static constexpr const char* Lobby = "Menu";
+static constexpr const char* SharedMap = "GameSceneMap";
+static constexpr double SecondsBetweenTries = 4;
+
+void r_PhotonHandler::OnCreated()
+{
+    OnlyOne::TakeOver(instance, *this);
+    RoomClient::Instance().isQueuePaused = true;
+    Listen();
+}
+
+void r_PhotonHandler::OnStarted()
+{
+    Object().KeepAcrossScenes();
+}
+
+void r_PhotonHandler::OnDestroyed()
+{
+    RoomClient::Events& events = RoomClient::Instance().events;
+    events.connected.RemoveAllOf(this);
+    events.connectedToMaster.RemoveAllOf(this);
+    events.failed.RemoveAllOf(this);
+    events.disconnected.RemoveAllOf(this);
+    events.joinedLobby.RemoveAllOf(this);
+    events.roomListChanged.RemoveAllOf(this);
+    events.joinedRoom.RemoveAllOf(this);
+    events.leftRoom.RemoveAllOf(this);
+    events.sceneLoading.RemoveAllOf(this);
+}
+
+void r_PhotonHandler::Listen()
+{
+    RoomClient::Events& events = RoomClient::Instance().events;
+    events.connected.Add(this, [] { Log::Info("Region: {}", RoomClient::Instance().Region()); });
+    events.connectedToMaster.Add(this, [this] { OnConnectedToMaster(); });
+    events.failed.Add(this, [this](int32_t failure) { OnFailed(failure); });
+    events.disconnected.Add(this, [this](int32_t why) { OnDisconnected(why); });
+    events.joinedLobby.Add(this, [](const std::string& name) { Log::Info("Joined lobby {}", name); });
+    events.roomListChanged.Add(this, [this] { OnRoomList(); });
+    events.joinedRoom.Add(this, [this] { OnJoinedRoom(); });
+    events.leftRoom.Add(this, [] {
+        if (Scene::Active()->Name() == SharedMap)
+            DPLoadScreen::Instance().LoadLevel(Lobby, "LoadScreen");
+    });
+    events.sceneLoading.Add(this, [this](const std::string& scene) { Follow(scene); });
+}
+
+void r_PhotonHandler::OnFrame()
+{
+    if (nextTry >= 0 && Clock::RealTime() >= nextTry)
+        ConnectToPhoton();
+    RoomClient::Instance().Pump();
+}
+
+void r_PhotonHandler::End()
+{
+    RoomClient::Instance().Disconnect();
+    QorPlayerPref::IsMultiplayer.Set(false);
+    if (instance)
+        instance->Object().Destroy();
+}
+
+// --- connecting --------------------------------------------------------------------------------------------
+
+void r_PhotonHandler::ConnectToPhoton()
+{
+    nextTry = -1;
+    RoomClient::Instance().Connect(QorPlayerPref::DriverName.Get(), QorPlayerPref::Region.Get());
+    ServerPopup::Wait();
+}
+
+void r_PhotonHandler::OnConnectedToMaster()
+{
+    RoomClient::Instance().JoinLobby("FreeRide");
+    QorPlayerPref::Region.Set(RoomClient::Instance().Region());
+    ServerPopup::Hide();
+}
+
+// It tries again as long as he waits for it.
+void r_PhotonHandler::OnDisconnected(int32_t /*why*/)
+{
+    nextTry = Clock::RealTime() + SecondsBetweenTries;
+    if (Scene::Active()->Name() == SharedMap)
+        DPLoadScreen::Instance().LoadLevel(Lobby, "LoadScreen");
+    ServerPopup::Wait();
+}
+
+// --- rooms -------------------------------------------------------------------------------------------------
+
+void r_PhotonHandler::OnRoomList() const
+{
+    if (r_RoomBrowserController::instance) {
+        Log::Info("Room Count: {}", RoomClient::Instance().Rooms().size());
+        r_RoomBrowserController::instance->RefreshRoomBrowser();
+    }
+}
+
+void r_PhotonHandler::CreateRoom(std::string name, uint8_t limit)
+{
+    quickName.clear();
+    RoomClient::Instance().CreateRoom(name, limit, r_CreateRoomController::RoomOptions(false));
+}
+
+void r_PhotonHandler::CreateQuickRoom(const std::string& name)
+{
+    quickName = name;
+    quickNumber = 1;
+    RoomClient::Instance().CreateRoom(name, r_CreateRoomController::QuickLimit,
+                                      r_CreateRoomController::RoomOptions(true));
+}
+
+void r_PhotonHandler::FindRandomRoom()
+{
+    RoomClient::Instance().JoinRandomRoom();
+}
+
+void r_PhotonHandler::OnFailed(int32_t failure)
+{
+    using RoomWire::Failure;
+    const auto why = Failure(failure);
+    if (why == Failure::NobodyThere)
+        return CreateQuickRoom(QorPlayerPref::DriverName.Get() + " Room");
+    if (why == Failure::NameIsTaken && !quickName.empty()) {
+        const std::string next = fmt::format("{} {}", quickName, ++quickNumber);
+        return RoomClient::Instance().CreateRoom(next, r_CreateRoomController::QuickLimit,
+                                                 r_CreateRoomController::RoomOptions(true));
+    }
+    static constexpr const char* Texts[]{"Try again in a moment.",
+                                         "This room is gone.",
+                                         "This room is full.",
+                                         "This room is closed.",
+                                         "There is a room of that name already.",
+                                         "There are too many rooms. Join one!",
+                                         "Only who has opened the room can do that."};
+    ServerPopup::Tell(Texts[size_t(failure) < std::size(Texts) ? size_t(failure) : 0]);
+    RoomClient::Instance().JoinLobby("FreeRide"); // a list that is as it should be
+}
+
+void r_PhotonHandler::OnJoinedRoom()
+{
+    RoomClient& client = RoomClient::Instance();
+    ServerPopup::Hide();
+    client.isQueuePaused = false;
+    if (!client.Room().scene.empty())
+        return Follow(client.Room().scene);
+    const std::string& roomState = client.Room().properties.roomState;
+    if (roomState == "InLobby" || roomState == "InGame")
+        LoadGame();
+}
+
+void r_PhotonHandler::LoadGame()
+{
+    RoomClient& client = RoomClient::Instance();
+    if (!client.IsMaster() || client.Room().properties.gameMap != GameMap::Shared)
+        return;
+    QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiamiCity);
+    QorPlayerPref::IsMultiplayer.Set(true);
+    QorPlayerPref::Save();
+    client.LoadScene(SharedMap);
+}
+
+// What the room tells waits until its scene is there.
+void r_PhotonHandler::Follow(const std::string& scene)
+{
+    if (scene != SharedMap && scene != Lobby)
+        return;
+    RoomClient::Instance().isQueuePaused = true;
+    DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen");
+}

@@ -1,0 +1,43 @@
+// Keeps the line to the room server, from the lobby to the shared map and back: it connects, follows the room
+// from scene to scene, and tells the player when something fails.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <cstdint>
+#include <string>
+
+class r_PhotonHandler final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Ref<r_PhotonHandler> instance;
+
+    void ConnectToPhoton();
+    void CreateRoom(std::string name, uint8_t limit); // as typed
+    void CreateQuickRoom(const std::string& name);    // under the next name where this one is taken
+    void FindRandomRoom();
+    void LoadGame();
+
+    static void End(); // whoever leaves for the rest of the game
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void Listen();
+    void OnConnectedToMaster();
+    void OnRoomList() const;
+    void OnJoinedRoom();
+    void OnFailed(int32_t failure);
+    void OnDisconnected(int32_t why);
+    void Follow(const std::string& scene);
+
+    std::string quickName; // that he asked for; empty: a name of his own
+    int32_t quickNumber = 0;
+    double nextTry = -1; // below 0: none is wanted
+    bool isLeaving = false;
+};
