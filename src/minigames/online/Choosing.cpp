@@ -1,10 +1,23 @@
 #include "minigames/online/Choosing.h"
 
+#include "engine/ui/Button.h"
+#include "minigames/online/r_AudioController.h"
 #include "minigames/online/r_PhotonHandler.h"
 #include "packages/rooms/RoomClient.h"
 #include "startup/QorPlayerPref.h"
 
 #include <algorithm>
+
+void Choosing::Bind(const Ref<Button>& next, const Ref<Button>& previous,
+                    const std::function<void(int32_t)>& choose)
+{
+    for (const auto& [button, step] : {std::pair(next, 1), std::pair(previous, -1)})
+        if (button)
+            button->onClick.Add([choose, step = step] {
+                choose(step);
+                r_AudioController::PlayClickSound();
+            });
+}
 
 int32_t Choosing::StoredRegion(const std::vector<std::string>& regions)
 {

@@ -1,12 +1,13 @@
 // Lists through which one goes with two buttons, round and round.
 #pragma once
 
-#include "engine/ui/Button.h"
-#include "minigames/online/r_AudioController.h"
+#include "engine/core/Ref.h"
 
 #include <functional>
 #include <string>
 #include <vector>
+
+class Button;
 
 namespace Choosing {
 
@@ -16,16 +17,7 @@ inline int32_t Next(int32_t index, size_t count, int32_t step)
     return size > 0 ? (index + step + size) % size : 0;
 }
 
-inline void Bind(const Ref<Button>& next, const Ref<Button>& previous,
-                 const std::function<void(int32_t)>& choose)
-{
-    for (const auto& [button, step] : {std::pair(next, 1), std::pair(previous, -1)})
-        if (button)
-            button->onClick.Add([choose, step = step] {
-                choose(step);
-                r_AudioController::PlayClickSound();
-            });
-}
+void Bind(const Ref<Button>& next, const Ref<Button>& previous, const std::function<void(int32_t)>& choose);
 
 // The region that was played in last, in a list of them, and a new one: the line begins anew.
 int32_t StoredRegion(const std::vector<std::string>& regions);

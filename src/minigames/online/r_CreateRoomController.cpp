@@ -3,12 +3,14 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/TextField.h"
 #include "minigames/online/Choosing.h"
 #include "minigames/online/OnlyOne.h"
 #include "minigames/online/ServerPopup.h"
+#include "minigames/online/r_AudioController.h"
 #include "minigames/online/r_PhotonHandler.h"
 
 #include <fmt/format.h>

@@ -40,7 +40,9 @@ void r_MenuController::OnStarted()
 {
     // Who comes back into a room that gathers players stays in it.
     const RoomClient& client = RoomClient::Instance();
-    if (!client.IsInRoom() || client.Room().properties.roomState != "InLobby") {
+    if (client.IsInRoom() && client.Room().properties.roomState == "InLobby")
+        ServerPopup::Hide();
+    else {
         RoomClient::Instance().Disconnect();
         if (r_PhotonHandler::instance)
             r_PhotonHandler::instance->ConnectToPhoton();
@@ -67,6 +69,9 @@ void r_MenuController::SetupMenuPanel(bool show)
 void r_MenuController::CheckUsername()
 {
     const std::string name = QorPlayerPref::DriverName.Get();
+    for (const m_MenuItem& page : m_MenuPanels)
+        if (page.m_OnStart && page.m_CloseButton)
+            page.m_CloseButton->Object().SetActive(!name.empty());
     if (name.empty())
         return m_UsernameInput->SetText(fmt::format("Player{}", 1 + Random::Shared().Below(998)));
     m_MenuButtonsPanel->SetActive(true);

@@ -26,7 +26,7 @@ static constexpr double SecondsBetweenTries = 4;
 void r_PhotonHandler::OnCreated()
 {
     OnlyOne::TakeOver(instance, *this);
-    RoomClient::Instance().isQueuePaused = true;
+    RoomClient::Instance().isQueuePaused = !RoomClient::Instance().IsInRoom(); // a room goes on gathering
     Listen();
 }
 
@@ -66,8 +66,12 @@ void r_PhotonHandler::Listen()
     events.sceneLoading.Add(this, [this](const std::string& scene) { Follow(scene); });
 }
 
+// Any other scene is his own again.
 void r_PhotonHandler::OnFrame()
 {
+    const std::string& scene = Scene::Active()->Name();
+    if (scene != Lobby && scene != SharedMap && scene != "LoadScreen")
+        return End();
     if (nextTry >= 0 && Clock::RealTime() >= nextTry)
         ConnectToPhoton();
     RoomClient::Instance().Pump();
@@ -174,9 +178,6 @@ void r_PhotonHandler::LoadGame()
     RoomClient& client = RoomClient::Instance();
     if (!client.IsMaster() || client.Room().properties.gameMap != GameMap::Shared)
         return;
-    QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiamiCity);
-    QorPlayerPref::IsMultiplayer.Set(true);
-    QorPlayerPref::Save();
     client.LoadScene(SharedMap);
 }
 
@@ -186,5 +187,10 @@ void r_PhotonHandler::Follow(const std::string& scene)
     if (scene != SharedMap && scene != Lobby)
         return;
     RoomClient::Instance().isQueuePaused = true;
+    if (scene == SharedMap) {
+        QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiamiCity);
+        QorPlayerPref::IsMultiplayer.Set(true);
+        QorPlayerPref::Save();
+    }
     DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen");
 }

@@ -1,9 +1,11 @@
 #include "minigames/online/r_RoomBrowserController.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
 #include "minigames/online/Choosing.h"
+#include "minigames/online/r_AudioController.h"
 #include "minigames/online/r_RoomBrowserItem.h"
 #include "packages/rooms/RoomClient.h"
 

@@ -76,6 +76,8 @@ RoomClient::RoomClient()
     enet_initialize();
 }
 
+RoomClient::~RoomClient() = default;
+
 void RoomClient::StartAnew()
 {
     End(0);
@@ -100,7 +102,7 @@ void RoomClient::Connect(std::string_view itsName, std::string_view itsRegion)
     const RoomHost& chosen = found != settings->hosts.end() ? *found : settings->hosts.front();
     region = chosen.region;
     Service::Request("rooms.connect", region, 0, [this, chosen](const Service::Failure* failure) {
-        ENetAddress address{ENET_HOST_ANY, uint16_t(chosen.port)};
+        ENetAddress address{ENET_HOST_ANY, port ? port : uint16_t(chosen.port)};
         if (!failure && line && state == State::Connecting &&
             enet_address_set_host(&address, chosen.address.c_str()) == 0)
             line->peer = enet_host_connect(line->host, &address, 2, Version);
@@ -257,6 +259,7 @@ void RoomClient::SendMoves()
         if (++lastMove == 0)
             ++lastMove;
         move.sequence = lastMove;
+        move.pose.sentAt = uint16_t(uint64_t(Clock::RealTime() * 1000));
         Send(Make(ToServer::Pose, move), Channel::Poses);
     }
     moves.clear();

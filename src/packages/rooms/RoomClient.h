@@ -14,7 +14,9 @@
 
 class RoomClient {
 public:
-    static RoomClient& Instance();
+    static RoomClient& Instance(); // the player's; tests make others
+    RoomClient();
+    ~RoomClient();
 
     struct Events {
         Event<> connected;           // the server has answered
@@ -69,13 +71,14 @@ public:
     void Pump();
     void StartAnew(); // as in a new launch
 
-    static inline uint32_t lostPercent = 0, delayMilliseconds = 0; // of what comes, for tests
+    // For tests: what comes late or never, and a server of their own.
+    static inline uint32_t lostPercent = 0, delayMilliseconds = 0;
+    static inline uint16_t port = 0;
 
 private:
     enum class State { Off, Connecting, Greeting, OnMaster, InRoom };
     struct Line; // the connection itself
 
-    RoomClient();
     void Ask(RoomWire::ToServer kind);
     template <class T>
     void Ask(RoomWire::ToServer kind, const T& value);

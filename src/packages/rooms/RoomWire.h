@@ -29,8 +29,7 @@ enum class Channel : uint8_t { Reliable, Poses };
 
 using Bytes = std::vector<uint8_t>;
 
-class Writer {
-public:
+struct Writer {
     Bytes bytes;
 
     template <class T>
@@ -52,8 +51,7 @@ public:
     }
 };
 
-class Reader {
-public:
+struct Reader {
     explicit Reader(std::span<const uint8_t> message) : rest(message) {}
 
     template <class T>
@@ -84,7 +82,6 @@ public:
     bool IsSound() const { return isSound; }
     bool IsWhole() const { return isSound && rest.empty(); } // and nothing is left
 
-private:
     bool Has(size_t count);
 
     std::span<const uint8_t> rest;
@@ -114,6 +111,7 @@ struct Pose {
     // Of cars
     float steering = 0, throttle = 0;
     bool isEngineOn = false, areLightsOn = false, isDriverIn = false;
+    uint16_t sentAt = 0; // milliseconds of its owner's clock, round and round
 };
 
 enum class ObjectKind : uint8_t { Avatar, Car };
@@ -253,7 +251,7 @@ template <class Stream>
 void Exchange(Stream& stream, Pose& its)
 {
     ExchangeAll(stream, its.position, its.velocity, its.rotation, its.steering, its.throttle, its.isEngineOn,
-                its.areLightsOn, its.isDriverIn);
+                its.areLightsOn, its.isDriverIn, its.sentAt);
 }
 template <class Stream>
 void Exchange(Stream& stream, Object& its)

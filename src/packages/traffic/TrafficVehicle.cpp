@@ -1,4 +1,5 @@
 #include "packages/traffic/TrafficVehicle.h"
+#include "packages/vehicle/CarPicture.h"
 
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -12,6 +13,7 @@
 #include "engine/render/GroundPatch.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Tint.h"
+#include "packages/vehicle/CarPicture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,17 +60,7 @@ static SceneObject* AddIndicator(SceneObject& car, const Vec3& position)
 
 void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const SceneObject& person)
 {
-    SceneObject* model = car.FindChild("Model")->Instantiate(&Object());
-    car.FindChild("Shade")->Instantiate(&Object());
-    const Ref<MeshRenderer> main = model->GetBelow<MeshRenderer>();
-    for (const char* name : {"WheelFL", "WheelFR", "WheelRL", "WheelRR"}) {
-        const SceneObject& place = *car.FindChild(name);
-        const SceneObject& drawn = *place.FindChild("wheel");
-        SceneObject* wheel = drawn.Instantiate(&Object());
-        wheel->SetLocalPosition(place.LocalPosition() + drawn.LocalPosition());
-        wheel->Get<MeshRenderer>()->detailOf = main;
-        wheels.Add(*wheel, place.LocalPosition().z > 0, place.LocalPosition().y + Height);
-    }
+    CarPicture::CopyInto(Object(), car, wheels, Height);
     const BoxCollider& lowerBody = *car.Get<BoxCollider>();
     box->center = lowerBody.center;
     box->size = lowerBody.size;

@@ -25,6 +25,7 @@ KIND(MenuScript, Component)
     FIELD(NotificationTop);
     FIELD(NotificationTopText);
     OPERATION(GoToGameplay);
+    OPERATION(GoToLobby);
     OPERATION(OpenDiscordLink);
     OPERATION(ShowIapPopup);
     OPERATION(HideIapPopup);
@@ -70,6 +71,11 @@ void MenuScript::GoToGameplay()
     Progress::AwaitsOffers.Set(1);
     QorSegmentation::ShowInterstitialAdIfNeeded(
         [](bool) { DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); });
+}
+
+void MenuScript::GoToLobby()
+{
+    DPLoadScreen::Instance().LoadLevel("Menu", "LoadScreen");
 }
 
 void MenuScript::ShowNotification(const std::string& NotifMsg)

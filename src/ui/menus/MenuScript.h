@@ -23,6 +23,7 @@ public:
 
     void UpdateStatus();
     void GoToGameplay();
+    void GoToLobby(); // to drive with others
     void ShowNotification(const std::string& NotifMsg);
     void HideNotification();
     void OpenDiscordLink(); // the players' own pages

@@ -1,0 +1,101 @@
+#include "RoomServer.h"
+
+#include <enet/enet.h>
+
+#include <chrono>
+
+static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a player who doesn't take them
+
+static double Now()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+RoomServer::RoomServer(uint16_t port)
+    : hall({[this](uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message) {
+                Send(id, channel, message);
+            },
+            [this](uint32_t id) { HangUp(id); }})
+{
+    const ENetAddress address{ENET_HOST_ANY, port};
+    host = enet_host_create(&address, MostConnections, 2, 0, 0);
+    if (!host)
+        return;
+    host->checksum = enet_crc32;
+    host->maximumPacketSize = 16 * 1024;
+    host->maximumWaitingData = 64 * 1024;
+    host->duplicatePeers = 16;
+}
+
+RoomServer::~RoomServer()
+{
+    if (host)
+        enet_host_destroy(host);
+}
+
+void RoomServer::Run(const std::function<bool()>& isAskedToEnd)
+{
+    constexpr uint32_t Milliseconds = 5;
+    while (!isAskedToEnd()) {
+        ENetEvent event;
+        for (uint32_t wait = Milliseconds; enet_host_service(host, &event, wait) > 0; wait = 0)
+            Take(event);
+        hall.Tick(Now());
+    }
+    hall.SayFarewell();
+    for (size_t i = 0; i < host->peerCount; ++i)
+        enet_peer_disconnect_later(&host->peers[i], 0);
+    const double end = Now() + 1;
+    for (ENetEvent event; Now() < end && host->connectedPeers > 0;)
+        if (enet_host_service(host, &event, Milliseconds) > 0 && event.type == ENET_EVENT_TYPE_RECEIVE)
+            enet_packet_destroy(event.packet);
+}
+
+void RoomServer::Take(const ENetEvent& event)
+{
+    const auto id = uint32_t(event.peer - host->peers);
+    switch (event.type) {
+    case ENET_EVENT_TYPE_CONNECT:
+        lines[id] = {};
+        if (event.data == RoomWire::Version)
+            hall.Came(id, Now());
+        else
+            enet_peer_disconnect(event.peer, RoomWire::Version);
+        break;
+    case ENET_EVENT_TYPE_RECEIVE:
+        hall.Received(id, {event.packet->data, event.packet->dataLength}, Now());
+        enet_packet_destroy(event.packet);
+        break;
+    case ENET_EVENT_TYPE_DISCONNECT:
+        hall.Went(id);
+        break;
+    case ENET_EVENT_TYPE_NONE:
+        break;
+    }
+}
+
+void RoomServer::Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message)
+{
+    Line& line = lines[id];
+    if (line.waiting + message.size() > LongestQueue)
+        return HangUp(id);
+    const bool isReliable = channel == RoomWire::Channel::Reliable;
+    ENetPacket* packet =
+        enet_packet_create(message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : 0);
+    packet->userData = &line;
+    packet->freeCallback = &OnFreed;
+    line.waiting += message.size();
+    if (enet_peer_send(&host->peers[id], uint8_t(channel), packet) != 0)
+        enet_packet_destroy(packet);
+}
+
+// A packet frees its bytes when it has arrived, or with its connection.
+void RoomServer::OnFreed(ENetPacket* packet)
+{
+    static_cast<Line*>(packet->userData)->waiting -= packet->dataLength;
+}
+
+void RoomServer::HangUp(uint32_t id)
+{
+    enet_peer_disconnect(&host->peers[id], 0);
+}

@@ -1,0 +1,39 @@
+// The rooms on the network: connections come and go, and nobody's queue grows without end.
+#pragma once
+
+#include "RoomHall.h"
+
+#include <array>
+#include <functional>
+
+struct _ENetEvent;
+struct _ENetHost;
+struct _ENetPacket;
+
+class RoomServer {
+public:
+    explicit RoomServer(uint16_t port);
+    ~RoomServer();
+    RoomServer(const RoomServer&) = delete;
+    RoomServer& operator=(const RoomServer&) = delete;
+
+    bool IsListening() const { return host; }
+    void Run(const std::function<bool()>& isAskedToEnd); // then it says farewell
+
+private:
+    static constexpr size_t MostConnections = 2000;
+
+    // A connection as ENet has it, with what is on its way to it.
+    struct Line {
+        size_t waiting = 0; // bytes
+    };
+
+    void Take(const _ENetEvent& event);
+    void Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message);
+    void HangUp(uint32_t id);
+    static void OnFreed(_ENetPacket* packet);
+
+    std::array<Line, MostConnections> lines;
+    _ENetHost* host = nullptr;
+    RoomHall hall;
+};

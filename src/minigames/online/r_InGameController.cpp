@@ -1,0 +1,113 @@
+#include "minigames/online/r_InGameController.h"
+
+#include "engine/core/Members.h"
+#include "engine/core/Random.h"
+#include "engine/ui/Button.h"
+#include "hud/HudPart.h"
+#include "minigames/online/OnlyOne.h"
+#include "minigames/online/SharedWorld.h"
+#include "minigames/online/r_AudioController.h"
+#include "packages/rooms/RoomClient.h"
+#include "packages/vehicle/CarController.h"
+#include "startup/QorPlayerPref.h"
+#include "state/cars/OwnedCars.h"
+#include "town/SpawnLevel.h"
+
+KIND(r_InGameController, Component)
+{
+    FIELD(m_SpawnPoints);
+    FIELD(m_SpawnButton);
+    FIELD(m_DriveButton);
+    FIELD(m_LeaveButton);
+    FIELD(m_EndGameButton);
+    FIELD(pause);
+    FIELD(view);
+}
+
+Ref<r_InGameController> r_InGameController::instance;
+
+void r_InGameController::OnCreated()
+{
+    OnlyOne::TakeOver(instance, *this);
+    const auto bind = [this](const Ref<Button>& button, auto act) {
+        button->onClick.Add(this, [act] {
+            act();
+            r_AudioController::PlayClickSound();
+        });
+    };
+    bind(m_SpawnButton, [this] { SpawnPlayer(); });
+    bind(m_DriveButton, [this] { Drive(); });
+    bind(m_LeaveButton, [] { RoomClient::Instance().LeaveRoom(); });
+    bind(m_EndGameButton, [this] { StartRoutine(EndGame()); });
+    RoomClient::Instance().events.masterChanged.Add(this, [this] { ShowMaster(); });
+}
+
+void r_InGameController::OnStarted()
+{
+    ShowMaster();
+}
+
+void r_InGameController::OnDestroyed()
+{
+    RoomClient::Instance().events.masterChanged.RemoveAllOf(this);
+}
+
+void r_InGameController::ShowMaster() const
+{
+    m_EndGameButton->Object().SetActive(RoomClient::Instance().IsMaster());
+}
+
+void r_InGameController::SpawnPlayer()
+{
+    if (m_Spawned)
+        return;
+    m_Spawned = true;
+    m_SpawnButton->SetInteractable(false);
+    m_SpawnButton->Object().SetActive(false);
+    HudPart::Show(view, false);
+    const size_t drawn = size_t(Random::Shared().Below(int32_t(m_SpawnPoints.size())));
+    if (drawn < m_SpawnPoints.size() && m_SpawnPoints[drawn])
+        SharedWorld::Bring(RoomWire::ObjectKind::Avatar, 0, m_SpawnPoints[drawn]->Position(),
+                           m_SpawnPoints[drawn]->Rotation());
+}
+
+// In the car that he has chosen in the main menu, or in one like his latest.
+void r_InGameController::Drive()
+{
+    if (!SpawnLevel::instance)
+        return;
+    const std::vector<std::string> cars = OwnedCars::Ids();
+    if (!cars.empty() && !OwnedCars::HasOwnedModel(QorPlayerPref::CurrentSelectedCar.Get()))
+        QorPlayerPref::CurrentSelectedCar.Set(OwnedCars::ModelOf(cars.back()));
+    SharedWorld::TakeAway(RoomWire::ObjectKind::Avatar);
+    // Each has a place of his own.
+    SpawnLevel& level = *SpawnLevel::instance;
+    const RoomClient& client = RoomClient::Instance();
+    for (size_t i = 0; i < client.Room().players.size() && i < level.SpawnPoints.size(); ++i)
+        if (client.Room().players[i].id == client.Me().id)
+            level.SpawnPoint = level.SpawnPoints[i];
+    level.SpawnCar();
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    if (!car)
+        return;
+    m_DriveButton->Object().SetActive(false);
+    m_SpawnButton->Object().SetActive(false);
+    HudPart::Show(view, false);
+    SharedWorld::Bring(RoomWire::ObjectKind::Car, QorPlayerPref::CurrentSelectedCar.Get(),
+                       car->Object().Position(), car->Object().Rotation());
+}
+
+Routine r_InGameController::EndGame()
+{
+    RoomClient& client = RoomClient::Instance();
+    if (!client.IsMaster())
+        co_return;
+    m_EndGameButton->SetInteractable(false);
+    HudPart::Show(pause, false);
+    RoomWire::Properties properties = client.Room().properties;
+    properties.roomState = "InLobby";
+    client.SetProperties(properties);
+    co_await Wait::RealSeconds{3};
+    if (client.IsMaster())
+        client.LoadScene("Menu");
+}
