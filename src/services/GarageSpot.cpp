@@ -115,14 +115,23 @@ bool GarageSpot::IsExitSlotTaken(const Vec3& position, const Quat& rotation, con
     });
 }
 
+GarageSpot::ExitSlot GarageSpot::FreeExitSlot(const SceneObject& car) const
+{
+    constexpr float NextRow = 6.5f; // metres ahead, on the same yard
+    for (const float ahead : {0.0f, NextRow})
+        for (ExitSlot slot : ExitSlots) {
+            slot.forward += ahead;
+            if (!IsExitSlotTaken(ExitSlotPosition(slot), ExitSlotRotation(slot), car))
+                return slot;
+        }
+    return ExitSlots.front();
+}
+
 void GarageSpot::PlaceCarAtExit(SceneObject& car)
 {
     if (!CarExitSpot)
         return;
-    const auto free = std::ranges::find_if(ExitSlots, [&](const ExitSlot& slot) {
-        return !IsExitSlotTaken(ExitSlotPosition(slot), ExitSlotRotation(slot), car);
-    });
-    const ExitSlot& slot = free == ExitSlots.end() ? ExitSlots.front() : *free;
+    const ExitSlot slot = FreeExitSlot(car);
     car.SetPositionAndRotation(ExitSlotPosition(slot) + Space::Up * CarSafety::RestHeight(car),
                                ExitSlotRotation(slot));
 }

@@ -32,8 +32,8 @@ public:
     float tuningSeconds = 0; // of the job
 
     void CheckStatus() override;
-    void PlaceCarAtExit(SceneObject& car); // on the first free slot
-    int32_t SecondsToFit() const;          // what was bought in this visit
+    void PlaceCarAtExit(SceneObject& car);
+    int32_t SecondsToFit() const; // what was bought in this visit
     void CalculateRepairTime();
     void StartTuning(); // of the car in the bay
 
@@ -50,6 +50,7 @@ public:
     Vec3 ExitSlotPosition(const ExitSlot& slot) const;
     Quat ExitSlotRotation(const ExitSlot& slot) const;
     static bool IsExitSlotTaken(const Vec3& position, const Quat& rotation, const SceneObject& car);
+    ExitSlot FreeExitSlot(const SceneObject& car) const; // the first one, if there is no room at all
 
     // One visit is reported as one service, whatever was bought.
     static void TelemetryTuningPart(int32_t coins, bool viaAd);

@@ -25,6 +25,7 @@
 #include "state/cars/OwnedCar.h"
 #include "trading/ShowroomParkingSpots.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -272,6 +273,23 @@ TEST(GarageCamera, FollowsMouseAndWheelButNotOverWhatNeedsThem)
     EXPECT_EQ(camera.yaw, yaw);
     EXPECT_EQ(camera.pitch, pitch);
     EXPECT_EQ(FreeLookInput::GetShortestPath(170, -170), 190);
+}
+
+TEST(TuningYard, HasRoomForMoreCarsThanPlaces)
+{
+    std::string cars;
+    for (int i = 1; i <= 10; ++i)
+        cars += fmt::format("car{}_{},", i, i);
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", cars}}));
+    play.RunFor(1);
+    std::vector<Vec3> places;
+    for (SceneObject* car : ShowroomParkingSpots::instance->GetOwnedCars()) {
+        GarageSpot::instance->PlaceCarAtExit(*car);
+        for (const Vec3& other : places)
+            EXPECT_GT(glm::distance(car->Position(), other), 2.5f);
+        places.push_back(car->Position());
+    }
+    EXPECT_EQ(places.size(), 10u);
 }
 
 // An advert may end when its page has closed: what was watched for is the car's all the same.
