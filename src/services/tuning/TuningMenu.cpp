@@ -24,7 +24,7 @@ void TuningMenu::LookFrom(const std::string& view, float aside)
 {
     const Ref<SceneObject> cameras = GameCanvas::Instance->GarageCameras;
     cameras->Get<AnimationStateController>()->SetAnimationState(view);
-    cameras->GetBelow<FreeLookCarCamera>()->aside = aside;
+    cameras->GetBelow<FreeLookCarCamera>(true)->aside = aside;
 }
 
 void TuningMenu::Open(Ref<SceneObject> page)
