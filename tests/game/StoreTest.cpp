@@ -125,7 +125,8 @@ TEST(Store, DoublesTheFirstPurchaseOfThePageThatIsOpen)
         play.Click(*card);
         Agree(play);
         EXPECT_EQ(Gained(before), (Owned{expected, 0, 0, 0}));
-        Find::Object("Thanks")->SetActive(false);
+        play.Click(*Find::Object("Thanks")->FindPath("Plate/Go"));
+        EXPECT_FALSE(Find::Object("Thanks")) << "its veil would lie over the store";
     }
 }
 
