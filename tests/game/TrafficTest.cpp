@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
@@ -120,6 +121,9 @@ TEST(Traffic, StopsForThePlayerAndGoesOn)
     EXPECT_GT(gap, 0.8f);
     EXPECT_LT(gap, 5);
     EXPECT_LT(glm::distance(player.Position(), found.ahead), 1) << "it pushed him";
+    const std::vector<AudioSource*> sounds = found.vehicle->Object().GetAllBelow<AudioSource>();
+    const auto horn = std::ranges::find(sounds, Content::Load<AudioClip>("horn"), &AudioSource::clip);
+    EXPECT_TRUE(play.WaitUntil([&] { return (*horn)->IsPlaying(); }, 5)) << "it doesn't hoot";
 
     player.Get<CharacterMover>()->SetEnabled(false);
     player.SetPosition(found.ahead + Vec3(0, 40, 0));
@@ -230,7 +234,7 @@ TEST(Traffic, NeverStandsForGood)
         play.LookAt(mouth.place);
         std::vector<Vec3> last(traffic.vehicles.size());
         std::vector<int32_t> still(last.size());
-        int32_t stuck = 0;
+        int32_t longest = 0;
         double driven = 0;
         constexpr int32_t Seconds = 180;
         for (int32_t second = 0; second < Seconds; ++second) {
@@ -241,11 +245,12 @@ TEST(Traffic, NeverStandsForGood)
                 still[i] = stands ? still[i] + 1 : 0;
                 if (!stands)
                     last[i] = place;
-                stuck += still[i] == 90;
+                longest = std::max(longest, still[i]);
                 driven += traffic.Flow().cars[i].isOn ? std::abs(traffic.Flow().cars[i].speed) : 0;
             }
         }
-        EXPECT_LE(stuck, 3) << "cars stood for 90 seconds near " << mouth.place.x << " " << mouth.place.z;
+        EXPECT_LT(longest, 90) << "seconds that somebody stood near " << mouth.place.x << " "
+                               << mouth.place.z;
         const auto onRoad = std::ranges::count_if(traffic.Flow().cars, &TrafficCar::isOn);
         EXPECT_GT(driven / Seconds / double(onRoad) * 3.6, 14) << "km/h on average";
     }

@@ -73,11 +73,13 @@ bool TrafficFlow::MayTurnRound(const TrafficCar& car) const
     if (LaneAt(car.way[1]).opposite < 0 || DoesTurnNear(car))
         return false;
     const Spot beside = SpotBeside(car);
+    const Vec3 place = PointBefore(car, 0), ahead = PointBefore(car, StreetTurn::Length / 2);
     return HasRoom(beside.lane, beside.place, Room) &&
            std::ranges::none_of(cars, [&](const TrafficCar& other) {
-               const bool backsInto = other.backing > 0 && other.way[1] == car.way[1] &&
-                                      other.place > car.place && other.place < car.place + StreetTurn::Length;
-               return other.isOn && (backsInto || MetresTo(beside, other) < Room + other.speed * Seconds);
+               const bool backsThere =
+                   other.backing > 0 && &other != &car &&
+                   glm::distance(PointBefore(other, 0), ahead) < glm::distance(place, ahead);
+               return other.isOn && (backsThere || MetresTo(beside, other) < Room + other.speed * Seconds);
            });
 }
 
@@ -104,8 +106,8 @@ void TrafficFlow::DriveRound(TrafficCar& car, float seconds) const
     constexpr float Fastest = 2.5f, Acceleration = 1.5f;
     const StreetTurn turn(WidthAt(car));
     car.action = TrafficAction::AvoidingObstacle;
-    car.standing += seconds;
-    if (car.obstacle == 0) {
+    if (car.obstacle == 0) { // its patience lasts for the whole turn
+        car.standing += seconds;
         car.speed = 0;
         return;
     }
@@ -113,5 +115,4 @@ void TrafficFlow::DriveRound(TrafficCar& car, float seconds) const
     const float speed = std::min({Fastest, std::abs(car.speed) + Acceleration * seconds, braking});
     car.speed = turn.IsBackwards(car.turning) ? -speed : speed;
     car.turning = std::max(car.turning - speed * seconds, 0.0f);
-    car.standing = 0;
 }

@@ -66,6 +66,7 @@ private:
     Obstacle LookAhead(size_t index, float aside, float from, float to) const;
     float MetresToCrosser(size_t index) const;
     void FindObstacle(size_t index);
+    void Complain(size_t index, const Obstacle& obstacle) const;
     void WarnOthers(size_t index, const Obstacle& obstacle);
     void GoRound(size_t index, const Obstacle& obstacle);
     bool MayPass(size_t index, float obstacle) const;

@@ -33,6 +33,12 @@ const TrafficVehicle* VehicleOf(const Collider& collider)
     return body ? body->Get<TrafficVehicle>().Get() : nullptr;
 }
 
+bool IsPerson(const Body& body)
+{
+    static const int People = Layers::Named("Character");
+    return body.Object().Layer() == People;
+}
+
 }
 
 // People, cars that somebody parked or drives, and whoever comes towards it on its side of the road. Beside
@@ -71,7 +77,8 @@ TrafficManager::Obstacle TrafficManager::LookAhead(size_t index, float aside, fl
             const bool isTurning = traffic && flow->cars[size_t(traffic->index)].turning > 0;
             nearest = {.metres = ahead + distance,
                        .speed = body ? glm::dot(body->Velocity(), glm::normalize(way)) : 0,
-                       .isParked = body && !traffic && glm::length(body->Velocity()) < 0.2f,
+                       .isParked =
+                           body && !traffic && !IsPerson(*body) && glm::length(body->Velocity()) < 0.2f,
                        .isDriven = player && body == player->Get<Body>().Get(),
                        .isPassing = traffic && !isTurning && aside == 0,
                        .isTurning = isTurning};
@@ -131,6 +138,7 @@ void TrafficManager::FindObstacle(size_t index)
         car.obstacle = metres;
         car.obstacleSpeed = 0;
     }
+    Complain(index, there);
     if (there.isParked)
         WarnOthers(index, there);
     if (flow->IsShutIn(car)) {
@@ -143,6 +151,18 @@ void TrafficManager::FindObstacle(size_t index)
         car.wishedAside = 0;
     else if (there.metres < PassingMetres && !there.isPassing && !there.isTurning && car.backing == 0)
         GoRound(index, there);
+}
+
+// Hoots at whoever holds it up, but neither at a red light nor at people who are still crossing.
+void TrafficManager::Complain(size_t index, const Obstacle& obstacle) const
+{
+    constexpr float Near = 8, AtCars = 3, AtPeople = 6;
+    const TrafficCar& car = flow->cars[index];
+    const bool isTraffic = obstacle.isPassing || obstacle.isTurning;
+    if (isTraffic || obstacle.metres > Near || car.standing < (obstacle.isParked ? AtCars : AtPeople))
+        return;
+    if (flow->LightFor(flow->Map().lanes[size_t(car.way[2])]) == TrafficFlow::Light::Green)
+        vehicles[index]->Hoot();
 }
 
 void TrafficManager::GoRound(size_t index, const Obstacle& obstacle)
@@ -233,11 +253,10 @@ bool TrafficManager::HasRoomToTurn(size_t index) const
 bool TrafficManager::MayTurnOn(size_t index) const
 {
     constexpr float LongestWait = 12;
-    static const int People = Layers::Named("Character");
     const TrafficCar& car = flow->cars[index];
     const auto isInTheWay = [&car](const Collider* each) {
         const Body* body = each->AttachedBody();
-        const bool givesWay = body && (VehicleOf(*each) || body->Object().Layer() == People);
+        const bool givesWay = body && (VehicleOf(*each) || IsPerson(*body));
         return givesWay ? car.standing < LongestWait : body || each->IsCharacter();
     };
     return IsFree(*flow, car, 1, *vehicles[index]->Get<Body>(), isInTheWay);

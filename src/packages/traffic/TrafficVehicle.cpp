@@ -103,6 +103,13 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     engine->minDistance = 3;
     engine->maxDistance = 40;
     engine->volume = 0.35f;
+    horn = Object().Add<AudioSource>();
+    horn->clip = Content::Load<AudioClip>("horn");
+    horn->isPositional = true;
+    horn->minDistance = 4;
+    horn->maxDistance = 60;
+    horn->volume = 0.5f;
+    horn->pitch = 0.85f + 0.05f * float(index % 7);
     hasModel = true;
 }
 
@@ -143,6 +150,15 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
     }
     if (isNear)
         wheels.Turn(speed * Clock::GameFrame(), steering);
+}
+
+void TrafficVehicle::Hoot()
+{
+    constexpr int32_t Shortest = 4, Longest = 9; // seconds of patience
+    if (!hasModel || Clock::GameTime() < nextHoot)
+        return;
+    nextHoot = Clock::GameTime() + Shortest + index % (Longest - Shortest);
+    horn->Play();
 }
 
 // --- where it is -------------------------------------------------------------------------------------------

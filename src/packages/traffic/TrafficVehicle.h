@@ -35,6 +35,7 @@ public:
     };
     void Show(const Signs& signs, float speed, float steering, float metresAway);
     void SetLights(bool areOn);
+    void Hoot(); // unless it has just done so
 
 protected:
     void OnCreated() override;
@@ -45,12 +46,14 @@ private:
     Ref<Body> body;
     Ref<BoxCollider> box;
     Ref<AudioSource> engine;
+    Ref<AudioSource> horn;
     Ref<Tint> lamps;
     Ref<SceneObject> beams;
     Ref<SceneObject> driver;
     std::vector<Ref<SceneObject>> indicators; // left front, left rear, right front, right rear
     RollingWheels wheels;
     Quat lastRotation{1, 0, 0, 0};
+    double nextHoot = 0;
     bool isPushedAside = false;
     bool areLightsOn = false;
     bool isBraking = false;
