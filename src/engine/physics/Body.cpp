@@ -106,6 +106,14 @@ void Body::SetUsesGravity(bool uses)
     ApplySettings();
 }
 
+void Body::SetFelt(bool felt)
+{
+    if (std::exchange(isFelt, felt) == felt || !body)
+        return;
+    Simulation::Remove(*this);
+    Simulation::Add(*this);
+}
+
 void Body::SetLockedPosition(const Vec3& axes)
 {
     lockedPosition = axes;

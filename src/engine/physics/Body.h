@@ -28,6 +28,7 @@ public:
     bool IsKinematic() const { return isKinematic; }
     void SetKinematic(bool kinematic); // it goes on from where it is, as fast as it was moved
     void SetUsesGravity(bool uses);
+    void SetFelt(bool felt); // off: other bodies pass through it, though queries and walkers still meet it
     void SetLockedPosition(const Vec3& axes); // 1 for each world axis along which it can't move
     void SetLockedRotation(const Vec3& axes); // 1 for each world axis about which it can't turn
 
@@ -86,6 +87,7 @@ private:
     float angularDrag = 0.05f;
     bool isKinematic = false;
     bool usesGravity = true;
+    bool isFelt = true;
     Vec3 lockedPosition{0};
     Vec3 lockedRotation{0};
 

@@ -74,7 +74,10 @@ btDiscreteDynamicsWorld& Simulation::World()
 void Simulation::Add(Body& body)
 {
     bodies.push_back(&body);
-    World().addRigidBody(body.body.get());
+    if (body.isFelt)
+        World().addRigidBody(body.body.get());
+    else
+        World().addRigidBody(body.body.get(), btBroadphaseProxy::DefaultFilter, 0);
 }
 
 void Simulation::Remove(Body& body)

@@ -77,13 +77,18 @@ bool Bystander::IsMakingWay(const SceneObject& person)
     return bystander && !bystander->cars.empty();
 }
 
+// Whoever walks is moved by code, and would push a car off the road.
+void Bystander::OnCreated()
+{
+    Get<Body>()->SetFelt(false);
+}
+
 void Bystander::Notice(const Body& newCar, const Bounds& newShape)
 {
     noticedAt = Clock::GameTime();
     if (std::ranges::count(cars, &newCar))
         return;
     cars.push_back(&newCar);
-    Physics::IgnoreBody(*Get<Body>(), newCar);
     if (cars.size() > 1) // it tows the other
         return;
     shape = newShape;
@@ -97,9 +102,6 @@ void Bystander::Notice(const Body& newCar, const Bounds& newShape)
 
 void Bystander::LetGo()
 {
-    for (const Ref<const Body>& car : cars)
-        if (car)
-            Physics::IgnoreBody(*Get<Body>(), *car, false);
     cars.clear();
     side = 0;
     if (NavAgent* agent = Get<NavAgent>())

@@ -21,6 +21,7 @@ public:
     static bool IsMakingWay(const SceneObject& person); // he makes way for one
 
 protected:
+    void OnCreated() override;
     void OnFrame() override;
     void OnDisabled() override;
 
@@ -33,7 +34,7 @@ private:
     void TurnTo(const Vec3& way);
     void ShowSpeed(float speed);
 
-    std::vector<Ref<const Body>> cars; // that don't feel him; he makes way for the first
+    std::vector<Ref<const Body>> cars; // that come at him; he makes way for the first
     Bounds shape;                      // of that one, in its own space
     double noticedAt = 0;
     float side = 0; // of the car, to which he steps: -1 left, 1 right

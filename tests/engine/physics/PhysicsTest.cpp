@@ -238,6 +238,27 @@ TEST(Physics, ChangesOfABodyCountAtOnce)
     EXPECT_LT(crate->Position().y, height - 0.8f);
 }
 
+TEST(Physics, ABodyThatIsntFeltPushesNothing)
+{
+    MakeGround();
+    for (const bool isFelt : {true, false}) {
+        const SceneObject* car = MakeBody("car", {0, 0.5f, 0}, {2, 1, 4});
+        SceneObject* person = MakeBody("person", {-3, 0.9f, 0}, {0.5f, 1.8f, 0.5f}, true);
+        person->Get<Body>()->SetFelt(isFelt);
+        for (int i = 0; i < 180; ++i) {
+            person->SetPosition(person->Position() + Vec3(0.02f, 0, 0));
+            Loop::RunFrame(1.0 / 60);
+        }
+        EXPECT_EQ(car->Position().x > 0.5f, isFelt);
+        RayHit hit;
+        EXPECT_TRUE(Physics::Ray(person->Position() + Vec3(0, 3, 0), {0, -1, 0}, 2.5f, hit));
+        EXPECT_EQ(hit.collider->Object().Name(), "person");
+        Find::Object("car")->Destroy();
+        person->Destroy();
+        RunFor(0.1f);
+    }
+}
+
 TEST(Physics, PartsAndJointsOutliveTheirBodies)
 {
     MakeGround();
