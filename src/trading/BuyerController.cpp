@@ -172,15 +172,17 @@ void BuyerController::OnDestroyed()
         SpawnBuyers::instance->SpawnBuyerForCar(*CarToBuy);
 }
 
+// Whoever keeps brushing against him doesn't hold him up for good.
 void BuyerController::OnTriggerLeft(Collider& visitor)
 {
-    if (visitor.Object().Tag() == "Player")
+    if (visitor.Object().Tag() == "Player" && !approach)
         SetTargetAndWalk();
 }
 
 void BuyerController::SetTargetAndWalk()
 {
-    StartRoutine(Approach());
+    approach.Stop();
+    approach = StartRoutine(Approach());
 }
 
 Routine BuyerController::Approach()

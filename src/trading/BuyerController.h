@@ -121,7 +121,7 @@ private:
     bool hasGreeted = false;
     bool leavesWithCar = false;
     float turning = 0; // degrees a second, on the spot
-    RoutineHandle decisionRoutine, turnAndLeaveRoutine, celebrateRoutine;
+    RoutineHandle approach, decisionRoutine, turnAndLeaveRoutine, celebrateRoutine;
 
     double telemetrySpawnTime = 0;
     std::string telemetryPendingOutcome;

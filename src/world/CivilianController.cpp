@@ -172,8 +172,9 @@ void CivilianController::FaceHero()
         glm::slerp(Object().Rotation(), Space::LookAlong(way), std::min(2 * Clock::GameFrame(), 1.0f)));
 }
 
+// Whoever keeps brushing against him doesn't hold him up for good.
 void CivilianController::OnTriggerLeft(Collider& visitor)
 {
-    if (visitor.Object().HasTag("Player") && Object().IsActive())
+    if (visitor.Object().HasTag("Player") && Object().IsActive() && !rest)
         StartWalk();
 }

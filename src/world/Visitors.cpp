@@ -3,6 +3,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
+#include "engine/nav/NavObstacle.h"
 #include "packages/people/Sight.h"
 #include "world/NPCManager.h"
 
@@ -19,9 +20,23 @@ static bool AreOut()
     return !NPCManager::Instance || !NPCManager::Instance->SendEveryoneToHome;
 }
 
+// Whoever sits takes no room but that of his seat.
+static void StandInTheWay(SceneObject& visitor)
+{
+    const Animator* body = visitor.Get<Animator>();
+    if (!body || body->firstState == "Sit" || visitor.Get<NavObstacle>())
+        return;
+    NavObstacle* obstacle = visitor.Add<NavObstacle>();
+    obstacle->center = {0, 0.9f, 0};
+    obstacle->size = {0.5f, 1.8f, 0.5f};
+}
+
 void Visitors::OnEnabled()
 {
-    Object().ForEachChild([](SceneObject& visitor) { visitor.SetActive(AreOut()); });
+    Object().ForEachChild([](SceneObject& visitor) {
+        StandInTheWay(visitor);
+        visitor.SetActive(AreOut());
+    });
     CallRepeatedly("LookAtClock", 5, 5);
     CallRepeatedly("DoSomething", 1, 2.5f);
 }

@@ -5,6 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/nav/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -482,6 +484,29 @@ TEST(People, WaitBesideACarThatTheyWereSentTo)
     EXPECT_TRUE(std::abs(place.x) > 1.1f || std::abs(place.z) > 2.1f) << "inside the car";
     const Vec3 towardsCar = car->Position() - buyer->Position();
     EXPECT_LT(Space::AngleBetween(buyer->Forward(), Vec3(towardsCar.x, 0, towardsCar.z)), 5);
+}
+
+// Both ends of the way lie on the very edge that the car cuts into the ground.
+TEST(People, GetPastTheCornerOfAParkedCar)
+{
+    Play play("Gameplay");
+    PutPlayer(play, {-90, 10.3f, 168}, 0);
+    SceneObject* car = SceneObject::Create("Parked");
+    car->SetPosition({-98, 10.77f, 175});
+    NavObstacle* obstacle = car->Add<NavObstacle>();
+    for (const float width : {2.05f, 2.25f}) {
+        obstacle->size = {width, 1.5f, 4.35f};
+        obstacle->Refresh();
+        Navigation::FinishChanges();
+        SceneObject* person = SceneObject::Create("Somebody");
+        person->SetPosition({-99.36f, 10.3f, 172});
+        NavAgent* agent = person->Add<NavAgent>();
+        agent->speed = 8;
+        agent->acceleration = 30;
+        agent->SetDestination(Navigation::NearestPoint({-98.8f, 10.3f, 176.2f}, 2).value());
+        EXPECT_TRUE(play.WaitUntil([&] { return agent->HasArrived(); }, 5)) << "past a width of " << width;
+        person->Destroy();
+    }
 }
 
 TEST(People, WalkAroundThePlayer)

@@ -80,6 +80,18 @@ Vec3 PointOn(dtPolyRef polygon, Vec3 point)
     return point;
 }
 
+Vec3 MiddleOf(dtPolyRef polygon)
+{
+    const dtMeshTile* tile = nullptr;
+    const dtPoly* shape = nullptr;
+    Navigation::Crowd()->getNavMeshQuery()->getAttachedNavMesh()->getTileAndPolyByRefUnsafe(polygon, &tile,
+                                                                                            &shape);
+    Vec3 sum(0);
+    for (int i = 0; i < shape->vertCount; ++i)
+        sum += At(&tile->verts[size_t(shape->verts[i]) * 3]);
+    return sum / float(shape->vertCount);
+}
+
 std::span<const dtPolyRef> CorridorOf(const dtCrowdAgent& agent)
 {
     return {agent.corridor.getPath(), size_t(agent.corridor.getPathCount())};
@@ -206,6 +218,24 @@ void NavAgent::ApplySettings()
     params.radius = room;
     params.updateFlags = care;
     Navigation::Crowd()->updateAgentParameters(number, &params);
+}
+
+// On the very edge of the ground, rounding can hold it at a corner for good: a step inwards frees it.
+void NavAgent::StepOffCorner()
+{
+    constexpr float Patience = 0.3f, Step = 0.1f; // seconds, metres
+    dtCrowdAgent& agent = *Navigation::Crowd()->getEditableAgent(number);
+    const Vec3 place = At(agent.npos);
+    const float pace = glm::length(Velocity()), seconds = Clock::GameFrame();
+    const bool isHeld =
+        pace > 0.2f * speed && glm::distance(place, std::exchange(lastPlace, place)) < 0.05f * pace * seconds;
+    heldFor = isHeld ? heldFor + seconds : 0;
+    if (heldFor < Patience)
+        return;
+    heldFor = 0;
+    const Vec3 inwards = MiddleOf(agent.corridor.getFirstPoly()) - place;
+    const Vec3 freed = place + inwards * std::min(Step / std::max(glm::length(inwards), 0.001f), 1.0f);
+    std::copy_n(&freed.x, 3, agent.npos);
 }
 
 bool NavAgent::IsOnMesh() const
@@ -438,6 +468,7 @@ void NavAgent::Follow()
     if (!InCrowd(number))
         return;
     ApplySettings();
+    StepOffCorner();
     if (turnsObject) {
         const Vec3 velocity = Velocity();
         if (glm::length(Vec2(velocity.x, velocity.z)) > 0.15f)

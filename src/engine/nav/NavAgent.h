@@ -58,6 +58,7 @@ private:
     void CheckWay();
     void HandOverWay();
     void ApplySettings();
+    void StepOffCorner();
     void Follow();
     Vec3 OnGround(Vec3 position);
     void TellWhereItIs();
@@ -66,6 +67,8 @@ private:
     Vec3 ledTo{0};
     float blockedFor = 0;
     float squeezesFor = 0; // seconds in which it takes little room
+    float heldFor = 0;     // seconds in which it walked without getting anywhere
+    Vec3 lastPlace{0};
     bool isStopped = false;
     bool hasDestination = false;
     Vec3 destination{0};
