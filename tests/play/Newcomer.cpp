@@ -58,12 +58,18 @@ bool IsHis(const CarInfoRandomizer& car)
     return car.isPurchased;
 }
 
-// Where one stands to use it: before it or beside it, on this side of the wall.
-Vec3 PlaceBefore(const ItemScript& thing)
+struct Stand {
+    Vec3 place;
+    float nearEnough = 0.8f; // metres
+};
+
+// Where one stands to use it: before it or beside it, on this side of the wall. Somebody who waits between
+// parked cars leaves no such place: one walks up to him.
+Stand PlaceBefore(const ItemScript& thing)
 {
     const SceneObject& object = thing.Object();
     if (thing.itemType == ItemType::Car)
-        return object.PointToWorld({-2.2f, 0, 0});
+        return {object.PointToWorld({-2.2f, 0, 0})};
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
     for (const Vec3& side : {Vec3(0, 0, 1.6f), Vec3(1.5f, 0, 0), Vec3(-1.5f, 0, 0), Vec3(0, 0, -1.6f)}) {
         const Vec3 place = object.PointToWorld(side);
@@ -74,9 +80,9 @@ Vec3 PlaceBefore(const ItemScript& thing)
         RayHit wall;
         if (!Physics::Ray(eyes, glm::normalize(middle - eyes), glm::distance(middle, eyes), wall) ||
             wall.collider->Object().IsBelow(object))
-            return *stand;
+            return {*stand};
     }
-    return object.Position();
+    return {object.Position(), 1.8f};
 }
 
 std::string TextOf(const Button& button)
@@ -200,7 +206,7 @@ bool Newcomer::FollowTask()
 bool Newcomer::Use(ItemType kind)
 {
     constexpr float Sight = 150;
-    const ItemScript* nearest = nullptr;
+    Ref<const ItemScript> nearest;
     const auto away = [](const ItemScript& thing) { return Apart(thing.Object().Position(), Here()); };
     for (const ItemScript* thing : Find::All<ItemScript>()) {
         const CarInfoRandomizer* car = thing->Get<CarInfoRandomizer>();
@@ -211,12 +217,13 @@ bool Newcomer::Use(ItemType kind)
     if (!nearest)
         return Wait("doesn't see what is meant");
     const std::string name = nearest->Name();
-    if (!walker.GoTo(PlaceBefore(*nearest), 0.8f))
+    const Stand stand = PlaceBefore(*nearest);
+    if (!walker.GoTo(stand.place, stand.nearEnough))
         return FootControls::IsScreenTaken() || TryAgain("can't get to " + name);
-    if (!walker.Use(nearest->Object()))
+    if (!nearest || !walker.Use(nearest->Object())) // people go away, too
         return TryAgain("can't use " + name);
     failures = 0;
-    talkedTo = nearest;
+    talkedTo = nearest.Get();
     Note("uses " + name);
     return true;
 }
