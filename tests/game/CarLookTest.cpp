@@ -101,10 +101,11 @@ TEST(CarLook, IsThatOfTheRecord)
     car.RefreshCar();
     EXPECT_EQ(PartsOn(*car.HoodsTarget[1]) + PartsOn(*car.SideSkirtsTarget[0]), 0u);
     EXPECT_FALSE(neon.IsActive());
-    record.Set(CarKeys::Wheels, 99); // there are fewer
+    for (const auto* key : {&CarKeys::Wheels, &CarKeys::Spoiler, &CarKeys::TowingHook})
+        record.Set(*key, 99); // there are fewer
     record.Set(CarKeys::Hood, 0);
     car.RefreshCar();
-    EXPECT_EQ(PartsOn(*car.HoodsTarget[0]), 1u) << "wheels that don't exist change nothing else";
+    EXPECT_EQ(PartsOn(*car.HoodsTarget[0]), 1u) << "parts that don't exist change nothing else";
 }
 
 TEST(CarLook, PullsTheSameHoweverOftenItIsRefreshed)

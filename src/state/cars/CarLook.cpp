@@ -69,9 +69,8 @@ void CarCustomization::RefreshCar()
     };
     if (isTowingCar)
         return;
-    for (const auto step : Steps)
-        if (!(this->*step)())
-            return;
+    for (const auto step : Steps) // a damaged save may name what nobody makes; the rest is still his
+        (this->*step)();
 }
 
 bool CarCustomization::ChangeCarColor()

@@ -144,9 +144,11 @@ const Mount& MountOf(BodyPart part)
 
 bool CarCustomization::AddBodyParts()
 {
-    return std::ranges::all_of(std::array{BodyPart::TowingHook, BodyPart::Hood, BodyPart::FrontLip,
-                                          BodyPart::RoofTop, BodyPart::SideSkirts},
-                               [this](BodyPart part) { return AddBodyPart(part); });
+    bool areAllFitted = true;
+    for (const BodyPart part :
+         {BodyPart::TowingHook, BodyPart::Hood, BodyPart::FrontLip, BodyPart::RoofTop, BodyPart::SideSkirts})
+        areAllFitted &= AddBodyPart(part);
+    return areAllFitted;
 }
 
 bool CarCustomization::AddBodyPart(BodyPart part)
