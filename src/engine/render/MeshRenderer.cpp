@@ -37,7 +37,7 @@ const Mesh* MeshRenderer::LevelFor(const View& view) const
     const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias();
     if (vanishes > 0 && distance >= vanishes)
         return nullptr;
-    if (plain.mesh && Quality::Level() == 0 && distance >= plain.from)
+    if (plain.mesh && distance >= plain.from * Quality::DetailReach())
         level = plain.mesh.get();
     for (const DetailLevel& simpler : levels)
         if (distance >= simpler.from)

@@ -19,7 +19,7 @@ public:
     std::shared_ptr<Mesh> mesh;
     std::vector<DetailLevel> levels; // the nearest first, which also throws the shadow
 
-    DetailLevel plain; // at low quality, the finest without its smallest parts; none: it has few
+    DetailLevel plain; // below high quality, the finest without its smallest parts; none: it has few
 
     float vanishes = 0; // from that many metres on; 0: never
 

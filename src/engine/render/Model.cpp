@@ -147,13 +147,15 @@ private:
 
     void AddOwnLevels(MeshRenderer& renderer)
     {
-        constexpr float SmallRadius = 4;
+        constexpr float SmallRadius = 1.5f, BigRadius = 4;
         constexpr size_t ManyIndices = 3 * 1000, FewIndices = 3 * 150;
         const MeshData& finest = DataOf(*renderer.mesh);
-        if (!finest.joints.empty() || glm::length(renderer.mesh->LocalBounds().HalfSize()) < SmallRadius)
+        const float radius = glm::length(renderer.mesh->LocalBounds().HalfSize());
+        const bool isSmall = renderer.levels.size() < 2 ? radius < SmallRadius : radius < BigRadius;
+        if (!finest.joints.empty() || isSmall)
             return;
         size_t indices = finest.indices.size();
-        if (indices > ManyIndices)
+        if (indices > ManyIndices && radius > BigRadius)
             renderer.plain = {MakeCoarser(finest, PlainLevel.size, indices, renderer.materials),
                               PlainLevel.from};
         const MeshData& last = renderer.levels.empty() ? finest : DataOf(*renderer.levels.back().mesh);

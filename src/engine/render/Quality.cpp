@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace Quality {
 
@@ -27,6 +28,12 @@ float LodBias()
     return biases[size_t(current)];
 }
 
+float DetailReach()
+{
+    static constexpr std::array<float, Levels> reaches{1, 1.6f, INFINITY};
+    return reaches[size_t(current)];
+}
+
 float ShadowDistance()
 {
     static constexpr std::array<float, Levels> distances{30, 55, 70};
@@ -35,7 +42,7 @@ float ShadowDistance()
 
 float LeastShadow()
 {
-    return current == 0 ? 0.5f : 0;
+    return current == 0 ? 0.65f : 0;
 }
 
 Event<>& Changed()

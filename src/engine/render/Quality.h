@@ -12,6 +12,7 @@ void SetLevel(int level); // held to the range
 Event<>& Changed();
 
 float LodBias();        // larger: detail stays farther out
+float DetailReach();    // the same for the smallest parts of big things
 float ShadowDistance(); // metres
 float LeastShadow();    // the radius from which on things throw one
 
