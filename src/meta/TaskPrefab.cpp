@@ -27,6 +27,7 @@
 #include <algorithm>
 
 using Hearthforge::AdvancedGameManager;
+using Hearthforge::AudioManager;
 
 KIND(TaskPrefab, Component)
 {
@@ -118,6 +119,12 @@ void TaskPrefab::ShowHint(bool on)
     hintUntil = Clock::UnscaledTime() + HintSeconds;
     HintTxt->Object().SetActive(hintShown);
     words->SetActive(!hintShown);
+}
+
+void TaskPrefab::OnClickHint()
+{
+    ShowHint(!hintShown);
+    AudioManager::Click();
 }
 
 void TaskPrefab::OnFrame()

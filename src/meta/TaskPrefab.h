@@ -31,7 +31,7 @@ public:
     void Show(const TaskInfo& shownTask);
     void UpdateTask();
     void OnClickGetGem();
-    void OnClickHint() { ShowHint(!hintShown); }
+    void OnClickHint();
 
 protected:
     void OnFrame() override;
