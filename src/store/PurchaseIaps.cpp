@@ -209,6 +209,10 @@ void PurchaseIaps::RemoveAllAds() const
 void PurchaseIaps::OnCreated()
 {
     IapTelemetryRelay::AttachAll(&Object());
+    for (StoreButton* button : Object().GetAllBelow<StoreButton>(true))
+        button->onPurchaseFailed.Add(this, [](const std::string&, int32_t reason, const std::string&) {
+            StoreNotice::TellFailure(reason);
+        });
     if (EconomyService::IsV2() && ShopV2::IsShop(Object()))
         Object().GetOrAdd<ShopV2>();
 }

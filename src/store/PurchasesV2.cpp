@@ -160,6 +160,8 @@ void OnFailed(int32_t reason)
 {
     if (StoreService::FailureReason(reason) == StoreService::FailureReason::DuplicateTransaction)
         StoreService::Restore();
+    else
+        StoreNotice::TellFailure(reason);
 }
 
 }

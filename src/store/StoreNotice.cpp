@@ -2,6 +2,7 @@
 
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
+#include "packages/store/StoreService.h"
 #include "ui/menus/MenuScript.h"
 
 void StoreNotice::Tell(std::string_view term, bool isGood)
@@ -11,4 +12,10 @@ void StoreNotice::Tell(std::string_view term, bool isGood)
         Hearthforge::GameCanvas::Instance->Show_Warning_Not(text, isGood);
     else if (MenuScript::Instance)
         MenuScript::Instance->ShowNotification(text);
+}
+
+void StoreNotice::TellFailure(int32_t reason)
+{
+    if (StoreService::FailureReason(reason) != StoreService::FailureReason::UserCancelled)
+        Tell("Not available right now.", false);
 }

@@ -26,7 +26,7 @@ protected:
     void Open() // as a new launch does
     {
         StoreService::StartAnew();
-        for (const char* product : {"gem1", "propack"}) {
+        for (const char* product : {"gem1", "v2_bill_free"}) {
             if (SceneObject* earlier = Find::Object(product))
                 earlier->Destroy();
             StoreButton* button = SceneObject::Create(product)->Add<StoreButton>();
@@ -70,13 +70,13 @@ TEST_F(TestStore, SellsWhatThePlayerAgreesToPay)
     EXPECT_EQ(failures, (std::vector{Reason::UserCancelled, Reason::PaymentDeclined}));
     Buy("gem1");
     Buy("gem1");
-    Buy("propack");
+    Buy("v2_bill_free");
     EXPECT_EQ(handedOver, 3);
-    Buy("propack");
+    Buy("v2_bill_free");
     EXPECT_EQ(failures.back(), Reason::DuplicateTransaction) << "it is bought for good";
     StoreService::Restore();
     EXPECT_EQ(handedOver, 4);
-    EXPECT_TRUE(StoreService::Find("propack")->isRestored);
+    EXPECT_TRUE(StoreService::Find("v2_bill_free")->isRestored);
 }
 
 TEST_F(TestStore, GivesWholeOrdersAndEachOnce)
@@ -87,7 +87,7 @@ TEST_F(TestStore, GivesWholeOrdersAndEachOnce)
     EXPECT_EQ(Prefs::GetInt("Goods"), 0) << "half an order is in the save";
     isBroken = false;
     StoreService::Close(); // both wait behind a loading screen
-    Buy("propack");
+    Buy("v2_bill_free");
     EXPECT_EQ(Prefs::GetInt("Goods"), 0);
     Service::SetAnswer("store.confirm", {.outcome = Service::Outcome::Silence});
     StoreService::Open();
