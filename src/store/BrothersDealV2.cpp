@@ -93,7 +93,7 @@ static int32_t CurrentIndex()
 
 void BrothersDealV2::End()
 {
-    const int64_t start = OfferTime::Get(StartKey);
+    const int64_t start = OfferTime::Began(StartKey);
     if (start < 0 || OfferTime::Left(start, Length) > 0)
         return;
     OfferTime::Set(NextKey, start + Length + CooldownEndedDays * OfferTime::Day);

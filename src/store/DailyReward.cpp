@@ -84,12 +84,11 @@ bool RewardedBtnFreeDailyReward::IsOver()
     return EconomyService::IsV2() && size_t(std::max(V2Step.Get(), 0)) >= Rewards().size();
 }
 
-// The first showing only begins the period.
-void FreeItemsCounterDailyReward::StartOver(bool hadPeriod)
+void FreeItemsCounterDailyReward::StartOver()
 {
     if (!EconomyService::IsV2())
         Prefs::Delete(V1Step);
-    else if (hadPeriod)
+    else
         V2Ready.Set(true);
 }
 

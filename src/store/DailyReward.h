@@ -12,7 +12,7 @@ public:
     FreeItemsCounterDailyReward() : LadderCounter("DailyFreeRewardCounter") {}
 
 protected:
-    void StartOver(bool hadPeriod) override;
+    void StartOver() override;
 };
 
 class RewardedBtnFreeDailyReward final : public LadderButton {

@@ -28,12 +28,12 @@ using Hearthforge::AdvancedGameManager;
 
 static constexpr std::string_view CoinStep = "FreeItemNbr", GemStep = "FreeItemNbrGem";
 
-void FreeItemsCounter::StartOver(bool /*hadPeriod*/)
+void FreeItemsCounter::StartOver()
 {
     Prefs::Delete(CoinStep);
 }
 
-void FreeItemsCounterGems::StartOver(bool /*hadPeriod*/)
+void FreeItemsCounterGems::StartOver()
 {
     Prefs::Delete(GemStep);
 }

@@ -12,7 +12,7 @@ public:
     FreeItemsCounter() : LadderCounter("DailyFreeItemsCounter") {}
 
 protected:
-    void StartOver(bool hadPeriod) override;
+    void StartOver() override;
 };
 
 class FreeItemsCounterGems final : public LadderCounter {
@@ -22,7 +22,7 @@ public:
     FreeItemsCounterGems() : LadderCounter("DailyFreeGemsCounter") {}
 
 protected:
-    void StartOver(bool hadPeriod) override;
+    void StartOver() override;
 };
 
 // A step that pays coins, or gems.

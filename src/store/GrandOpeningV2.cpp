@@ -56,7 +56,7 @@ bool GrandOpeningV2::Eligible()
 int64_t GrandOpeningV2::SecondsLeft()
 {
     constexpr int64_t Whole = DiscountHours * OfferTime::Hour;
-    const int64_t started = OfferTime::Get(StartKey);
+    const int64_t started = OfferTime::Began(StartKey);
     return started < 0 ? Whole : OfferTime::Left(started, Whole);
 }
 

@@ -39,7 +39,8 @@ void LadderCounter::ResetCounter()
 {
     const bool hadPeriod = OfferTime::Get(prefKey) >= 0;
     OfferTime::Set(prefKey, OfferTime::Now() + OfferTime::Day);
-    StartOver(hadPeriod);
+    if (hadPeriod) // one that can't be read makes no step ready
+        StartOver();
     Prefs::Save();
     RefreshAllButtons();
 }

@@ -28,7 +28,7 @@ protected:
     void OnEnabled() override;
     void OnFrame() override;
 
-    virtual void StartOver(bool hadPeriod) = 0;
+    virtual void StartOver() = 0;
 
 private:
     std::string_view prefKey; // of the period's end

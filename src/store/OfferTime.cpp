@@ -27,6 +27,13 @@ void OfferTime::Set(std::string_view key, int64_t moment)
     Prefs::SetText(key, fmt::to_string(moment));
 }
 
+int64_t OfferTime::Began(std::string_view key)
+{
+    if (Get(key) > Now() + Hour) // machines correct their clocks by less
+        Set(key, Now());
+    return Get(key);
+}
+
 int64_t OfferTime::Left(int64_t began, int64_t period)
 {
     return std::clamp<int64_t>(period - (Now() - began), 0, period);

@@ -15,6 +15,9 @@ int64_t Now(); // seconds since 1970, UTC
 int64_t Get(std::string_view key);
 void Set(std::string_view key, int64_t moment);
 
+// When a period began; -1: none runs. One that began with the clock ahead begins anew when it is set right.
+int64_t Began(std::string_view key);
+
 // Of a period that began at a moment; nothing below 0, nor more than the period.
 int64_t Left(int64_t began, int64_t period);
 

@@ -195,8 +195,8 @@ TEST(Store, OffersByTheDay)
     ASSERT_TRUE(BrothersDealV2::Active());
     Clock::MoveByHand(-10 * Day);
     EXPECT_EQ(BrothersDealV2::SecondsLeft(), Day) << "the clock was ahead when it began";
-    Clock::MoveByHand(11 * Day);
-    EXPECT_FALSE(BrothersDealV2::Active());
+    Clock::MoveByHand(Day);
+    EXPECT_FALSE(BrothersDealV2::Active()) << "it runs from then on";
     BrothersDealV2::Trigger("after_sale", {}, 0);
     EXPECT_FALSE(BrothersDealV2::Active()) << "he has been asked lately";
     Clock::MoveByHand(3 * Day);
@@ -228,10 +228,13 @@ TEST(Store, LeadsUpItsLadders)
                 }
                 popup.SetActive(false);
                 play.RunFor(1.5f);
-                // A clock that was ahead costs a day, no more.
-                Clock::MoveByHand(day == 4 ? 40 * Day : day == 5 ? -39 * Day : Day + 60);
+                // A clock that was ahead costs a day, no more, and so does a time that can't be read.
+                if (day == 7)
+                    Prefs::SetText("DailyFreeRewardCounter", "24.12.2026 05:00");
+                else
+                    Clock::MoveByHand(day == 4 ? 40 * Day : day == 5 ? -39 * Day : Day + 60);
             }
-            EXPECT_EQ(Gained(before), isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{9000, 315, 9, 0}));
+            EXPECT_EQ(Gained(before), isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{8000, 280, 8, 0}));
             _exit(testing::Test::HasFailure());
         }));
 }
