@@ -91,7 +91,8 @@ public:
     // --- his bed (Sleep.cpp) -------------------------------------------------------------------------------
 
     bool IsAsleep() const { return isAsleep; }
-    void Sleep(); // until the next morning
+    bool AreEyesShut() const; // until the morning's news
+    void Sleep();             // until the next morning
 
 protected:
     void OnCreated() override;

@@ -53,6 +53,11 @@ void HeroPlayerScript::SetAsleep(bool asleep)
         lids->Get<Picture>()->takesTouches = asleep;
 }
 
+bool HeroPlayerScript::AreEyesShut() const
+{
+    return isAsleep && Lids() && Lids()->Get<Picture>()->takesTouches;
+}
+
 Routine HeroPlayerScript::SleepUntilMorning()
 {
     SetAsleep(true);

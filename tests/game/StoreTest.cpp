@@ -10,6 +10,7 @@
 #include "packages/store/StoreCheckout.h"
 #include "packages/store/StoreService.h"
 #include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
 #include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
@@ -203,6 +204,32 @@ TEST(Store, OffersByTheDay)
     BrothersDealV2::Trigger("after_sale", {}, 0);
     EXPECT_TRUE(BrothersDealV2::Active());
     EXPECT_EQ(BrothersDealV2::CurrentPair()[0], "stellmark_regalia") << "the second pair";
+}
+
+// Neither over a menu that opens nor over eyes that close.
+TEST(Store, OffersWhenThePlayerHasAMoment)
+{
+    Play play("Gameplay", Experienced("v2"));
+    play.RunFor(1);
+    CloseOffers(play);
+    Progress::SetLevel(14);
+    const auto isOffered = [] {
+        const BrothersDealV2* offer = Find::First<BrothersDealV2>();
+        return offer && offer->Object().IsActive();
+    };
+    play.PressKey(Key::Escape);
+    BrothersDealV2::Trigger("after_sale", {}, 0);
+    play.RunFor(1);
+    EXPECT_FALSE(isOffered());
+    play.PressKey(Key::Escape);
+    ASSERT_TRUE(play.WaitUntil(isOffered, 3));
+    CloseOffers(play);
+
+    Hearthforge::HeroPlayerScript::Instance->Sleep();
+    BrothersDealV2::Open("after_sale");
+    play.RunFor(1.5f);
+    EXPECT_FALSE(isOffered());
+    EXPECT_TRUE(play.WaitUntil(isOffered, 5));
 }
 
 // One step a day in the second economy, all within a day in the first; a step pays once.

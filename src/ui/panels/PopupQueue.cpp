@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
+#include "player/HeroPlayerScript.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -177,8 +178,10 @@ bool PopupQueue::IsIdle()
 
 bool PopupQueue::IsPlayerBusy()
 {
-    return DPLoadScreen::IsShown() || Clock::Scale() < 0.01f || KeyHandover::Busy() ||
-           Hearthforge::BuyerController::AnyInSaleFinale() ||
+    const Hearthforge::HeroPlayerScript* hero = Hearthforge::HeroPlayerScript::Instance.Get();
+    return DPLoadScreen::IsShown() || Clock::Scale() < 0.01f ||
+           PanelHandle(PanelId::PausePopup).activeSelf() || (hero && hero->AreEyesShut()) ||
+           KeyHandover::Busy() || Hearthforge::BuyerController::AnyInSaleFinale() ||
            (GameCanvas::Instance && GameCanvas::Instance->isPaused) ||
            (AdvancedGameManager::Instance &&
             AdvancedGameManager::Instance->CurrentMode != AdvancedGameManager::Mode::Free);
