@@ -21,7 +21,7 @@ void ShopV2::BuildBundles()
     SceneObject* page = Page("CarPacksPopup");
     if (!page || !TakeStyle())
         return;
-    ShowTab("btnPacks", Texts::Get("V2_ShopBundles", "Bundles"), "Icon", nullptr);
+    ShowTab("btnPacks", Texts::Get("V2_ShopBundles", "Bundles"), "gift");
     SceneObject& bundles = TakeOver(*page, "BundlesV2");
 
     // A high card on the left, and the others two by two beside it.
@@ -240,11 +240,10 @@ void ShopV2::BuildBrothers(int64_t started)
         place(name.Area(), {-108, -294}, {216, 34});
         Rectangle& extras = Rect("Extras", card, {0, 1}, {0, 1}, {0, 0}, {0, 0});
         place(extras, {-112, -338}, {224, 34});
-        Arrange(*extras.Object().Add<HorizontalLayout>(), isBrother ? 5 : 10, Alignment::Center);
+        Arrange(*extras.Object().Add<HorizontalLayout>(), 5, Alignment::Center);
         for (const BrothersDealV2::Extra& extra :
              BrothersDealV2::ExtrasOf(BrothersDealV2::CurrentPack(), isBrother, coinSprite, gemSprite))
-            Extra(extras.Object(), extra.icon, extra.text, extra.color, isBrother ? 26 : 30,
-                  isBrother ? 25 : 28);
+            Extra(extras.Object(), extra.icon, extra.text, extra.color, 26, 25);
     }
     Place(Img("Plus", card, OfferUiV2::PlusBadgeSprite(), White).Area(), {0, 1}, {201, -172}, Vec2(68));
     brothersPrice = &PriceButton(card, true, {0.5f, 0}, {-190, 24}, {380, 84});

@@ -26,7 +26,7 @@ void ShopV2::BuildPerks()
     SceneObject* page = Page("FreeServicesPopup");
     if (!page || !Tab("btnFreeServices") || !TakeStyle())
         return;
-    ShowTab("btnFreeServices", Texts::Get("V2_ShopPerks", "Perks"), "ico", Sprites::Named(Crown));
+    ShowTab("btnFreeServices", Texts::Get("V2_ShopPerks", "Perks"), "crown");
     SceneObject& perks = TakeOver(*page, "PerksV2");
     BuildPerkHero(Rect("v2_remove_ads", perks, {0, 0}, {0, 1}, {0, 6}, {600, -6}).Object(), Perks.front());
     for (size_t i = 1; i < Perks.size(); ++i) {

@@ -117,8 +117,7 @@ void ShopV2::UpdateSeparators() const
     });
 }
 
-void ShopV2::ShowTab(std::string_view name, std::string_view text, std::string_view icon,
-                     const SpritePtr& sprite) const
+void ShopV2::ShowTab(std::string_view name, std::string_view text, const char* icon) const
 {
     SceneObject* tab = Tab(name);
     if (!tab)
@@ -126,9 +125,9 @@ void ShopV2::ShowTab(std::string_view name, std::string_view text, std::string_v
     tab->SetActive(true);
     if (Label* label = tab->GetBelow<Label>(true))
         label->SetText(text);
-    if (SceneObject* picture = tab->FindBelow(icon); picture && sprite) {
-        picture->Get<Picture>()->SetSprite(sprite);
-        picture->Get<Picture>()->keepsAspect = true;
+    if (SceneObject* picture = tab->FindBelow("Icon")) {
+        picture->SetActive(true); // with fewer tabs there is room
+        picture->Get<Picture>()->SetSprite(Sprites::Named(icon));
     }
     UpdateSeparators();
 }
@@ -198,8 +197,12 @@ void ShopV2::FinishCard(SceneObject& card, std::string_view id, const char* sour
     auto* button = card.GetOrAdd<Button>();
     button->transition = Transition::None;
     button->onClick.Clear();
-    button->onClick.Add([id, source] { PurchasesV2::Buy(id, source); });
-    offers.push_back({id, &card, &price, &OwnedVeil(card, isBig, tmpFont)});
+    SceneObject& owned = OwnedVeil(card, isBig, tmpFont);
+    button->onClick.Add([id, source, &owned] {
+        if (!owned.IsActiveItself())
+            PurchasesV2::Buy(id, source);
+    });
+    offers.push_back({id, &card, &price, &owned});
 }
 
 void ShopV2::RefreshOffers(const std::vector<Offer>& offers, bool (*isOwned)(std::string_view id))

@@ -89,8 +89,7 @@ private:
     bool TakeStyle();
     void HideFreeTabs() const;
     void UpdateSeparators() const;
-    void ShowTab(std::string_view name, std::string_view text, std::string_view icon,
-                 const SpritePtr& sprite) const;
+    void ShowTab(std::string_view name, std::string_view text, const char* icon) const;
     SceneObject& TakeOver(SceneObject& page, std::string_view name) const; // the first economy's things go
     static SceneObject& Clone(SceneObject& card, SceneObject& parent, std::string_view id);
 

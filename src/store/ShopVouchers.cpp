@@ -20,7 +20,7 @@ void ShopV2::BuildVouchers()
     const FreePassIcons* icons = FreePassIcons::Instance();
     if (!page || !Tab("btnFreeItems") || !gems || !icons)
         return;
-    ShowTab("btnFreeItems", Texts::Get("V2_ShopVouchers", "Vouchers"), "Icon", nullptr);
+    ShowTab("btnFreeItems", Texts::Get("V2_ShopVouchers", "Vouchers"), "ticket");
     SceneObject& vouchers = TakeOver(*page, "VouchersV2");
 
     auto* row = vouchers.Add<HorizontalLayout>();
