@@ -3,9 +3,12 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Tint.h"
+#include "packages/sky/DaySky.h"
 #include "town/AiTowingScript.h"
 #include "town/TruckPickupAnim.h"
 
@@ -281,6 +284,18 @@ void TowCinematic::SetCrane(float angle)
 
 // --- the scene ---------------------------------------------------------------------------------------------
 
+static void LightLamps(const SceneObject& truck)
+{
+    const auto sky = Find::First<DaySky>();
+    const float glow = sky && sky->Darkness() > 0.4f ? 1 : 0;
+    truck.FindBelow("Beams")->SetActive(glow > 0);
+    for (Tint* tint : truck.GetAllBelow<Tint>())
+        if (tint->property == "_GlowColor") {
+            tint->color = {glow, glow, glow, 1};
+            tint->Apply();
+        }
+}
+
 void TowCinematic::Play(TruckPickupAnim& newOwner, const TowRoutes::Route& route)
 {
     owner = &newOwner;
@@ -291,6 +306,7 @@ void TowCinematic::Play(TruckPickupAnim& newOwner, const TowRoutes::Route& route
     truck->SetLocalPose({});
     crane = truck->FindPath("ROOT_towtruck/ROOT_nub/crane_pivot").Get();
     SetCrane(CraneUp);
+    LightLamps(*truck);
     wheels = RollingWheels(*truck, 0.43f);
     engine = truck->Get<AudioSource>().Get();
 
