@@ -51,6 +51,8 @@ void V2World::Apply(const Scene& scene)
     SessionStateV2::Ensure();
 
     Hide<DriftingSpot>();
+    if (SceneObject* pin = Find::Object("DriftMinimap"))
+        pin->SetActive(false); // there is nothing to do there
     Hide<Hearthforge::CarDetailingTrigger>();
     Hide<Hearthforge::CarDetailerScript>();
     Hide<HomelessNpc>();
