@@ -32,8 +32,6 @@ KIND(Hearthforge::TruckPickupAnim, Component)
 
 namespace Hearthforge {
 
-static constexpr float RouteReach = 4; // metres from a planned place
-
 const SceneObject* TruckPickupAnim::Above(const Component& part)
 {
     const auto whole = part.Object().GetAbove<TruckPickupAnim>(true);
@@ -60,11 +58,24 @@ void TruckPickupAnim::Begin(SceneObject& car)
     towing = Object().GetBelow<AiTowingScript>(true).Get();
     towing->currentCar = &car;
     clip = Get<ClipPlayer>().Get();
-    if (const TowRoutes::Route* route = TowRoutes::Find(car.Position(), RouteReach)) {
+    if (const TowRoutes::Route* route = FindRoute()) {
         cinematic = Object().Add<TowCinematic>();
         cinematic->Play(*this, *route);
     } else
         PlayClip();
+}
+
+// A car that was moved a little is put back, while the player's eyes are shut.
+const TowRoutes::Route* TruckPickupAnim::FindRoute() const
+{
+    constexpr float Reach = 4; // metres
+    if (const TowRoutes::Route* route = TowRoutes::Find(currentCar->Position(), Reach))
+        return route;
+    const TowRoutes::Route* route = TowRoutes::Find(CarPickupSpot->Position(), Reach);
+    if (route)
+        currentCar->SetPositionAndRotation(route->carPosition + Space::Up * CarBottomOffset,
+                                           Space::LookAlong(route->carForward));
+    return route;
 }
 
 void TruckPickupAnim::Measure()

@@ -6,6 +6,7 @@
 
 #include "engine/core/Bounds.h"
 #include "engine/core/Component.h"
+#include "town/TowRoutes.h"
 
 #include <vector>
 
@@ -54,6 +55,7 @@ private:
     };
 
     void Measure();
+    const TowRoutes::Route* FindRoute() const; // none: nobody has planned one there
     void PlayClip();
     void ClearBox(const SceneObject& around, const Bounds& box);
     void Hide(SceneObject& vehicle);
