@@ -180,6 +180,7 @@ void GameCanvas::TowButtonV2()
     }
     HudPart::Show(TeleportToRepairBtn, false);
     HidePrices(*TowCarBtn);
+    WriteIn(*TowCarBtn, "Text", Texts::GetOrTerm("Tow it to repair"));
 }
 
 static SceneObject* CarToTow(const GameCanvas& hud)
