@@ -6,12 +6,14 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/MeshRenderer.h"
 #include "hud/GameCanvas.h"
 #include "packages/traffic/TrafficVehicle.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarCustomization.h"
+#include "state/cars/CarLoader.h"
 #include "town/TowCinematic.h"
 #include "town/TriggerCarSpawn.h"
 #include "town/TruckPickupAnim.h"
@@ -111,6 +113,28 @@ TEST(PaidTow, MeetsNoCarOnItsWay)
         play.RunFor(2);
         GameCanvas::RemoveOwnedCarV2(car);
     }
+}
+
+TEST(PaidTow, HidesAParkedCarUntilItHasPassed)
+{
+    Play::Save save = Save;
+    save.insert(save.end(), {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    Play play("Gameplay", save);
+    CarLoader::LoadSync("car3_1");
+    ASSERT_TRUE(play.WaitUntil([] { return !ShowroomParkingSpots::instance->GetOwnedCars().empty(); }, 10));
+    SellerCarSpawn& seller = *StreetSellers()[0];
+    const TowRoutes::Route& route = *TowRoutes::Find(seller.CarSpawnLocation->Position(), 1);
+    SceneObject& parked = *ShowroomParkingSpots::instance->GetOwnedCars()[0];
+    parked.SetPosition(route.roadPoint + Space::Up * 0.6f);
+    BuyCarOf(play, seller);
+    const MeshRenderer& body = *parked.GetBelow<MeshRenderer>();
+    HaveItTowed(play);
+    play.RunFor(2);
+    EXPECT_FALSE(body.IsEnabled());
+    ASSERT_TRUE(play.WaitUntil([] { return !Find::First<TruckPickupAnim>(); }, 30));
+    EXPECT_TRUE(body.IsEnabled());
+    EXPECT_TRUE(parked.Get<BoxCollider>()->IsEnabled());
+    EXPECT_TRUE(parked.Get<Body>()->IsKinematic());
 }
 
 TEST(PaidTow, HasDeliveredTheCarWhenTheGameEndsInItsMiddle)

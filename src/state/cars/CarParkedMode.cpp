@@ -12,6 +12,7 @@
 #include "packages/vehicle/CarWheel.h"
 #include "packages/vehicle/RCC_CarModes.h"
 #include "packages/vehicle/RCC_CarPhysics.h"
+#include "packages/vehicle/RCC_RES_Audio.h"
 
 #include <ranges>
 
@@ -55,6 +56,7 @@ void CarParkedMode::Park()
         Disable(wheel);
     Disable(Get<RCCExtensions::RCC_CarModes>());
     Disable(Get<RCCExtensions::RCC_CarPhysics>());
+    Disable(Get<RCCExtensions::RCC_RES_Audio>());
     for (CabinDials* dials : Object().GetAllBelow<CabinDials>(true))
         Disable(dials);
     for (WheelCollider* wheel : Object().GetAllBelow<WheelCollider>(true))
