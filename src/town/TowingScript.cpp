@@ -8,6 +8,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/PlayerCar.h"
 #include "services/ServiceBay.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -79,10 +80,14 @@ void TowingScript::Offer()
 }
 
 // He may also get in with a car behind the truck already, even the one that he has just let go.
+void TowingScript::OnCreated()
+{
+    instance = this;
+    PlayerCar::OnRegistered.Add(this, [this](const Ref<CarController>&) { wasReleased = false; });
+}
+
 void TowingScript::OnFrame()
 {
-    if (IsDriven() != std::exchange(wasDriven, IsDriven()))
-        wasReleased = false;
     if (isTowing && (!rig || !currentCar || !rig->IsAttached()))
         DetachCar();
     if (currentCar || isTowing)

@@ -23,7 +23,7 @@ public:
     void DetachIfTowing(const SceneObject& car);
 
 protected:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
     void OnFrame() override;
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;
@@ -38,7 +38,6 @@ private:
     bool carDetected = false;
     bool isTowing = false;
     bool wasReleased = false; // the car behind it: it isn't offered again at once
-    bool wasDriven = false;
     double nextSave = 0;
 };
 

@@ -59,6 +59,12 @@ TEST(TowTruck, PullsACarOfThePlayers)
     EXPECT_FALSE(TowingScript::instance->IsTowing());
     EXPECT_TRUE(car.Get<Body>()->IsKinematic()) << "it doesn't roll away";
     EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionX), car.Position().x, 0.1f);
+
+    EXPECT_FALSE(play.Press("AttachCarTowing")) << "he has just let it go";
+    GameCanvas::Instance->ExitCar();
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(1);
+    EXPECT_TRUE(play.Press("AttachCarTowing"));
 }
 
 // The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.
