@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <utility>
 
 using namespace RoomWire;
@@ -38,6 +37,7 @@ struct RoomHall::Room {
 
 static constexpr double GreetingSeconds = 5;
 static constexpr int32_t MostOffences = 20;
+static constexpr size_t LongestMapName = 18; // bytes: a full room list fits into one message
 static constexpr std::array Scenes{"GameSceneMap", "Menu"};
 
 RoomHall::RoomHall(Network itsNetwork) : network(std::move(itsNetwork)) {}
@@ -82,9 +82,11 @@ void RoomHall::Offend(Guest& guest)
 void RoomHall::Received(PeerId peer, std::span<const uint8_t> message, double now)
 {
     static constexpr Handler Handlers[]{
-        &RoomHall::Hello,          &RoomHall::JoinLobby,  &RoomHall::CreateRoom,    &RoomHall::JoinRoom,
-        &RoomHall::JoinRandomRoom, &RoomHall::LeaveRoom,  &RoomHall::SetProperties, &RoomHall::LoadScene,
-        &RoomHall::MakeObject,     &RoomHall::DropObject, &RoomHall::Call,          &RoomHall::MoveObject};
+        &RoomHall::Hello,      &RoomHall::JoinLobby,      &RoomHall::CreateRoom,
+        &RoomHall::JoinRoom,   &RoomHall::JoinRandomRoom, &RoomHall::JoinOrCreateRoom,
+        &RoomHall::LeaveRoom,  &RoomHall::SetProperties,  &RoomHall::LoadScene,
+        &RoomHall::MakeObject, &RoomHall::DropObject,     &RoomHall::Call,
+        &RoomHall::MoveObject};
     static_assert(std::size(Handlers) == size_t(ToServer::Count));
 
     const auto found = guests.find(peer);
@@ -108,8 +110,12 @@ void RoomHall::Hello(Guest& guest, Reader& message)
     RoomWire::Hello hello;
     if (!Read(message, hello))
         return Offend(guest);
-    if (++lastPlayer == 0)
-        ++lastPlayer;
+    // Numbers come round again, and what he owns goes by his.
+    const auto isTaken = [this](uint16_t id) {
+        return std::ranges::any_of(guests, [id](const auto& each) { return each.second->id == id; });
+    };
+    while (isTaken(++lastPlayer)) // those who haven't greeted have 0
+        ;
     guest.id = lastPlayer;
     guest.region = CleanName(hello.region, LongestRoomName);
     guest.name = CleanName(hello.name, LongestPlayerName);
@@ -188,26 +194,40 @@ static bool IsAllowed(const Properties& properties)
 {
     return (properties.roomState == "InLobby" || properties.roomState == "InGame") &&
            properties.gameMapImage >= 0 && properties.gameMapImage < 100 &&
+           properties.gameMap.size() <= LongestMapName &&
            properties.gameMap == CleanName(properties.gameMap, LongestRoomName);
+}
+
+static bool IsAllowed(const RoomWire::CreateRoom& wish)
+{
+    return wish.limit >= 1 && wish.limit <= MostPlayers && IsAllowed(wish.properties);
 }
 
 void RoomHall::CreateRoom(Guest& guest, Reader& message)
 {
     RoomWire::CreateRoom wish;
-    if (!Read(message, wish) || wish.limit < 1 || wish.limit > MostPlayers || !IsAllowed(wish.properties))
+    if (!Read(message, wish) || !IsAllowed(wish))
         return Offend(guest), Refuse(guest, ToServer::CreateRoom, Failure::NotAllowed);
     if (guest.room)
         return Refuse(guest, ToServer::CreateRoom, Failure::NotAllowed);
+    if (IsTaken(CleanName(wish.name, LongestRoomName), guest.region))
+        return Refuse(guest, ToServer::CreateRoom, Failure::NameIsTaken);
+    Open(guest, std::move(wish));
+}
+
+bool RoomHall::IsTaken(const std::string& name, const std::string& region) const
+{
+    return std::ranges::any_of(
+        rooms, [&](const auto& room) { return room->region == region && room->name == name; });
+}
+
+// Under a name of its own where his is taken, or none.
+void RoomHall::Open(Guest& guest, RoomWire::CreateRoom wish)
+{
     if (rooms.size() >= MostRooms)
         return Refuse(guest, ToServer::CreateRoom, Failure::NoRoomLeft);
     std::string name = CleanName(wish.name, LongestRoomName);
-    const auto isTaken = [&] {
-        return std::ranges::any_of(
-            rooms, [&](const auto& room) { return room->region == guest.region && room->name == name; });
-    };
-    if (!name.empty() && isTaken())
-        return Refuse(guest, ToServer::CreateRoom, Failure::NameIsTaken);
-    while (name.empty() || isTaken())
+    while (name.empty() || IsTaken(name, guest.region))
         name = "Room " + std::to_string(++lastRoom);
     rooms.push_back(std::make_unique<Room>(
         Room{name, guest.region, guest.lobby.value_or(""), wish.limit, wish.properties, {}, {}, {}, {}}));
@@ -232,21 +252,40 @@ void RoomHall::JoinRoom(Guest& guest, Reader& message)
 }
 
 // The fullest one that has a place left: people look for company.
-void RoomHall::JoinRandomRoom(Guest& guest, Reader& message)
+RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
-    if (!message.IsWhole())
-        return Offend(guest);
     Room* best = nullptr;
     for (const auto& room : rooms)
         if (room->region == guest.region && room->lobby == guest.lobby && room->guests.size() < room->limit &&
             (!best || room->guests.size() > best->guests.size()))
             best = room.get();
+    return best;
+}
+
+void RoomHall::JoinRandomRoom(Guest& guest, Reader& message)
+{
+    if (!message.IsWhole())
+        return Offend(guest);
     if (guest.room)
-        Refuse(guest, ToServer::JoinRandomRoom, Failure::NotAllowed);
-    else if (!best)
-        Refuse(guest, ToServer::JoinRandomRoom, Failure::NobodyThere);
+        return Refuse(guest, ToServer::JoinRandomRoom, Failure::NotAllowed);
+    if (Room* room = FindCompany(guest))
+        Enter(guest, *room, false);
     else
-        Enter(guest, *best, false);
+        Refuse(guest, ToServer::JoinRandomRoom, Failure::NobodyThere);
+}
+
+// Who search at the same moment find each other: the first one opens the room, the next ones join it.
+void RoomHall::JoinOrCreateRoom(Guest& guest, Reader& message)
+{
+    RoomWire::CreateRoom wish;
+    if (!Read(message, wish) || !IsAllowed(wish))
+        return Offend(guest), Refuse(guest, ToServer::JoinOrCreateRoom, Failure::NotAllowed);
+    if (guest.room)
+        return Refuse(guest, ToServer::JoinOrCreateRoom, Failure::NotAllowed);
+    if (Room* room = FindCompany(guest))
+        Enter(guest, *room, false);
+    else
+        Open(guest, std::move(wish));
 }
 
 void RoomHall::Enter(Guest& guest, Room& room, bool isCreated)
@@ -323,19 +362,10 @@ void RoomHall::LoadScene(Guest& guest, Reader& message)
     SendAll(*guest.room, Make(ToClient::SceneIs, scene));
 }
 
-static bool IsOnMap(const Pose& pose)
-{
-    float turn = 0;
-    for (const float each : pose.rotation)
-        turn += each * each;
-    return std::abs(turn - 1) < 0.1f &&
-           std::ranges::all_of(pose.position, [](float each) { return std::abs(each) < FarthestFromOrigin; });
-}
-
 void RoomHall::MakeObject(Guest& guest, Reader& message)
 {
     RoomWire::Object wish;
-    if (!Read(message, wish) || wish.kind > ObjectKind::Car || !IsOnMap(wish.pose))
+    if (!Read(message, wish) || wish.kind > ObjectKind::Car || !IsPossible(wish.pose))
         return Offend(guest);
     if (!guest.room || std::ranges::any_of(guest.room->objects, [&](const Object& each) {
             return each.its.owner == guest.id && each.its.kind == wish.kind;
@@ -350,9 +380,12 @@ void RoomHall::MakeObject(Guest& guest, Reader& message)
 void RoomHall::DropObject(Guest& guest, Reader& message)
 {
     uint32_t id = 0;
-    const bool isRead = Read(message, id);
-    const Object* object = isRead && guest.room ? guest.room->Find(id) : nullptr;
-    if (!object || object->its.owner != guest.id)
+    if (!Read(message, id))
+        return Offend(guest);
+    const Object* object = guest.room ? guest.room->Find(id) : nullptr;
+    if (!object)
+        return; // it went with its scene
+    if (object->its.owner != guest.id)
         return Offend(guest);
     std::erase_if(guest.room->objects, [id](const Object& each) { return each.its.id == id; });
     std::erase_if(guest.room->kept, [id](const RoomWire::Call& each) { return each.object == id; });
@@ -392,7 +425,7 @@ void RoomHall::Call(Guest& guest, Reader& message)
 void RoomHall::MoveObject(Guest& guest, Reader& message)
 {
     PoseOf move;
-    if (!Read(message, move) || !IsOnMap(move.pose))
+    if (!Read(message, move) || !IsPossible(move.pose))
         return Offend(guest);
     Object* object = guest.room ? guest.room->Find(move.object) : nullptr;
     if (!object)

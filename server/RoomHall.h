@@ -58,6 +58,7 @@ private:
     void CreateRoom(Guest& guest, RoomWire::Reader& message);
     void JoinRoom(Guest& guest, RoomWire::Reader& message);
     void JoinRandomRoom(Guest& guest, RoomWire::Reader& message);
+    void JoinOrCreateRoom(Guest& guest, RoomWire::Reader& message);
     void LeaveRoom(Guest& guest, RoomWire::Reader& message);
     void SetProperties(Guest& guest, RoomWire::Reader& message);
     void LoadScene(Guest& guest, RoomWire::Reader& message);
@@ -68,6 +69,9 @@ private:
 
     void Offend(Guest& guest);
     void Refuse(Guest& guest, RoomWire::ToServer what, RoomWire::Failure why);
+    Room* FindCompany(const Guest& guest) const;
+    bool IsTaken(const std::string& name, const std::string& region) const;
+    void Open(Guest& guest, RoomWire::CreateRoom wish);
     void Enter(Guest& guest, Room& room, bool isCreated);
     void Leave(Guest& guest);
     void DropObjectsOf(Room& room, std::optional<uint16_t> owner); // none: all

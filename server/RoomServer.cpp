@@ -6,6 +6,8 @@
 
 static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a player who doesn't take them
 
+static constexpr uint32_t LongestSilence = 10'000; // milliseconds: his seat is free then
+
 static double Now()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -57,6 +59,7 @@ void RoomServer::Take(const ENetEvent& event)
     switch (event.type) {
     case ENET_EVENT_TYPE_CONNECT:
         lines[id] = {};
+        enet_peer_timeout(event.peer, 0, 0, LongestSilence);
         if (event.data == RoomWire::Version)
             hall.Came(id, Now());
         else

@@ -152,3 +152,31 @@ TEST_F(DrivingTogether, WhoLosesTheServerIsBackInTheLobbyWithAWayOn)
     EXPECT_TRUE(Until([] { return IsIn("MainMenuScene"); }, 20));
     EXPECT_FALSE(client.IsConnected());
 }
+
+TEST_F(DrivingTogether, NobodyWaitsForAMasterWhoHasLeftNorStaysOnTheMapAlone)
+{
+    RoomClient& client = RoomClient::Instance();
+    ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
+    other.Connect("Kofi", "eu");
+    ASSERT_TRUE(Until([&] { return other.IsReady(); }, 5));
+    other.CreateRoom("Kofi's", 4, {"Miami City", 0, "InGame"}); // and he never starts the ride
+    ASSERT_TRUE(Until([&] { return other.IsInRoom(); }, 5));
+    client.JoinRoom("Kofi's");
+    ASSERT_TRUE(Until([&] { return client.IsInRoom(); }, 5));
+    other.LeaveRoom();
+    ASSERT_TRUE(Until([] { return IsIn("LoadScreen"); }, 5)) << "she starts it now";
+
+    Close();
+    ASSERT_TRUE(Until([] { return IsIn("GameSceneMap"); }, 20)) << "it was being loaded";
+    EXPECT_TRUE(Until([] { return IsIn("Menu") && ServerPopup::instance->Object().IsActive(); }, 10));
+}
+
+TEST_F(DrivingTogether, WhoStopsSearchingIsNotPulledIntoARide)
+{
+    RoomClient& client = RoomClient::Instance();
+    ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
+    client.JoinOrCreateRoom("Room 1", 8, {"Miami City", 0, "InLobby"});
+    client.LeaveRoom();
+    EXPECT_FALSE(Until([&] { return client.IsInRoom() || !IsIn("Menu"); }, 1));
+    EXPECT_TRUE(client.IsInLobby("FreeRide"));
+}

@@ -88,6 +88,31 @@ TEST_F(Rooms, AreJoinedWhileThereIsRoom)
     EXPECT_EQ(hall.RoomCount(), 0u);
 }
 
+TEST_F(Rooms, BringThoseTogetherWhoSearchAtTheSameMoment)
+{
+    const uint32_t ann = Come("Ann"), bob = Come("Bob");
+    for (const uint32_t each : {ann, bob})
+        Say(each, Make(ToServer::JoinOrCreateRoom, CreateRoom{"Room 7", 2, {"Miami City", 0, "InLobby"}}));
+    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom)->players.size(), 2u);
+    const uint32_t cat = Come("Cat");
+    Say(cat, Make(ToServer::JoinOrCreateRoom, CreateRoom{"Room 7", 2, {"Miami City", 0, "InLobby"}}));
+    EXPECT_EQ(Last<JoinedRoom>(cat, ToClient::JoinedRoom)->name, "Room 1")
+        << "the first is full, its name taken";
+}
+
+TEST_F(Rooms, NeverGiveAPlayersNumberAway)
+{
+    const uint32_t ann = Come("Ann");
+    const uint16_t number = Last<Player>(ann, ToClient::Welcome)->id;
+    for (int i = 0; i < 0x10000; ++i) {
+        const uint32_t eve = ++last;
+        hall.Came(eve, now);
+        Say(eve, Make(ToServer::Hello, Hello{"Eve", "eu"}));
+        ASSERT_NE(Last<Player>(eve, ToClient::Welcome)->id, number) << "what is Ann's would be hers";
+        hall.Went(eve);
+    }
+}
+
 TEST_F(Rooms, ObeyTheirMasterAlone)
 {
     const uint32_t ann = Come("Ann"), bob = Come("Bob");
@@ -129,6 +154,9 @@ TEST_F(Rooms, TellMovesTogetherAndInOrder)
         move.pose.position[0] = sequence;
         Say(ann, Make(ToServer::Pose, move));
     }
+    PoseOf impossible{avatar, 9, {}};
+    impossible.pose.velocity[0] = 1e30f; // finite, but no picture comes of it
+    Say(ann, Make(ToServer::Pose, impossible));
     Pass(0.1);
     const auto told = std::ranges::find(heard[bob], ToClient::Poses, &Heard::kind);
     ASSERT_NE(told, heard[bob].end());

@@ -15,6 +15,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 RECORD(r_LobbyControllerUI)
 {
     FIELD(m_PlayerListContent);
@@ -56,6 +58,10 @@ void r_LobbyController::OnCreated()
     };
     events.joinedRoom.Add(this, renew);
     events.playersChanged.Add(this, renew);
+    events.masterChanged.Add(this, [this] { // who counts down for all now
+        if (std::exchange(m_StartingGame, false))
+            StopAllRoutines();
+    });
     m_LobbyUI.m_SearchGameButton->onClick.Add(this, [this] {
         StartRoutine(SearchGame());
         m_LobbyUI.m_PlayerListContent->ForEachChild([](SceneObject& row) { row.Destroy(); });
@@ -74,6 +80,7 @@ void r_LobbyController::OnDestroyed()
 {
     RoomClient::Instance().events.joinedRoom.RemoveAllOf(this);
     RoomClient::Instance().events.playersChanged.RemoveAllOf(this);
+    RoomClient::Instance().events.masterChanged.RemoveAllOf(this);
 }
 
 void r_LobbyController::OnStarted()
@@ -155,14 +162,16 @@ void r_LobbyController::DisplayGameInformation()
 Routine r_LobbyController::SearchGame()
 {
     RoomClient& client = RoomClient::Instance();
-    client.JoinLobby("");
-    co_await Wait::RealSeconds{m_SearchGameTime};
-    if (!client.IsReady() || client.IsInRoom())
-        co_return;
-    if (client.Rooms().empty())
-        r_PhotonHandler::instance->CreateQuickRoom(fmt::format("Room {}", Random::Shared().Below(999)));
-    else
-        r_PhotonHandler::instance->FindRandomRoom();
+    while (!client.IsInRoom()) { // the server may go meanwhile, and come back
+        client.JoinLobby("");
+        co_await Wait::RealSeconds{m_SearchGameTime};
+        if (!client.IsInLobby("") || !r_PhotonHandler::instance)
+            continue;
+        if (client.Rooms().empty())
+            r_PhotonHandler::instance->CreateQuickRoom(fmt::format("Room {}", Random::Shared().Below(999)));
+        else
+            r_PhotonHandler::instance->FindRandomRoom();
+    }
 }
 
 Routine r_LobbyController::StartGame()

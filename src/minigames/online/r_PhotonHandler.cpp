@@ -13,7 +13,7 @@
 #include "startup/QorPlayerPref.h"
 #include "ui/loading/DPLoadScreen.h"
 
-#include <fmt/format.h>
+#include <utility>
 
 KIND(r_PhotonHandler, Component) {}
 
@@ -45,7 +45,7 @@ void r_PhotonHandler::OnDestroyed()
     events.joinedLobby.RemoveAllOf(this);
     events.roomListChanged.RemoveAllOf(this);
     events.joinedRoom.RemoveAllOf(this);
-    events.leftRoom.RemoveAllOf(this);
+    events.masterChanged.RemoveAllOf(this);
     events.sceneLoading.RemoveAllOf(this);
 }
 
@@ -59,10 +59,7 @@ void r_PhotonHandler::Listen()
     events.joinedLobby.Add(this, [](const std::string& name) { Log::Info("Joined lobby {}", name); });
     events.roomListChanged.Add(this, [this] { OnRoomList(); });
     events.joinedRoom.Add(this, [this] { OnJoinedRoom(); });
-    events.leftRoom.Add(this, [] {
-        if (Scene::Active()->Name() == SharedMap)
-            DPLoadScreen::Instance().LoadLevel(Lobby, "LoadScreen");
-    });
+    events.masterChanged.Add(this, [this] { OnMasterChanged(); });
     events.sceneLoading.Add(this, [this](const std::string& scene) { Follow(scene); });
 }
 
@@ -75,6 +72,9 @@ void r_PhotonHandler::OnFrame()
     if (nextTry >= 0 && Clock::RealTime() >= nextTry)
         ConnectToPhoton();
     RoomClient::Instance().Pump();
+    // However he lost his room, and be it while the map was loading: nobody stays there alone.
+    if (scene == SharedMap && !RoomClient::Instance().IsInRoom() && !std::exchange(isReturning, true))
+        DPLoadScreen::Instance().LoadLevel(Lobby, "LoadScreen");
 }
 
 void r_PhotonHandler::End()
@@ -105,8 +105,6 @@ void r_PhotonHandler::OnConnectedToMaster()
 void r_PhotonHandler::OnDisconnected(int32_t /*why*/)
 {
     nextTry = Clock::RealTime() + SecondsBetweenTries;
-    if (Scene::Active()->Name() == SharedMap)
-        DPLoadScreen::Instance().LoadLevel(Lobby, "LoadScreen");
     ServerPopup::Wait();
 }
 
@@ -122,16 +120,13 @@ void r_PhotonHandler::OnRoomList() const
 
 void r_PhotonHandler::CreateRoom(std::string name, uint8_t limit)
 {
-    quickName.clear();
     RoomClient::Instance().CreateRoom(name, limit, r_CreateRoomController::RoomOptions(false));
 }
 
 void r_PhotonHandler::CreateQuickRoom(const std::string& name)
 {
-    quickName = name;
-    quickNumber = 1;
-    RoomClient::Instance().CreateRoom(name, r_CreateRoomController::QuickLimit,
-                                      r_CreateRoomController::RoomOptions(true));
+    RoomClient::Instance().JoinOrCreateRoom(name, r_CreateRoomController::QuickLimit,
+                                            r_CreateRoomController::RoomOptions(true));
 }
 
 void r_PhotonHandler::FindRandomRoom()
@@ -145,11 +140,6 @@ void r_PhotonHandler::OnFailed(int32_t failure)
     const auto why = Failure(failure);
     if (why == Failure::NobodyThere)
         return CreateQuickRoom(QorPlayerPref::DriverName.Get() + " Room");
-    if (why == Failure::NameIsTaken && !quickName.empty()) {
-        const std::string next = fmt::format("{} {}", quickName, ++quickNumber);
-        return RoomClient::Instance().CreateRoom(next, r_CreateRoomController::QuickLimit,
-                                                 r_CreateRoomController::RoomOptions(true));
-    }
     static constexpr const char* Texts[]{"Try again in a moment.",
                                          "This room is gone.",
                                          "This room is full.",
@@ -170,6 +160,14 @@ void r_PhotonHandler::OnJoinedRoom()
         return Follow(client.Room().scene);
     const std::string& roomState = client.Room().properties.roomState;
     if (roomState == "InLobby" || roomState == "InGame")
+        LoadGame();
+}
+
+// A ride that the last one hasn't started any more is his to start. A room that gathers players waits.
+void r_PhotonHandler::OnMasterChanged()
+{
+    const RoomWire::JoinedRoom& room = RoomClient::Instance().Room();
+    if (room.scene.empty() || (room.scene == Lobby && room.properties.roomState == "InGame"))
         LoadGame();
 }
 

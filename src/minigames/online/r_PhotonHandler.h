@@ -15,7 +15,7 @@ public:
 
     void ConnectToPhoton();
     void CreateRoom(std::string name, uint8_t limit); // as typed
-    void CreateQuickRoom(const std::string& name);    // under the next name where this one is taken
+    void CreateQuickRoom(const std::string& name);    // unless there is one now in which he finds company
     void FindRandomRoom();
     void LoadGame();
 
@@ -32,12 +32,11 @@ private:
     void OnConnectedToMaster();
     void OnRoomList() const;
     void OnJoinedRoom();
+    void OnMasterChanged();
     void OnFailed(int32_t failure);
     void OnDisconnected(int32_t why);
     void Follow(const std::string& scene);
 
-    std::string quickName; // that he asked for; empty: a name of his own
-    int32_t quickNumber = 0;
     double nextTry = -1; // below 0: none is wanted
-    bool isLeaving = false;
+    bool isReturning = false;
 };

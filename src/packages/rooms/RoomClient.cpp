@@ -36,6 +36,8 @@ static const RecordAsset<RoomSettings> asset("RoomSettings");
 
 static constexpr double ConnectSeconds = 8;
 static constexpr double MovesEach = 1.0 / 15;
+static constexpr uint32_t LongestSilence = 7000; // milliseconds until a server counts as gone
+static constexpr size_t MostHeldBack = 1000;     // messages; no room has so much to tell
 
 struct RoomClient::Line {
     ENetHost* host = nullptr;
@@ -90,9 +92,10 @@ void RoomClient::Connect(std::string_view itsName, std::string_view itsRegion)
 {
     line = std::make_unique<Line>();
     name = itsName;
-    lobby.clear();
+    lobby.reset();
     rooms.clear();
     room = {};
+    leaves = 0;
     state = State::Connecting;
     connectBy = Clock::RealTime() + ConnectSeconds;
     const auto settings = Content::Load<RoomSettings>("RoomSettings");
@@ -106,6 +109,8 @@ void RoomClient::Connect(std::string_view itsName, std::string_view itsRegion)
         if (!failure && line && state == State::Connecting &&
             enet_address_set_host(&address, chosen.address.c_str()) == 0)
             line->peer = enet_host_connect(line->host, &address, 2, Version);
+        if (line && line->peer)
+            enet_peer_timeout(line->peer, 0, 0, LongestSilence);
     });
 }
 
@@ -131,6 +136,9 @@ void RoomClient::Pump()
         return;
     const std::unique_ptr<Line>& current = line;
     const Line* const its = current.get();
+    if (!isQueuePaused)
+        for (const Bytes& message : std::exchange(heldBack, {}))
+            Take(message); // before whatever is news
     ENetEvent event;
     while (line.get() == its && line->host && enet_host_service(line->host, &event, 0) > 0) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
@@ -159,9 +167,8 @@ void RoomClient::Pump()
         return;
     if (!IsReady() && Clock::RealTime() > connectBy)
         return End(2);
-    if (!isQueuePaused)
-        for (const Bytes& message : std::exchange(heldBack, {}))
-            Take(message);
+    if (heldBack.size() > MostHeldBack)
+        return End(2);
     SendMoves();
 }
 
@@ -208,10 +215,17 @@ void RoomClient::JoinRandomRoom()
     Ask(ToServer::JoinRandomRoom);
 }
 
+void RoomClient::JoinOrCreateRoom(std::string_view itsName, uint8_t limit, const Properties& properties)
+{
+    Ask(ToServer::JoinOrCreateRoom, RoomWire::CreateRoom{std::string(itsName), limit, properties});
+}
+
 void RoomClient::LeaveRoom()
 {
-    if (IsInRoom())
-        Ask(ToServer::LeaveRoom);
+    if (!IsReady())
+        return;
+    ++leaves;
+    Ask(ToServer::LeaveRoom);
 }
 
 void RoomClient::SetProperties(const Properties& properties)
@@ -288,6 +302,8 @@ void RoomClient::Take(const Bytes& message)
         heldBack.push_back(message);
         return;
     }
+    if (leaves > 0 && (kind == ToClient::JoinedRoom || kind == ToClient::Failed))
+        return; // he has changed his mind since
     switch (kind) {
     case ToClient::Welcome:
         if (!Read(reader, me))
@@ -302,9 +318,9 @@ void RoomClient::Take(const Bytes& message)
         return events.failed.Raise(int32_t(what.failure));
     }
     case ToClient::JoinedLobby:
-        if (!Read(reader, lobby))
+        if (!Read(reader, lobby.emplace()))
             break;
-        return events.joinedLobby.Raise(lobby);
+        return events.joinedLobby.Raise(*lobby);
     case ToClient::RoomList:
         rooms.clear();
         ExchangeList(reader, rooms, MostRoomsListed);
@@ -315,13 +331,14 @@ void RoomClient::Take(const Bytes& message)
         room = {};
         if (!Read(reader, room) || room.players.empty())
             break;
+        std::erase_if(room.objects, [](const Object& object) { return !IsPossible(object.pose); });
         state = State::InRoom;
         if (room.isCreated)
             events.createdRoom.Raise();
         return events.joinedRoom.Raise();
     case ToClient::LeftRoom:
-        if (!IsInRoom())
-            return;
+        leaves = std::max(leaves - 1, 0);
+        heldBack.clear();
         room = {};
         state = State::OnMaster;
         events.leftRoom.Raise();
@@ -364,7 +381,8 @@ bool RoomClient::TakeOfRoom(ToClient kind, Reader& reader)
         return true;
     case ToClient::ObjectMade: {
         Object object;
-        if (!Read(reader, object) || object.kind > ObjectKind::Car || room.objects.size() >= 2 * MostPlayers)
+        if (!Read(reader, object) || object.kind > ObjectKind::Car || !IsPossible(object.pose) ||
+            room.objects.size() >= 2 * MostPlayers)
             return false;
         room.objects.push_back(object);
         events.objectMade.Raise(int32_t(object.id));
@@ -401,7 +419,7 @@ void RoomClient::TakePoses(Reader& reader)
         return;
     for (const PoseOf& move : told) {
         const auto object = std::ranges::find(room.objects, move.object, &Object::id);
-        if (object == room.objects.end() || object->owner == me.id)
+        if (object == room.objects.end() || object->owner == me.id || !IsPossible(move.pose))
             continue;
         object->pose = move.pose;
         events.moved.Raise(int32_t(move.object));

@@ -9,6 +9,7 @@
 #include "packages/rooms/RoomWire.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -45,7 +46,9 @@ public:
     void CreateRoom(std::string_view name, uint8_t limit, const RoomWire::Properties& properties);
     void JoinRoom(std::string_view name);
     void JoinRandomRoom();
-    void LeaveRoom();
+    // Any that has a place left, or this new one: who ask at the same moment meet.
+    void JoinOrCreateRoom(std::string_view name, uint8_t limit, const RoomWire::Properties& properties);
+    void LeaveRoom(); // also one that he has asked for and isn't in yet
     void SetProperties(const RoomWire::Properties& properties);
     void LoadScene(std::string_view scene);
     void MakeObject(RoomWire::ObjectKind kind, uint8_t number, const RoomWire::Pose& pose);
@@ -55,7 +58,7 @@ public:
 
     bool IsConnected() const { return state != State::Off; } // from the call on
     bool IsReady() const { return state == State::OnMaster || state == State::InRoom; }
-    bool IsInLobby() const { return state == State::OnMaster && !lobby.empty(); }
+    bool IsInLobby(std::string_view which) const { return state == State::OnMaster && lobby == which; }
     bool IsInRoom() const { return state == State::InRoom; }
     bool IsMaster() const { return IsInRoom() && room.master == me.id; }
     const RoomWire::Player& Me() const { return me; }
@@ -91,12 +94,14 @@ private:
 
     State state = State::Off;
     std::unique_ptr<Line> line;
-    std::string name, region, lobby;
+    std::string name, region;
+    std::optional<std::string> lobby;
     RoomWire::Player me;
     std::vector<RoomWire::RoomLine> rooms;
     RoomWire::JoinedRoom room;
     std::vector<RoomWire::PoseOf> moves; // own ones that are to be told
     std::vector<RoomWire::Bytes> heldBack;
+    int32_t leaves = 0; // that the server hasn't heard of yet
     uint16_t lastMove = 0;
     double nextMoves = 0, connectBy = 0;
 };

@@ -3,6 +3,7 @@
 #include "base/Unicode.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace RoomWire {
 
@@ -63,6 +64,20 @@ std::string CleanName(std::string_view typed, size_t longest)
         ++count;
     }
     return std::string(Trim(name));
+}
+
+bool IsPossible(const Pose& pose)
+{
+    constexpr float Fastest = 400;
+    const auto areWithin = [](float limit) {
+        return [limit](float each) { return std::abs(each) <= limit; };
+    };
+    float turn = 0;
+    for (const float each : pose.rotation)
+        turn += each * each;
+    return std::abs(turn - 1) < 0.1f && std::ranges::all_of(pose.position, areWithin(FarthestFromOrigin)) &&
+           std::ranges::all_of(pose.velocity, areWithin(Fastest)) &&
+           std::ranges::all_of(std::array{pose.steering, pose.throttle}, areWithin(1.01f));
 }
 
 }

@@ -16,7 +16,7 @@
 
 namespace RoomWire {
 
-inline constexpr uint32_t Version = 1; // sent on connecting; others are turned away
+inline constexpr uint32_t Version = 2; // sent on connecting; others are turned away
 inline constexpr uint16_t Port = 27950;
 
 inline constexpr size_t LongestPlayerName = 24, LongestRoomName = 32; // characters
@@ -114,6 +114,10 @@ struct Pose {
     uint16_t sentAt = 0; // milliseconds of its owner's clock, round and round
 };
 
+// Numbers that a picture can be made of: on the map, turned by a whole turn at most, no faster than what
+// falls.
+bool IsPossible(const Pose& pose);
+
 enum class ObjectKind : uint8_t { Avatar, Car };
 struct Object {
     uint32_t id = 0;
@@ -156,6 +160,7 @@ enum class ToServer : uint8_t {
     CreateRoom,
     JoinRoom,
     JoinRandomRoom,
+    JoinOrCreateRoom,
     LeaveRoom,
     SetProperties,
     LoadScene,
