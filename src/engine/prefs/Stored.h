@@ -44,4 +44,5 @@ struct StoredText {
     bool Exists() const { return Prefs::Has(key); }
     std::string Get() const { return Prefs::GetText(key); }
     void Set(std::string_view value) const { Prefs::SetText(key, value); }
+    void Delete() const { Prefs::Delete(key); }
 };

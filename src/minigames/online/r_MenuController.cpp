@@ -127,6 +127,7 @@ void r_MenuController::SaveUsername(const std::string& name)
 void r_MenuController::BackToMenu()
 {
     r_PhotonHandler::End();
+    QorPlayerPref::Region.Delete();
     DPLoadScreen::Instance().LoadLevel("MainMenuScene", "LoadScreen");
 }
 
