@@ -71,10 +71,11 @@ void RemoteMotion::OnFrame()
     Object().SetPositionAndRotation(place, turn);
 
     const Vec3 velocity = VelocityOf(from.pose);
+    constexpr float FullLock = 35; // degrees
     const float ahead = glm::dot(velocity, turn * Space::Forward);
     if (animator)
         animator->SetFloat("Speed", glm::length(Vec3(velocity.x, 0, velocity.z)), 0.1f);
-    wheels.Turn(ahead * Clock::UnscaledFrame(), from.pose.steering);
+    wheels.Turn(ahead * Clock::UnscaledFrame(), from.pose.steering * FullLock);
     if (engine) {
         engine->pitch = 0.55f + 0.3f * from.pose.throttle + std::abs(ahead) * 0.035f;
         if (from.pose.isEngineOn != engine->IsPlaying())

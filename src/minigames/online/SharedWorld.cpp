@@ -78,12 +78,16 @@ void SharedWorld::Bring(RoomWire::ObjectKind kind, int32_t number, const Vec3& p
     RoomWire::Pose pose;
     pose.position = {position.x, position.y, position.z};
     pose.rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
+    if (instance)
+        instance->isWanted[size_t(kind)] = true;
     RoomClient::Instance().MakeObject(kind, uint8_t(number), pose);
 }
 
 void SharedWorld::TakeAway(RoomWire::ObjectKind kind)
 {
     RoomClient& client = RoomClient::Instance();
+    if (instance)
+        instance->isWanted[size_t(kind)] = false;
     for (const RoomWire::Object& object : std::vector(client.Room().objects))
         if (object.kind == kind && client.Owns(object.id)) {
             if (SceneObject* thing = instance ? instance->Find(int32_t(object.id)) : nullptr)
@@ -111,6 +115,8 @@ void SharedWorld::Make(int32_t id)
     if (!object || things.contains(id))
         return;
     const bool isOwn = RoomClient::Instance().Owns(uint32_t(id));
+    if (isOwn && !isWanted[size_t(object->kind)])
+        return RoomClient::Instance().DropObject(uint32_t(id));
     const SceneObject* figure = Content::Template("Player/character0");
     SceneObject* thing = isOwn                                       ? OwnThing(object->kind)
                          : object->kind == RoomWire::ObjectKind::Car ? MakeCar(*object)
@@ -123,7 +129,8 @@ void SharedWorld::Make(int32_t id)
         if (r_CharacterConfig* config = thing->Get<r_CharacterConfig>()) {
             const auto& [x, y, z] = object->pose.position;
             const auto& [turnX, turnY, turnZ, turnW] = object->pose.rotation;
-            thing->SetPositionAndRotation({x, y, z}, Quat(turnW, turnX, turnY, turnZ));
+            if (!isOutside) // or he walks already
+                thing->SetPositionAndRotation({x, y, z}, Quat(turnW, turnX, turnY, turnZ));
             config->SetupLocalPlayer(uint32_t(id));
         }
         return;
@@ -188,9 +195,11 @@ void SharedWorld::FollowOut()
     if (!exit || exit->AvatarInsideCar != isOutside)
         return;
     isOutside = !exit->AvatarInsideCar;
-    if (isOutside && exit->Character)
+    if (isOutside && exit->Character) {
+        if (r_CharacterConfig* config = exit->Character->Get<r_CharacterConfig>())
+            config->TakeControl();
         Bring(RoomWire::ObjectKind::Avatar, 0, exit->Character->Position(), exit->Character->Rotation());
-    else
+    } else
         TakeAway(RoomWire::ObjectKind::Avatar);
 }
 

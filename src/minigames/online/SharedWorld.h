@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "packages/rooms/RoomWire.h"
 
+#include <array>
 #include <map>
 
 class SharedWorld final : public Component {
@@ -34,4 +35,5 @@ private:
 
     std::map<int32_t, Ref<SceneObject>> things; // by their number in the room
     bool isOutside = false;                     // beside his car
+    std::array<bool, 2> isWanted{};             // his figure, his car: he may change his mind
 };

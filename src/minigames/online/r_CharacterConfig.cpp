@@ -12,7 +12,7 @@ KIND(r_CharacterConfig, Component)
     FIELD(nameBoard);
 }
 
-void r_CharacterConfig::SetupLocalPlayer(uint32_t object)
+void r_CharacterConfig::TakeControl()
 {
     for (const Ref<Component>& script : m_LocalScripts)
         script->SetEnabled(true);
@@ -20,6 +20,11 @@ void r_CharacterConfig::SetupLocalPlayer(uint32_t object)
         each->SetActive(true);
     for (const Ref<SceneObject>& each : m_RemoteObjects)
         each->SetActive(false);
+}
+
+void r_CharacterConfig::SetupLocalPlayer(uint32_t object)
+{
+    TakeControl();
     RoomClient::Instance().Call(object, RoomWire::Procedure::SetupPlayerName,
                                 RoomClient::Instance().Me().name);
 }

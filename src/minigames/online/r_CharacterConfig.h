@@ -16,6 +16,7 @@ public:
     std::vector<Ref<SceneObject>> m_LocalObjects, m_RemoteObjects;
     Ref<NameBoard> nameBoard;
 
+    void TakeControl(); // at once, whenever the others hear of him
     void SetupLocalPlayer(uint32_t object);
     void SetupPlayerName(const std::string& name);
 };

@@ -39,7 +39,12 @@ void r_InGameController::OnCreated()
     bind(m_DriveButton, [this] { Drive(); });
     bind(m_LeaveButton, [] { RoomClient::Instance().LeaveRoom(); });
     bind(m_EndGameButton, [this] { StartRoutine(EndGame()); });
-    RoomClient::Instance().events.masterChanged.Add(this, [this] { ShowMaster(); });
+    RoomClient::Events& events = RoomClient::Instance().events;
+    events.masterChanged.Add(this, [this] { ShowMaster(); });
+    events.objectMade.Add(this, [this](int32_t id) {
+        if (RoomClient::Instance().Owns(uint32_t(id)))
+            HudPart::Show(view, false); // he has eyes of his own now
+    });
 }
 
 void r_InGameController::OnStarted()
@@ -50,6 +55,7 @@ void r_InGameController::OnStarted()
 void r_InGameController::OnDestroyed()
 {
     RoomClient::Instance().events.masterChanged.RemoveAllOf(this);
+    RoomClient::Instance().events.objectMade.RemoveAllOf(this);
 }
 
 void r_InGameController::ShowMaster() const
@@ -64,7 +70,6 @@ void r_InGameController::SpawnPlayer()
     m_Spawned = true;
     m_SpawnButton->SetInteractable(false);
     m_SpawnButton->Object().SetActive(false);
-    HudPart::Show(view, false);
     const size_t drawn = size_t(Random::Shared().Below(int32_t(m_SpawnPoints.size())));
     if (drawn < m_SpawnPoints.size() && m_SpawnPoints[drawn])
         SharedWorld::Bring(RoomWire::ObjectKind::Avatar, 0, m_SpawnPoints[drawn]->Position(),
