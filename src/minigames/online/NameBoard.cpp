@@ -4,6 +4,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 
+#include <algorithm>
+
 KIND(NameBoard, Component)
 {
     FIELD(text);
@@ -14,8 +16,19 @@ void NameBoard::Write(std::string_view name)
     text->SetText(name);
 }
 
+void NameBoard::OnCreated()
+{
+    size = Object().LocalScale();
+}
+
+// It grows with the distance, or nobody could read it across the road.
 void NameBoard::OnLateFrame()
 {
-    if (const Camera* camera = Camera::Main())
-        Object().SetRotation(camera->Object().Rotation());
+    constexpr float Near = 7, Largest = 6; // metres; times its size
+    const Camera* camera = Camera::Main();
+    if (!camera)
+        return;
+    const float away = glm::distance(camera->Object().Position(), Object().Position());
+    Object().SetLocalScale(size * std::clamp(away / Near, 1.0f, Largest));
+    Object().SetRotation(camera->Object().Rotation());
 }

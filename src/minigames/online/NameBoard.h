@@ -16,5 +16,9 @@ public:
     void Write(std::string_view name);
 
 protected:
+    void OnCreated() override;
     void OnLateFrame() override;
+
+private:
+    Vec3 size{1};
 };

@@ -4,9 +4,11 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/render/Tint.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 KIND(RemoteMotion, Component) {}
 
@@ -27,8 +29,9 @@ static Quat TurnOf(const RoomWire::Pose& pose)
 
 void RemoteMotion::OnStarted()
 {
-    animator = Object().GetBelow<Animator>(true);
     engine = Get<AudioSource>();
+    if (!driver)
+        animator = Object().GetBelow<Animator>(true);
 }
 
 void RemoteMotion::Hear(const RoomWire::Pose& pose)
@@ -71,14 +74,25 @@ void RemoteMotion::OnFrame()
     Object().SetPositionAndRotation(place, turn);
 
     const Vec3 velocity = VelocityOf(from.pose);
-    constexpr float FullLock = 35; // degrees
     const float ahead = glm::dot(velocity, turn * Space::Forward);
     if (animator)
         animator->SetFloat("Speed", glm::length(Vec3(velocity.x, 0, velocity.z)), 0.1f);
-    wheels.Turn(ahead * Clock::UnscaledFrame(), from.pose.steering * FullLock);
-    if (engine) {
-        engine->pitch = 0.55f + 0.3f * from.pose.throttle + std::abs(ahead) * 0.035f;
-        if (from.pose.isEngineOn != engine->IsPlaying())
-            from.pose.isEngineOn ? engine->Play() : engine->Stop();
-    }
+    if (driver)
+        ShowCar(from.pose, ahead);
+}
+
+void RemoteMotion::ShowCar(const RoomWire::Pose& pose, float ahead)
+{
+    constexpr float FullLock = 35; // degrees
+    wheels.Turn(ahead * Clock::UnscaledFrame(), pose.steering * FullLock);
+    engine->pitch = 0.55f + 0.3f * pose.throttle + std::abs(ahead) * 0.035f;
+    if (pose.isEngineOn != engine->IsPlaying())
+        pose.isEngineOn ? engine->Play() : engine->Stop();
+    driver->SetActive(pose.isDriverIn);
+    if (pose.areLightsOn == std::exchange(areLightsOn, pose.areLightsOn))
+        return;
+    beams->SetActive(areLightsOn);
+    const float glow = areLightsOn ? 1 : 0;
+    lamps->color = {glow, glow, glow, 1};
+    lamps->Apply();
 }

@@ -10,12 +10,16 @@
 
 class Animator;
 class AudioSource;
+class Tint;
 
 class RemoteMotion final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    RollingWheels wheels; // of a car
+    // Of a car
+    RollingWheels wheels;
+    Ref<SceneObject> driver, beams;
+    Ref<Tint> lamps;
 
     void Hear(const RoomWire::Pose& pose);
 
@@ -24,6 +28,8 @@ protected:
     void OnFrame() override;
 
 private:
+    void ShowCar(const RoomWire::Pose& pose, float ahead);
+
     struct News {
         double heardAt;
         RoomWire::Pose pose;
@@ -31,4 +37,5 @@ private:
     std::deque<News> news;
     Ref<Animator> animator;
     Ref<AudioSource> engine;
+    bool areLightsOn = false;
 };

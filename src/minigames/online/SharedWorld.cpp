@@ -6,6 +6,8 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Tint.h"
 #include "minigames/online/NameBoard.h"
 #include "minigames/online/RemoteMotion.h"
 #include "minigames/online/r_CharacterConfig.h"
@@ -144,10 +146,15 @@ SceneObject* SharedWorld::MakeCar(const RoomWire::Object& object) const
 {
     constexpr float Height = 0.5f;
     const SceneObject* model = CarLoader::LoadSync(fmt::format("car{}", object.number));
-    if (!model)
+    const SceneObject* person = Content::Template("people/kofi");
+    if (!model || !person)
         return nullptr;
     SceneObject* car = SceneObject::Create(fmt::format("Shared car {}", object.id));
-    CarPicture::CopyInto(*car, *model, car->Add<RemoteMotion>()->wheels, Height);
+    RemoteMotion& motion = *car->Add<RemoteMotion>();
+    CarPicture::CopyInto(*car, *model, motion.wheels, Height);
+    motion.driver = CarPicture::SeatDriver(*car, *model, *person);
+    motion.beams = CarPicture::AddBeams(*car, model->Get<BoxCollider>()->size.z, Height);
+    motion.lamps = CarPicture::AddTint(*car, "_GlowColor", {0, 0, 0, 1});
     auto* engine = car->Add<AudioSource>();
     engine->clip = Content::Load<AudioClip>("engine-family-coasts");
     engine->isLooping = engine->isPositional = true;

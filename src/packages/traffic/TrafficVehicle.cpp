@@ -1,7 +1,5 @@
 #include "packages/traffic/TrafficVehicle.h"
-#include "packages/vehicle/CarPicture.h"
 
-#include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
@@ -10,7 +8,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/GroundPatch.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Tint.h"
 #include "packages/vehicle/CarPicture.h"
@@ -31,16 +28,6 @@ void TrafficVehicle::OnCreated()
 }
 
 // --- what it looks like ------------------------------------------------------------------------------------
-
-static Tint* AddTint(SceneObject& object, const char* property, const Color& color)
-{
-    Tint* tint = object.Add<Tint>();
-    tint->material = "CarPaint";
-    tint->property = property;
-    tint->color = color;
-    tint->Apply();
-    return tint;
-}
 
 static SceneObject* AddIndicator(SceneObject& car, const Vec3& position)
 {
@@ -70,18 +57,9 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     obstacle->size = box->size + Vec3(0.2f, 2 * Height, 0.2f);
     obstacle->secondsToRest = 1.5f;
 
-    constexpr float Seated = -0.51f; // from the seat to where he would stand
-    driver = person.Instantiate(&Object());
-    const SceneObject& seat = *car.FindPath("Seats/Driver");
-    driver->SetLocalScale(seat.LocalScale());
-    driver->SetLocalPosition(seat.LocalPosition() + Vec3(0, Seated, 0) * seat.LocalScale());
-    Animator* animator = driver->GetOrAdd<Animator>();
-    animator->states = Content::Load<StateMachine>("person");
-    animator->firstState = "Drive";
-    driver->SetActive(false);
-
-    AddTint(Object(), "_BaseColor", paint);
-    lamps = AddTint(Object(), "_GlowColor", {0, 0, 0, 1});
+    driver = CarPicture::SeatDriver(Object(), car, person);
+    CarPicture::AddTint(Object(), "_BaseColor", paint);
+    lamps = CarPicture::AddTint(Object(), "_GlowColor", {0, 0, 0, 1});
     for (const char* side : {"L", "R"})
         for (const char* end : {"Lights/Head", "Lights/Tail"}) {
             const SceneObject& lamp = *car.FindPath(std::string(end) + side);
@@ -89,12 +67,7 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
             const Vec3 aside(at.x < 0 ? -0.1f : 0.1f, -0.03f, at.z < 0 ? -0.08f : 0.08f);
             indicators.push_back(AddIndicator(Object(), at + aside));
         }
-    beams = SceneObject::Create("Beams", &Object());
-    beams->SetLocalPosition({0, 0.03f - Height, length / 2 + 6});
-    GroundPatch* lit = beams->Add<GroundPatch>();
-    lit->materials.Set(0, Material::Find("RoadLight"));
-    lit->size = {5, 13};
-    beams->SetActive(false);
+    beams = CarPicture::AddBeams(Object(), length, Height);
 
     engine = Object().Add<AudioSource>();
     engine->clip = Content::Load<AudioClip>("engine-family-coasts");

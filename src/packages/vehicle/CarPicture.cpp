@@ -1,7 +1,11 @@
 #include "packages/vehicle/CarPicture.h"
 
+#include "engine/anim/Animator.h"
+#include "engine/content/Content.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/GroundPatch.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Tint.h"
 #include "packages/vehicle/RollingWheels.h"
 
 MeshRenderer* CarPicture::CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels,
@@ -19,4 +23,39 @@ MeshRenderer* CarPicture::CopyInto(SceneObject& object, const SceneObject& car, 
         wheels.Add(*wheel, place.LocalPosition().z > 0, place.LocalPosition().y + height);
     }
     return main.Get();
+}
+
+SceneObject* CarPicture::SeatDriver(SceneObject& object, const SceneObject& car, const SceneObject& person)
+{
+    constexpr float Seated = -0.51f; // from the seat to where he would stand
+    SceneObject* driver = person.Instantiate(&object);
+    const SceneObject& seat = *car.FindPath("Seats/Driver");
+    driver->SetLocalScale(seat.LocalScale());
+    driver->SetLocalPosition(seat.LocalPosition() + Vec3(0, Seated, 0) * seat.LocalScale());
+    Animator* animator = driver->GetOrAdd<Animator>();
+    animator->states = Content::Load<StateMachine>("person");
+    animator->firstState = "Drive";
+    driver->SetActive(false);
+    return driver;
+}
+
+SceneObject* CarPicture::AddBeams(SceneObject& object, float length, float height)
+{
+    SceneObject* beams = SceneObject::Create("Beams", &object);
+    beams->SetLocalPosition({0, 0.03f - height, length / 2 + 6});
+    GroundPatch* lit = beams->Add<GroundPatch>();
+    lit->materials.Set(0, Material::Find("RoadLight"));
+    lit->size = {5, 13};
+    beams->SetActive(false);
+    return beams;
+}
+
+Tint* CarPicture::AddTint(SceneObject& object, const char* property, const Color& color)
+{
+    Tint* tint = object.Add<Tint>();
+    tint->material = "CarPaint";
+    tint->property = property;
+    tint->color = color;
+    tint->Apply();
+    return tint;
 }

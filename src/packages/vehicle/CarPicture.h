@@ -1,13 +1,22 @@
 // What one sees of a car, without what makes it one: for cars that somebody else moves.
 #pragma once
 
+#include "engine/core/Math.h"
+
 class MeshRenderer;
 class SceneObject;
+class Tint;
 struct RollingWheels;
 
 namespace CarPicture {
 
 // Model, shade and wheels of a car's template; `height` is that of the object above the road.
 MeshRenderer* CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels, float height);
+
+// Both are there when they are switched on: somebody at the wheel, and the light on the road ahead.
+SceneObject* SeatDriver(SceneObject& object, const SceneObject& car, const SceneObject& person);
+SceneObject* AddBeams(SceneObject& object, float length, float height);
+
+Tint* AddTint(SceneObject& object, const char* property, const Color& color);
 
 }
