@@ -25,6 +25,12 @@ SKY = """  <object name="Sky">
   <object name="Postcard" tag="MainCamera" active="false" position="0 1.3 0"><Camera fieldOfView="58" nearClip="0.2" farClip="%g"/></object>"""
 
 
+# The player begins at the wheel.
+WHEEL = """  <object name="Driving camera" tag="MainCamera"><Camera fieldOfView="58" nearClip="0.2" farClip="%g"/><AudioListener/><DrivingCamera/></object>
+  <object name="Headlights"><PlayerHeadlights/></object>
+  <object name="Start"><SpawnLevel drivingCamera="/Driving camera"><SpawnPoints>/PlayerSpawn</SpawnPoints></SpawnLevel></object>
+  <object name="Canvas" template="mini_game"/>"""
+
 # Players arrive with a look at the square; then they walk, or get a car.
 RIDE = """  <object name="Meeting view" tag="MainCamera" position="-9 2.1 -62" rotation="-3 12 0"><Camera fieldOfView="58" nearClip="0.2" farClip="1400"/><AudioListener/></object>
   <object name="Driving camera" tag="MainCamera" active="false"><Camera fieldOfView="58" nearClip="0.2" farClip="1400"/><AudioListener/><DrivingCamera/></object>
@@ -68,8 +74,8 @@ class Scene:
         head = '  <object name="%s" position="%s %s %s"%s' % (name, n(x), n(y), n(z), ' rotation="0 %s 0"' % n(yaw) if yaw else "")
         self.lines.append(head + (">%s</object>" % inner if inner else "/>"))
 
-    def trigger(self, name, x, z, yaw, size, y=2.0):
-        self.mark(name, x, z, yaw, y, '<BoxCollider isTrigger="true" size="%g %g %g"/>' % tuple(size))
+    def trigger(self, name, x, z, yaw, size, y=2.0, inner=""):
+        self.mark(name, x, z, yaw, y, '<BoxCollider isTrigger="true" size="%g %g %g"/>' % tuple(size) + inner)
 
     def ground(self, model, friction=None, x=0.0, z=0.0):
         self.put("games/" + model, x, z, inner='<MeshCollider mesh="games/%s"%s/>' % (model, ' friction="%g"' % friction if friction else ""))
@@ -322,6 +328,10 @@ def drift():
     for k in range(5):
         s.turbine(-360 + 170 * k, 340 + 30 * (k % 2), 180)
     s.sky_line((0, 0), 1100, (280, 440))
+
+    s.note("At the wheel")
+    s.lines += [WHEEL % 1400, '  <object name="Drift display"><Rectangle/><Canvas/><object template="drift"/></object>',
+                '  <object name="Drift"><DriftController settings="DriftSettings"/></object>']
     s.write()
 
 
@@ -339,8 +349,9 @@ def speedway():
     s.mark("Grass", 0, long / 2, 0, -.75, '<BoxCollider size="600 1 4600"/>')
     s.fence((-110, -140), (110, -140), (110, long + 140), (-110, long + 140))
     s.mark("PlayerSpawn", apart, 20, 0, .5)
-    s.trigger("SpeedCamera", apart, camera, 0, (SPEED["road"], 4, 6))
-    s.trigger("SpeedCameraBack", -apart, long - camera, 180, (SPEED["road"], 4, 6))
+    eye = ('<AudioSource clip="terminal-approved"/><SpeedCamera SpeedCameraUi="/Photo display/Photo" SpeedTxt="/Photo display/Photo/Speed" gate="/%s/Speed"/>')
+    s.trigger("SpeedCamera", apart, camera, 0, (SPEED["road"], 4, 6), inner=eye % "Gate there")
+    s.trigger("SpeedCameraBack", -apart, long - camera, 180, (SPEED["road"], 4, 6), inner=eye % "Gate back")
 
     s.note("Turbines between the carriageways; their numbers tell how many are left")
     for z in range(camera % 250, long, 250):
@@ -352,10 +363,10 @@ def speedway():
     s.note("The camera, and who came to see it flash")
     for side, z, yaw in ((1, camera, 180), (-1, long - camera, 0)):
         s.put("games/speed_gate", side * apart, z, yaw)
-        s.lines.append('  <object name="GateFigures" position="%g 7.38 %g" rotation="0 %g 0" scale="0.01 0.01 0.01"><Canvas place="World" takesTouches="false"/>'
+        s.lines.append('  <object name="%s" position="%g 7.38 %g" rotation="0 %g 0" scale="0.01 0.01 0.01"><Canvas place="World" takesTouches="false"/>'
                        '<Rectangle sizeDelta="780 205"/><object name="Speed"><Rectangle anchorMin="0 0" anchorMax="1 1"/><Label font="OpenSans-Bold" '
                        'fontSize="190" alignment="Center" wraps="false" color="#FFCC45" text="%s"/></object></object>'
-                       % (side * apart, z - side * .5, yaw + 180, "- - -"))
+                       % ("Gate there" if side > 0 else "Gate back", side * apart, z - side * .5, yaw + 180, "- - -"))
         s.put("leisure/grandstand", side * (apart + 16), z + side * 8, 270 if side > 0 else 90, 0)
         for k in range(7):
             s.crowd(side * (apart + 9.4), z - side * (36 - 9 * k), 270 if side > 0 else 90, 0, "c")
@@ -375,6 +386,9 @@ def speedway():
         for side in (-1, 1):
             s.put("nature/wood_edge", side * s.pick.uniform(120, 170), z, 90 if side < 0 else 270, 0, 1.3)
     s.sky_line((0, long / 2), 2600, (0, 360), 12)
+
+    s.note("At the wheel")
+    s.lines += ['  <object name="Photo display"><Rectangle/><Canvas/><object name="Photo" template="speed_photo" active="false"/></object>', WHEEL % 1800]
     s.write()
 
 

@@ -1,19 +1,21 @@
 // Where the drift begins.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "minigames/MiniGameSpot.h"
 
-class DriftingSpot final : public Component {
+class DriftingSpot final : public MiniGameSpot {
     MEMBERS_BY_NAME
 
 public:
     static Ref<DriftingSpot> instance;
 
-    int32_t UnlockLevel = 0;
     Ref<SceneObject> DriftingSpawnSpot; // for whoever comes back
 
-    void CheckStatus(); // after a new level
-
 protected:
+    const Lock* GetLock() const override;
+    bool IsThere() const override;
+    PanelHandle Entry() const override;
+    const char* ReturnKey() const override { return "ComingFromDrifting"; }
+    SceneObject* ReturnPlace() const override { return DriftingSpawnSpot.Get(); }
     void OnCreated() override { instance = this; }
 };

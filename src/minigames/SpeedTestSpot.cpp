@@ -2,7 +2,12 @@
 
 #include "engine/core/Members.h"
 
-KIND(SpeedTestSpot, Component)
+KIND(SpeedTestSpot, MiniGameSpot)
 {
     FIELD(SpeedTestSpawnSpot);
+}
+
+PanelHandle SpeedTestSpot::Entry() const
+{
+    return PanelHandle(PanelId::TestSpeeedX);
 }

@@ -1,11 +1,16 @@
 // Where one leaves for the speedway to find out how fast a car is.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "minigames/MiniGameSpot.h"
 
-class SpeedTestSpot final : public Component {
+class SpeedTestSpot final : public MiniGameSpot {
     MEMBERS_BY_NAME
 
 public:
     Ref<SceneObject> SpeedTestSpawnSpot; // for whoever comes back
+
+protected:
+    PanelHandle Entry() const override;
+    const char* ReturnKey() const override { return "ComingFromSpeedTest"; }
+    SceneObject* ReturnPlace() const override { return SpeedTestSpawnSpot.Get(); }
 };

@@ -76,6 +76,12 @@ void SessionStateV2::Ensure()
         SceneObject::Create("SessionStateV2")->Add<SessionStateV2>();
 }
 
+void SessionStateV2::ForgetPlace()
+{
+    Prefs::SetText(PoseKey, "");
+    Prefs::SetText(CarKey, "");
+}
+
 void SessionStateV2::OnStarted()
 {
     StartRoutine(Restore());

@@ -12,6 +12,7 @@ class SessionStateV2 final : public Component {
 public:
     static void Ensure(); // in the scene
     void Capture();
+    static void ForgetPlace(); // another has been found for him
 
 protected:
     void OnStarted() override;

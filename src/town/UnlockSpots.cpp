@@ -11,6 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "market/AuctionSpot.h"
+#include "minigames/DriftingSpot.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -71,6 +72,12 @@ static void OpenScrapyard()
         Hearthforge::JunkyardSpot::instance->CheckStatus();
 }
 
+static void OpenDrift()
+{
+    if (DriftingSpot::instance)
+        DriftingSpot::instance->CheckStatus();
+}
+
 static const std::array<Spot, 4> Spots{{
     {"Auction",
      "AuctionImg",
@@ -111,7 +118,7 @@ static const std::array<Spot, 4> Spots{{
      GlobalFunctions::DriftingGemsToUnlock,
      "unlock_drift",
      "Drifting Successfully Unlocked!",
-     nullptr},
+     OpenDrift},
 }};
 
 void UnlockSpots::Show(int32_t type, int32_t level)

@@ -34,9 +34,8 @@ void CarDashboard::OnFrame()
     Object().ForEachChild([isShown](SceneObject& part) { part.SetActive(isShown); });
     if (!isShown)
         return;
-    const bool isMiles = DriverHands::settings.showsMiles;
-    Write(speed, std::to_string(int(std::round(std::abs(car->Speed()) * (isMiles ? 0.621371f : 1.0f)))));
-    Write(unit, isMiles ? "MPH" : "KMH");
+    Write(speed, std::to_string(int(std::round(DriverHands::InHisUnit(std::abs(car->Speed()))))));
+    Write(unit, DriverHands::UnitName());
     const Gearbox& box = car->gearbox;
     Write(gear, box.direction < 0                     ? "R"
                 : box.isNeutral || box.direction == 0 ? "N"

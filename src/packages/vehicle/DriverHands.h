@@ -28,4 +28,14 @@ void Tilt(float part); // -1 to 1
 
 CarInputs Now();
 
+// Speeds as he wants to read them.
+inline float InHisUnit(float kilometres)
+{
+    return settings.showsMiles ? kilometres * 0.621371f : kilometres;
+}
+inline const char* UnitName()
+{
+    return settings.showsMiles ? "MPH" : "KMH";
+}
+
 }

@@ -9,8 +9,9 @@
 #include "engine/render/Quality.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "hud/GameCanvas.h"
 #include "minigames/DragRacePopup.h"
-#include "minigames/DriftNotification.h"
+#include "minigames/drift/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
 #include "player/FirstPersonController.h"
@@ -229,7 +230,12 @@ void PauseMenu::UpdateBtns()
     const PausePopupView* view = View();
     if (!view)
         return;
-    Write(view->UnitsTxt, DriverHands::settings.showsMiles ? "MPH" : "KMH");
+    const bool isInTown = bool(Hearthforge::GameCanvas::Instance);
+    Show(view->ofTown, isInTown);
+    Show(view->toTown, !isInTown);
+    if (view->restartText)
+        view->restartText->SetTerm(isInTown ? "Reload the town" : "Start again");
+    Write(view->UnitsTxt, DriverHands::UnitName());
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
     if (view->SliderSensitivity)

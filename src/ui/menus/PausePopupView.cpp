@@ -20,6 +20,9 @@ KIND(PausePopupView, Component)
     FIELD(SliderSensitivity);
     FIELD(TrafficTxt);
     FIELD(BtnContinue);
+    FIELD(restartText);
+    FIELD(toTown);
+    FIELD(ofTown);
     FIELD(PostProcessTxt);
     FIELD(AntialisingTxt);
     FIELD(GradualGasTxt);

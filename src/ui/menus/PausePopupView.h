@@ -16,6 +16,8 @@ public:
     Ref<Slider> SliderSensitivity;
     Ref<Label> TrafficTxt;
     Ref<SceneObject> BtnContinue;
+    Ref<Label> restartText;
+    Ref<SceneObject> toTown, ofTown; // the way out of other scenes, and what only the town has
     Ref<Label> PostProcessTxt, AntialisingTxt, GradualGasTxt, GradualBrakeTxt;
 
 protected:

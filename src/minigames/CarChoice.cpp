@@ -1,0 +1,66 @@
+#include "minigames/CarChoice.h"
+
+#include "engine/core/Members.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "hud/HudPart.h"
+#include "minigames/MiniGameSpot.h"
+#include "packages/vehicle/CarController.h"
+#include "startup/QorPlayerPref.h"
+#include "state/NamesV2.h"
+#include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCars.h"
+
+KIND(CarChoice, Component)
+{
+    FIELD(OwnedCarPrefab);
+    FIELD(NoMyCarsPrefab);
+    FIELD(ContentMyCars);
+    OPERATION(Close);
+}
+
+void CarChoice::Clear(const SceneObject& rows)
+{
+    rows.ForEachChild([](SceneObject& row) { row.Destroy(); });
+}
+
+void CarChoice::ShowCar(const SceneObject& row, int32_t carId)
+{
+    row.FindBelow("CarIco")->Get<Picture>()->SetSprite(Hearthforge::CarsInfo::PictureOf(carId));
+    row.FindBelow("CarNameTxt")->Get<Label>()->SetText(NamesV2::Car(carId));
+}
+
+void CarChoice::ShowMyCars()
+{
+    MyGarageCarsArray = OwnedCars::Ids();
+    HudPart::Show(NoMyCarsPrefab, MyGarageCarsArray.empty());
+    Clear(*ContentMyCars);
+    for (const std::string& id : MyGarageCarsArray) {
+        const int32_t carId = OwnedCars::ModelOf(id);
+        if (!TakesPart(carId))
+            continue;
+        SceneObject* row = OwnedCarPrefab->Instantiate(ContentMyCars.Get());
+        ShowCar(*row, carId);
+        SetUpRow(*row, id);
+    }
+}
+
+void CarChoice::Close()
+{
+    if (CarController* car = CarController::ActivePlayerCar.Get()) {
+        car->StartEngine();
+        car->canControl = true;
+    }
+    Object().SetActive(false);
+}
+
+void MiniGame::Begin(std::string_view carString, std::string_view counterKey)
+{
+    MiniGameSpot::ParkOutside();
+    QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiniGame);
+    QorPlayerPref::IsMultiplayer.Set(false);
+    QorPlayerPref::DrivenCar.Set(std::string(carString));
+    Prefs::SetInt(counterKey, Prefs::GetInt(counterKey) + 1);
+    Prefs::Save();
+}

@@ -1,0 +1,19 @@
+// A car that the player can drift with.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <string>
+
+class DriftPopup;
+
+class DriftMyCarPrefab final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::string carIdString;     // "car12"
+    std::string carFullIdString; // "car12_7"
+    Ref<DriftPopup> driftPopup;
+
+    void GoToDrift();
+};

@@ -1,0 +1,22 @@
+// Measures the player's car as it goes past, and keeps the model's best speed.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+
+class SpeedCamera final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<SceneObject> SpeedCameraUi; // the photo
+    Ref<Label> SpeedTxt;
+    Ref<Label> gate; // over the road
+    int32_t CurrentCarId = 0;
+
+    void HideThisPopup();
+
+protected:
+    void OnCreated() override;
+    void OnTriggerEntered(Collider& visitor) override;
+};

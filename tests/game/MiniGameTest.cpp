@@ -1,0 +1,126 @@
+// Drifts and the speed test: how one gets there, what is earned, and the way back.
+#include "engine/core/Find.h"
+#include "engine/core/Scene.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "minigames/DriftingSpot.h"
+#include "minigames/SpeedTestSpot.h"
+#include "minigames/drift/DriftController.h"
+#include "minigames/drift/DriftUI.h"
+#include "minigames/speed/MyCarPrefab.h"
+#include "minigames/speed/TopSpeeds.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
+#include "ui/loading/DPLoadScreen.h"
+#include "ui/menus/PauseMenu.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+using Hearthforge::HeroPlayerScript;
+
+static bool Arrive(Play& play, std::string_view scene)
+{
+    const auto isThere = [&] { return Scene::Active()->Name() == scene && !DPLoadScreen::IsShown(); };
+    for (int wait = 0; wait < 600 && !isThere(); ++wait) { // it is read beside the game, in real time
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        play.RunFor(0.1f);
+    }
+    return isThere();
+}
+
+// Moves the car as no driver could: sideways or straight on, as fast as wanted.
+static void Push(Play& play, float seconds, float sideways)
+{
+    CarController& car = *CarController::ActivePlayerCar;
+    const Vec3 start(-30, 0.6f, 0);
+    const Quat heading = Space::Yaw(90);
+    for (float passed = 0; passed < seconds; passed += Play::Frame) {
+        const Vec3 place = car.Object().Position();
+        const bool isOnRoad = std::abs(place.z) < 5 && place.x < 60;
+        car.Object().SetPositionAndRotation(isOnRoad ? place : start, heading);
+        car.Get<Body>()->SetAngularVelocity(Vec3(0));
+        car.Get<Body>()->SetVelocity(heading * glm::normalize(Vec3(sideways, 0, 1)) * 25.0f);
+        play.RunFor(Play::Frame);
+    }
+}
+
+TEST(Drift, PaysOnceItsPointsAreSafeAndNothingAfterAHit)
+{
+    Play play("DriftScene", Experienced("v1", {{"currentSelectedCarString", "car24_1"}, {"Money", 500}}));
+    ASSERT_TRUE(play.WaitUntil([] { return bool(CarController::ActivePlayerCar); }, 20));
+    play.RunFor(3);
+    DriftController& drift = *Find::First<DriftController>();
+
+    Push(play, 3, 1);
+    ASSERT_TRUE(drift.HasDriftStarted);
+    EXPECT_GT(drift.CurrentPoints, 1000);
+    EXPECT_GT(drift.CurrentMultiplier, 1.4f);
+    EXPECT_EQ(Prefs::GetInt("Money"), 500);
+    Push(play, 2.5f, 0);
+    EXPECT_FALSE(drift.HasDriftStarted);
+    const int32_t points = drift.TotalPoints;
+    EXPECT_GT(points, 1000);
+    EXPECT_EQ(Prefs::GetInt("Money"), 500 + points / 100);
+
+    Push(play, 2, 1);
+    ASSERT_TRUE(drift.HasDriftStarted);
+    CarController::ActivePlayerCar->onCrashed.Raise(6);
+    EXPECT_FALSE(drift.HasDriftStarted);
+    Push(play, 0.5f, 1);
+    EXPECT_FALSE(drift.HasDriftStarted) << "a hit ends the sliding for a second";
+    EXPECT_EQ(drift.TotalPoints, points);
+    EXPECT_EQ(Prefs::GetInt("Money"), 500 + points / 100);
+}
+
+TEST(Drift, WritesItsFigures)
+{
+    EXPECT_EQ(DriftUI::FormatPoints(12345.9f), "12 345");
+    EXPECT_EQ(DriftUI::FormatTime(75.36f), "01:15.3");
+    EXPECT_EQ(DriftUI::FormatTime(-2), "00:00.0");
+    EXPECT_EQ(DriftUI::FormatMultiplier(2.2f), "2.2x");
+}
+
+TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"},
+                                             {"Money", 1000},
+                                             {"LastLevelPopupShown", 99},
+                                             {"RemoveAds", 1}}));
+    play.RunFor(3);
+    Hearthforge::GameCanvas::Instance->SpeedTestPopup.SetActive(true);
+    play.RunFor(1);
+    MyCarPrefab* row = Find::First<MyCarPrefab>();
+    ASSERT_TRUE(row);
+    Play::Call(*row, "BuyEntry");
+    Play::Call(*row, "BuyEntry");
+    EXPECT_EQ(Prefs::GetInt("Money"), 700);
+    ASSERT_TRUE(Arrive(play, "Speedway"));
+    ASSERT_TRUE(play.WaitUntil([] { return bool(CarController::ActivePlayerCar); }, 20));
+    play.RunFor(2);
+
+    // Past the camera at 50 m/s, then slower: the better one stays.
+    const SceneObject& camera = *Find::Object("SpeedCamera");
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    for (const float speed : {50.0f, 30.0f}) {
+        car.SetPositionAndRotation(camera.PointToWorld({0, -1.4f, -20}), camera.Rotation());
+        car.Get<Body>()->SetVelocity(camera.Forward() * speed);
+        play.RunFor(1);
+    }
+    const int32_t best = TopSpeeds::Of(24);
+    EXPECT_GT(best, 150);
+    EXPECT_LE(best, 185);
+    EXPECT_EQ(Prefs::GetText("TopSpeedCarsCollection"), "24,");
+
+    Find::First<PauseMenu>()->ExitMiniGame();
+    ASSERT_TRUE(Arrive(play, "Gameplay"));
+    play.RunFor(2);
+    const Vec3 spot = Find::First<SpeedTestSpot>()->Object().Position();
+    const float away = glm::distance(HeroPlayerScript::Instance->Object().Position(), spot);
+    EXPECT_GT(away, 4);
+    EXPECT_LT(away, 25);
+    EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
+}
