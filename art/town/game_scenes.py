@@ -199,7 +199,7 @@ def city_day():
         s.put(model, -17 + 2.9 * k if k < 2 else 3 + 3.2 * k, -54, 20, .11)
 
     s.note("The finish: two cranes reach over the road; behind them there is only the sea")
-    s.trigger("FinishLine", STRIP["middle"], STRIP["finish"] + 2, 0, (17, 4, 4))
+    s.trigger("FinishLine", STRIP["middle"], STRIP["finish"] + 2, 0, (17, 4, 4), inner="<Kelt_FinishLineTrigger/>")
     s.put("landmarks/dock_crane", -23.5, STRIP["finish"] + 6, 90, .12)
     s.put("landmarks/dock_crane", 22.5, STRIP["finish"] + 6, 270, .12)
     s.put("games/finish_cloth", STRIP["middle"], STRIP["finish"] + 6, 180, 10.0)
@@ -223,13 +223,24 @@ def city_day():
         s.put("harbour/boat", right + 17 + 7 * (z % 4), z + 12, 160 + z % 50, -1.5, 1.3)
         s.put("harbour/boat", left - 20 - 9 * (z % 3), z + 30, 20 + z % 70, -1.5, 1.2)
     s.lines.append('  <object name="Wind" position="0 1.6 0" rotation="-90 0 0"><ParticleEmitter shadowMode="Off" materials="Steam" playsAtStart="false" rate="10" lifetime="1.1" '
-                   'speed="26" spread="3" boxSize="14 24 3" startSize="0.05" endSize="0.03" startColor="#FFFFFFA0" endColor="#FFFFFF60"/></object>')
+                   'speed="26" spread="3" boxSize="14 24 3" startSize="0.05" endSize="0.03" startColor="#FFFFFFA0" endColor="#FFFFFF60"/><Kelt_WindEffect windEffect="."/></object>')
     for x, z, lean in ((-32, 452, -24), (31, 452, 24), (-32, 500, -24), (31, 500, 24)):     # fireboats: they play when somebody has won
         s.put("harbour/boat", x, z, 0, -1.4, 1.5)
         s.lines.append('  <object name="Salute" position="%g 2.2 %g" rotation="0 0 %g"><ParticleEmitter shadowMode="Off" materials="Steam" playsAtStart="false" rate="70" '
                        'lifetime="2.9" speed="15.5" spread="5" spin="40" gravity="1" startSize="0.25" endSize="1.7" startColor="#F6FBFFD0" endColor="#E8F4FA18"/></object>' % (x, z, lean))
     s.put("landmarks/dock_crane", 74, 150, 120, -1, 1.1)
     s.put("harbour/shed", 70, 110, 250, -1)
+
+    s.note("The race")
+    s.lines[1] = s.lines[1].replace('renewsEvery="2"/>', 'renewsEvery="0"/><Kelt_ReflectionProbe/>')
+    lamps = "".join("<lamps>/%s%d</lamps><lamps>/%s%d[1]</lamps>" % (name, k, name, k) for k in range(4) for name in ("Lamp", "TreeLamp"))
+    salutes = "".join("<salute>/Salute%s</salute>" % ("[%d]" % k if k else "") for k in range(4))
+    s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/></object>',
+                '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
+                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object></object>',
+                '  <object name="Start lamps"><StartLamps go="/Crowd/Go" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
+                '  <object name="Race display"><Rectangle/><Canvas/><object template="drag_race"/></object>',
+                '  <object name="Canvas" template="mini_game"><remove path="Driving"/></object>']
     s.write()
 
 

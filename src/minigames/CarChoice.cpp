@@ -2,12 +2,15 @@
 
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/prefs/Stored.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "minigames/MiniGameSpot.h"
 #include "packages/vehicle/CarController.h"
 #include "startup/QorPlayerPref.h"
+#include "state/AdvancedGameManager.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCars.h"
@@ -53,6 +56,32 @@ void CarChoice::Close()
         car->canControl = true;
     }
     Object().SetActive(false);
+}
+
+static constexpr Stored<int32_t> StakeOfNoGame{"MiniGameStake"};
+
+void MiniGame::Stake(int32_t coins)
+{
+    StakeOfNoGame.Set(coins);
+}
+
+void MiniGame::HasBegun()
+{
+    StakeOfNoGame.Set(0);
+    Prefs::Save();
+}
+
+void MiniGame::GiveBack()
+{
+    const int32_t coins = StakeOfNoGame.Get();
+    if (coins <= 0)
+        return;
+    StakeOfNoGame.Set(0);
+    Hearthforge::AdvancedGameManager::Get(CollactableType::Money, coins, {"minigame", "refund"});
+    Prefs::Save();
+    if (Hearthforge::GameCanvas::Instance)
+        Hearthforge::GameCanvas::Instance->Show_Warning_Not("It couldn't begin. You have your coins back.",
+                                                            true);
 }
 
 void MiniGame::Begin(std::string_view carString, std::string_view counterKey)

@@ -35,4 +35,9 @@ namespace MiniGame {
 
 void Begin(std::string_view carString, std::string_view counterKey); // writes the save
 
+// What he has paid for a game that can't begin awaits him in the town.
+void Stake(int32_t coins);
+void HasBegun();
+void GiveBack();
+
 }

@@ -1,13 +1,22 @@
 #include "minigames/DragRacingSpot.h"
 
 #include "engine/core/Members.h"
+#include "state/Progress.h"
 
-KIND(DragRacingSpot, Component)
+KIND(DragRacingSpot, MiniGameSpot)
 {
-    FIELD(UnlockLevel);
     FIELD(DragRacingSpawnSpot);
 }
 
 Ref<DragRacingSpot> DragRacingSpot::instance;
 
-void DragRacingSpot::CheckStatus() {}
+const MiniGameSpot::Lock* DragRacingSpot::GetLock() const
+{
+    static const Lock lock{Progress::CanRace, 1, "drag", PanelHandle(PanelId::Panel_DragRaceUnlocked)};
+    return &lock;
+}
+
+PanelHandle DragRacingSpot::Entry() const
+{
+    return PanelHandle(PanelId::DragRacePopup);
+}

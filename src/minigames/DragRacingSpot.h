@@ -1,19 +1,20 @@
 // Where the drag race begins.
 #pragma once
 
-#include "engine/core/Component.h"
+#include "minigames/MiniGameSpot.h"
 
-class DragRacingSpot final : public Component {
+class DragRacingSpot final : public MiniGameSpot {
     MEMBERS_BY_NAME
 
 public:
     static Ref<DragRacingSpot> instance;
 
-    int32_t UnlockLevel = 0;
     Ref<SceneObject> DragRacingSpawnSpot; // for whoever comes back
 
-    void CheckStatus(); // after a new level
-
 protected:
+    const Lock* GetLock() const override;
+    PanelHandle Entry() const override;
+    const char* ReturnKey() const override { return "ComingFromDragRacing"; }
+    SceneObject* ReturnPlace() const override { return DragRacingSpawnSpot.Get(); }
     void OnCreated() override { instance = this; }
 };

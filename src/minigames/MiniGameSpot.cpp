@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "minigames/CarChoice.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
@@ -42,6 +43,7 @@ void MiniGameSpot::OnStarted()
     begunAt = Clock::GameTime();
     CheckStatus();
     BringBack();
+    MiniGame::GiveBack();
 }
 
 void MiniGameSpot::CheckStatus()
@@ -79,7 +81,7 @@ void MiniGameSpot::OnTriggerEntered(Collider& visitor)
         car->Halt();
     visited = this;
     if (IsUnlocked())
-        Entry().SetActive(true);
+        Open();
     else
         UnlockSpots::Show(GetLock()->type, UnlockLevel);
 }

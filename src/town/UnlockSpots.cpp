@@ -11,6 +11,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "market/AuctionSpot.h"
+#include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
@@ -72,6 +73,13 @@ static void OpenScrapyard()
         Hearthforge::JunkyardSpot::instance->CheckStatus();
 }
 
+static void OpenDragRace()
+{
+    const DragRacingSpot* spot = DragRacingSpot::instance.Get();
+    if (spot && !spot->hasExited)
+        spot->Open();
+}
+
 static void OpenDrift()
 {
     if (DriftingSpot::instance)
@@ -98,7 +106,7 @@ static const std::array<Spot, 4> Spots{{
      GlobalFunctions::DragRaceGemsToUnlock,
      "unlock_drag",
      "Drag Racing Successfully Unlocked!",
-     nullptr},
+     OpenDragRace},
     {"Junkyard",
      "JunkyardImg",
      "junkyard",

@@ -6,6 +6,8 @@
 #include "hud/GameCanvas.h"
 #include "minigames/DriftingSpot.h"
 #include "minigames/SpeedTestSpot.h"
+#include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/Kelt_Player.h"
 #include "minigames/drift/DriftController.h"
 #include "minigames/drift/DriftUI.h"
 #include "minigames/speed/MyCarPrefab.h"
@@ -123,4 +125,57 @@ TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
     EXPECT_GT(away, 4);
     EXPECT_LT(away, 25);
     EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
+}
+
+TEST(DragRace, PaysTheWinnerOnceAndChargesForAnother)
+{
+    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                            {"opponentDragRaceCarString", "car24"},
+                                            {"DragRaceBetPrice", 1875},
+                                            {"DragRaceBetPaid", 1},
+                                            {"MiniGameStake", 1875},
+                                            {"Money", 100},
+                                            {"RemoveAds", 1}}));
+    play.RunFor(1);
+    Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
+    Kelt_Player& player = *race.spawnedPlayerVehicle;
+    race.OnRaceFinish(player); // before the start nobody can win
+    ASSERT_TRUE(play.WaitUntil([&] { return race.raceStarted; }, 5));
+    EXPECT_EQ(Prefs::GetInt("MiniGameStake"), 0);
+    EXPECT_FALSE(race.winnerVehicle);
+
+    const SceneObject& finish = *Find::Object("FinishLine");
+    player.Object().SetPositionAndRotation({0, 0.6f, finish.Position().z - 8}, Quat(1, 0, 0, 0));
+    player.Get<Body>()->SetVelocity({0, 0, 30});
+    play.RunFor(2);
+    EXPECT_EQ(race.winnerVehicle, &player);
+    race.OnRaceFinish(player);
+    EXPECT_EQ(Prefs::GetInt("Money"), 100 + 2500 + 2 * 1875);
+
+    Play::Call(race, "Restart");
+    Play::Call(race, "Restart");
+    EXPECT_EQ(Prefs::GetInt("Money"), 100 + 2500 + 1875);
+    ASSERT_TRUE(play.WaitUntil([] { return DPLoadScreen::IsShown(); }, 5));
+}
+
+TEST(DragRace, ABlownEngineLosesIt)
+{
+    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                            {"opponentDragRaceCarString", "car3"},
+                                            {"Money", 7}}));
+    play.RunFor(1);
+    Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
+    ASSERT_TRUE(play.WaitUntil([&] { return race.spawnedPlayerVehicle->engineBlown; }, 30))
+        << "in first gear";
+    EXPECT_EQ(race.winnerVehicle, race.spawnedOpponentVehicle);
+    EXPECT_FALSE(race.raceStarted);
+    EXPECT_EQ(Prefs::GetInt("Money"), 7);
+}
+
+TEST(DragRace, ReturnsTheStakeOfARaceThatNeverBegan)
+{
+    Play play("Gameplay",
+              Experienced("v1", {{"Money", 50}, {"MiniGameStake", 700}, {"LastLevelPopupShown", 99}}));
+    play.RunFor(3);
+    EXPECT_EQ(Prefs::GetInt("Money"), 750);
 }

@@ -3,22 +3,11 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
-
-#include <optional>
-#include <string>
+#include "minigames/drift/NotificationProperties.h"
 
 class ElementClipPlayer;
 class Label;
 class Picture;
-
-struct NotificationProperties {
-    std::string message;
-    std::string amount{};
-    float duration = 0; // seconds; 0: as long as the slot shows all others
-    std::optional<Color> messageColor{}, amountColor{};
-    bool prioritize = false; // it takes the place of what is there and waits
-    bool goldSprite = false;
-};
 
 class Notification final : public Component {
     MEMBERS_BY_NAME

@@ -2,6 +2,7 @@
 
 #include "base/Unicode.h"
 #include "engine/core/Members.h"
+#include "minigames/drift/Notification.h"
 
 KIND(NotificationDisplay, Component)
 {

@@ -1,10 +1,13 @@
 // Shows messages one after the other in as many slots as it has.
 #pragma once
 
-#include "minigames/drift/Notification.h"
+#include "engine/core/Component.h"
+#include "minigames/drift/NotificationProperties.h"
 
 #include <deque>
 #include <vector>
+
+class Notification;
 
 class NotificationDisplay final : public Component {
     MEMBERS_BY_NAME

@@ -28,8 +28,8 @@ void MyCarPrefab::OnStarted()
 // Who has found one way in doesn't pay for another.
 void MyCarPrefab::BuyEntry()
 {
-    if (menu->Object().IsActive() &&
-        Till::Sell(Coins(TopSpeedXMenu::Fee()), {"minigame", "speedway"}, [] {})) {
+    if (menu->Object().IsActive() && Till::Sell(Coins(TopSpeedXMenu::Fee()), {"minigame", "speedway"},
+                                                [] { MiniGame::Stake(TopSpeedXMenu::Fee()); })) {
         telemetryEntry = "coins";
         GoToSpeedway();
     }

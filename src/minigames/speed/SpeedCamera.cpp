@@ -5,10 +5,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
+#include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/speed/TopSpeeds.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
+#include "packages/vehicle/PlayerCar.h"
 #include "startup/QorPlayerPref.h"
 
 #include <fmt/format.h>
@@ -25,6 +27,12 @@ KIND(SpeedCamera, Component)
 void SpeedCamera::OnCreated()
 {
     CurrentCarId = DragRacePopup::TelemetryCarId(QorPlayerPref::DrivenCar.Get());
+    PlayerCar::OnRegistered.Add(this, [](const Ref<CarController>&) { MiniGame::HasBegun(); });
+}
+
+void SpeedCamera::OnDestroyed()
+{
+    PlayerCar::OnRegistered.RemoveAllOf(this);
 }
 
 void SpeedCamera::OnTriggerEntered(Collider& visitor)

@@ -18,5 +18,6 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnDestroyed() override;
     void OnTriggerEntered(Collider& visitor) override;
 };

@@ -11,6 +11,7 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drift/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
@@ -165,8 +166,11 @@ void PauseMenu::Leave(const std::string& scene, bool isRestart)
         [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });
 }
 
+// A race is started anew for its stake.
 void PauseMenu::RestartGame()
 {
+    if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
+        return race->Restart();
     Leave(Scene::Active()->Name(), true);
 }
 
@@ -178,6 +182,8 @@ void PauseMenu::MainMenu()
 
 void PauseMenu::ExitMiniGame()
 {
+    if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
+        return race->MainMenu();
     const std::string& scene = Scene::Active()->Name();
     if (scene == "DriftScene")
         Prefs::SetInt("ComingFromDrifting", 1);

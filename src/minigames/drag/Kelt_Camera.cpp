@@ -1,0 +1,102 @@
+#include "minigames/drag/Kelt_Camera.h"
+
+#include "base/Noise.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/render/Camera.h"
+#include "minigames/drag/Kelt_Events.h"
+#include "minigames/drag/Kelt_Player.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(Kelt_Camera, Component)
+{
+    FIELD(maxSpeedForMaxShake);
+    FIELD(maxShakeMagnitude);
+    FIELD(shakeFrequency);
+    FIELD(minFOV);
+    FIELD(maxFOV);
+}
+
+static constexpr float IntroSeconds = 3;
+
+static float Share(float value)
+{
+    return std::clamp(value, 0.0f, 1.0f);
+}
+
+void Kelt_Camera::OnEnabled()
+{
+    introTime = lifeTime = 0;
+    Kelt_Events::OnPlayerFinished.Add(this, [this] { targetOpponent = nullptr; });
+}
+
+void Kelt_Camera::OnDisabled()
+{
+    Kelt_Events::OnPlayerFinished.RemoveAllOf(this);
+}
+
+void Kelt_Camera::OnLateFrame()
+{
+    if (!targetPlayer || Clock::Scale() < 0.01f)
+        return;
+    const float seconds = Clock::GameFrame();
+    if (!Intro(seconds)) {
+        lifeTime += seconds;
+        Follow(seconds);
+        Zoom(seconds);
+    }
+    Place(seconds);
+}
+
+// From high on one side to low on the other, while the engines warm up.
+bool Kelt_Camera::Intro(float seconds)
+{
+    if (introTime >= IntroSeconds)
+        return false;
+    introTime += seconds;
+    followOffset =
+        glm::mix(Vec3(-12.65f, 3.5f, 7.6f), Vec3(6, 1, 10), Space::SmoothStep(introTime / IntroSeconds));
+    return true;
+}
+
+void Kelt_Camera::Follow(float seconds)
+{
+    const float gap =
+        targetOpponent ? targetPlayer->Object().Position().z - targetOpponent->Object().Position().z : 0;
+    distance += (gap - distance) * Share(5 * seconds * Share(lifeTime));
+    const float behind = Share((distance + 10) / 10);
+    const Vec3 wanted = distance < 0 ? Vec3(2.5f + 2.5f * behind, 0.8f, -9 + 15 * behind)
+                                     : Vec3(5 - 2.5f * Share(distance / 10), 0.8f, 14.5f);
+    followOffset.x += (wanted.x - followOffset.x) * Share(3 * seconds);
+    followOffset.y += (wanted.y - followOffset.y) * Share(3 * seconds);
+    followOffset.z += (wanted.z - followOffset.z) * Share(0.5f * seconds);
+}
+
+void Kelt_Camera::Zoom(float seconds)
+{
+    const float apart = std::abs(distance);
+    const float target = glm::mix(maxFOV, minFOV, std::min(apart / 6, 1.0f));
+    impulseFOV = std::clamp(impulseFOV + (1 - impulseFOV) * Share(4 * seconds), 0.5f, 2.0f);
+    float& shown = Get<Camera>()->fieldOfView;
+    shown += (target * impulseFOV - shown) * Share(2 * seconds);
+    const float wanted = (9 - 18 * std::min(apart / 10, 1.0f)) * Share((apart - 5) / 5);
+    roll += (wanted - roll) * Share(5 * seconds);
+}
+
+void Kelt_Camera::Place(float seconds)
+{
+    const SceneObject& car = targetPlayer->Object();
+    currentSpeed += (targetPlayer->speed - currentSpeed) * Share(5 * seconds);
+    const float strength = maxSpeedForMaxShake == 0 ? 0 : Share(currentSpeed / maxSpeedForMaxShake);
+    const auto at = float(std::fmod(Clock::GameTime(), 1000.0)) * shakeFrequency;
+    const float aside = SmoothNoise(at, 0) - 0.5f, up = SmoothNoise(0, at) - 0.5f;
+    const Vec3 shake = strength * maxShakeMagnitude * Vec3(aside * 1.5f, up * 1.5f, up);
+
+    const Vec3 place = car.Position() + followOffset;
+    const Vec3 focus = car.Position() - Vec3(0, 0.55f, 0); // the display is below the cars
+    const Quat towards = Space::LookAlong(focus - place);
+    Object().SetPositionAndRotation(place + towards * shake,
+                                    towards * Space::FromEuler(1.5f * shake + Vec3(0, 0, roll)));
+}

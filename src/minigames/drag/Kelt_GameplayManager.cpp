@@ -1,0 +1,247 @@
+#include "minigames/drag/Kelt_GameplayManager.h"
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/Members.h"
+#include "engine/core/Scene.h"
+#include "engine/prefs/Prefs.h"
+#include "meta/CountersV2.h"
+#include "minigames/CarChoice.h"
+#include "minigames/DragRacePopup.h"
+#include "minigames/drag/Kelt_API.h"
+#include "minigames/drag/Kelt_Camera.h"
+#include "minigames/drag/Kelt_Events.h"
+#include "minigames/drag/Kelt_FinishLineTrigger.h"
+#include "minigames/drag/Kelt_Player.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/PlayerCar.h"
+#include "startup/Ads/QorSegmentation.h"
+#include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
+#include "state/cars/CarCustomization.h"
+#include "ui/loading/DPLoadScreen.h"
+
+#include <algorithm>
+
+using Hearthforge::AdvancedGameManager;
+using Hearthforge::CarCustomization;
+
+KIND(Kelt_GameplayManager, Component)
+{
+    FIELD(cameraController);
+    FIELD(playerSpawnPoint);
+    FIELD(opponentSpawnPoint);
+    FIELD(countdownDuration);
+    FIELD(winReward);
+    OPERATION(Restart);
+    OPERATION(MainMenu);
+}
+
+static constexpr const char* StakeKey = "DragRaceBetPrice";
+static constexpr const char* IsPaidKey = "DragRaceBetPaid";
+static const EconReason Reason{"minigame", "drag"};
+
+static Ref<Kelt_GameplayManager> ofScene;
+
+Kelt_GameplayManager* Kelt_GameplayManager::Instance()
+{
+    return ofScene.Get();
+}
+
+void Kelt_GameplayManager::OnCreated()
+{
+    ofScene = this;
+    Clock::SetScale(1);
+    Audio::SetPaused(false);
+}
+
+// --- to the start ------------------------------------------------------------------------------------------
+
+void Kelt_GameplayManager::OnStarted()
+{
+    startLine = playerSpawnPoint->Position().z;
+    if (const Kelt_FinishLineTrigger* finish = Find::First<Kelt_FinishLineTrigger>())
+        finishLine = finish->Object().Position().z;
+    SpawnVehicles();
+    if (!spawnedPlayerVehicle || !spawnedOpponentVehicle)
+        return DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); // his stake awaits him there
+    SetControl(int32_t(ControlState::RevEngine));
+    StartRoutine(StartRaceCountdown());
+}
+
+void Kelt_GameplayManager::SpawnVehicles()
+{
+    spawnedPlayerVehicle = Kelt_API::GetPlayer(*playerSpawnPoint);
+    if (Kelt_Player* player = spawnedPlayerVehicle.Get()) {
+        Log::Info("{}", player->Object().Name());
+        PlayerCar::Register(player->Car(), false, true);
+        player->vehicleNickname = "Player";
+        player->Object().SetName("PlayerVehicle");
+        if (cameraController)
+            cameraController->SetPlayerTarget(player);
+        Kelt_Events::OnPlayerSpawned.Raise(player);
+        player->isOpponent = false;
+        player->Initialize();
+    }
+    spawnedOpponentVehicle = Kelt_API::GetMatchingOpponent(*opponentSpawnPoint);
+    if (Kelt_Player* opponent = spawnedOpponentVehicle.Get()) {
+        opponent->Car().StartEngine(true);
+        opponent->Car().canControl = false;
+        opponent->vehicleNickname = Kelt_API::GetRandomOpponentName();
+        opponent->Object().SetName("OpponentVehicle");
+        if (cameraController)
+            cameraController->targetOpponent = opponent;
+        Kelt_Events::OnOpponentSpawned.Raise(opponent);
+        opponent->isOpponent = true;
+        opponent->Initialize();
+    }
+    CallLater(&Kelt_GameplayManager::SpawnSounds, 0.5f);
+}
+
+void Kelt_GameplayManager::SpawnSounds()
+{
+    for (const Ref<Kelt_Player>& car : {spawnedPlayerVehicle, spawnedOpponentVehicle})
+        if (car)
+            if (const CarCustomization* custom = car->Get<CarCustomization>();
+                custom && custom->RealisticSoundObj)
+                custom->RealisticSoundObj->SetActive(true);
+}
+
+void Kelt_GameplayManager::SetControl(int32_t state) const
+{
+    for (const Ref<Kelt_Player>& car : {spawnedPlayerVehicle, spawnedOpponentVehicle})
+        if (car)
+            car->controlState = ControlState(state);
+}
+
+Routine Kelt_GameplayManager::StartRaceCountdown()
+{
+    Kelt_Events::OnCountdownStarted.Raise(countdownDuration);
+    co_await Wait::Seconds(countdownDuration);
+    SetControl(int32_t(ControlState::Enabled));
+    raceStarted = true;
+    MiniGame::HasBegun();
+    Kelt_Events::OnRaceStarted.Raise();
+}
+
+float Kelt_GameplayManager::GetRangeToFinish(const Vec3& position) const
+{
+    const float length = finishLine - startLine;
+    return length == 0 ? 0 : std::clamp((position.z - startLine) / length, 0.0f, 1.0f);
+}
+
+// --- the end -----------------------------------------------------------------------------------------------
+
+void Kelt_GameplayManager::OnRaceFinish(Kelt_Player& car)
+{
+    if (car.controlState != ControlState::Enabled)
+        return;
+    car.Car().canControl = false;
+    car.Car().overridingInputs.reset();
+    car.controlState = ControlState::Disabled;
+    car.SaveStats();
+    if (!winnerVehicle)
+        Win(car);
+    (&car == spawnedPlayerVehicle.Get() ? Kelt_Events::OnPlayerFinished : Kelt_Events::OnOpponentFinished)
+        .Raise();
+    raceStarted = CheckRaceFinish();
+}
+
+void Kelt_GameplayManager::Win(Kelt_Player& car)
+{
+    winnerVehicle = &car;
+    Log::Info("{} won the race!", car.vehicleNickname);
+    Kelt_Events::OnPlayerWins.Raise(&car);
+    if (&car != spawnedPlayerVehicle.Get())
+        return Telemetry::MinigameEnd("drag", "lose", 0);
+    const int32_t reward = winReward + DragBetPayout();
+    AdvancedGameManager::Get(CollactableType::Money, reward, Reason);
+    CountersV2::Add(CountersV2::RacesWon, 1);
+    Prefs::Save();
+    Telemetry::MinigameEnd("drag", "win", reward);
+}
+
+bool Kelt_GameplayManager::CheckRaceFinish() const
+{
+    const auto races = [](const Ref<Kelt_Player>& car) {
+        return car && car->controlState != ControlState::Disabled;
+    };
+    if (races(spawnedPlayerVehicle) || races(spawnedOpponentVehicle))
+        return true;
+    Kelt_Events::OnRaceFinished.Raise();
+    return false;
+}
+
+void Kelt_GameplayManager::OnRaceFailed(Kelt_Player& car)
+{
+    if (!raceStarted)
+        return;
+    raceStarted = false;
+    SetControl(int32_t(ControlState::Disabled));
+    if (!winnerVehicle) {
+        winnerVehicle = spawnedOpponentVehicle;
+        Telemetry::MinigameEnd("drag", "blowout", 0);
+    }
+    Kelt_Events::OnPlayerWins.Raise(winnerVehicle);
+    Kelt_Events::OnPlayerTotaled.Raise(&car);
+    for (const Ref<Kelt_Player>& each : {spawnedPlayerVehicle, spawnedOpponentVehicle})
+        if (each) {
+            each->Car().canControl = false;
+            each->Car().overridingInputs.reset();
+        }
+}
+
+int32_t Kelt_GameplayManager::DragBetPayout()
+{
+    return Prefs::GetInt(StakeKey) * (Prefs::GetInt(IsPaidKey, 1) == 1 ? 2 : 1);
+}
+
+// --- on from here ------------------------------------------------------------------------------------------
+
+bool Kelt_GameplayManager::CanPayRestart()
+{
+    return Prefs::GetInt("Money") >= Prefs::GetInt(StakeKey);
+}
+
+bool Kelt_GameplayManager::TryChargeRestartBet()
+{
+    const int32_t needed = Prefs::GetInt(StakeKey);
+    if (!CanPayRestart()) {
+        Telemetry::InsufficientFunds("coins", needed, Prefs::GetInt("Money"), Reason);
+        return false;
+    }
+    AdvancedGameManager::Spend(needed, Reason);
+    Prefs::SetInt(IsPaidKey, 1);
+    MiniGame::Stake(needed);
+    Prefs::Save();
+    return true;
+}
+
+void Kelt_GameplayManager::Leave(const std::string& scene) const
+{
+    if (!winnerVehicle)
+        Telemetry::MinigameEnd("drag", "quit", 0);
+    Telemetry::NextInterstitialPlacement = "int_minigame";
+    QorSegmentation::ShowInterstitialAdIfNeeded(
+        [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });
+}
+
+void Kelt_GameplayManager::Restart()
+{
+    if (DPLoadScreen::IsShown() || !TryChargeRestartBet())
+        return;
+    Leave(Scene::Active()->Name());
+    Telemetry::MinigameStart("drag", DragRacePopup::TelemetryCarId(Prefs::GetText("MyDragRaceCarString")),
+                             "coins", Prefs::GetInt(StakeKey));
+}
+
+void Kelt_GameplayManager::MainMenu()
+{
+    if (DPLoadScreen::IsShown())
+        return;
+    Prefs::SetInt("ComingFromDragRacing", 1);
+    Prefs::Save();
+    Leave("Gameplay");
+}

@@ -1,0 +1,51 @@
+// A drag race: it makes both cars, counts down, decides who has won, pays for it, and leads on.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Math.h"
+
+class Kelt_Camera;
+class Kelt_Player;
+
+class Kelt_GameplayManager final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    static Kelt_GameplayManager* Instance(); // of the scene, or none
+
+    Ref<Kelt_Camera> cameraController;
+    Ref<SceneObject> playerSpawnPoint; // on the starting line; the strip leads along z
+    Ref<SceneObject> opponentSpawnPoint;
+    float countdownDuration = 3; // seconds
+    int32_t winReward = 2500;    // coins besides the stake
+    Ref<Kelt_Player> spawnedPlayerVehicle, spawnedOpponentVehicle;
+    Ref<Kelt_Player> winnerVehicle;
+    bool raceStarted = false;
+
+    void OnRaceFinish(Kelt_Player& car);
+    void OnRaceFailed(Kelt_Player& car);
+    float GetRangeToFinish(const Vec3& position) const; // 0 to 1
+
+    static int32_t DragBetPayout();
+    static bool CanPayRestart();
+    static bool TryChargeRestartBet(); // false: he hasn't enough
+
+    // For buttons
+    void Restart();
+    void MainMenu();
+
+protected:
+    void OnCreated() override;
+    void OnStarted() override;
+
+private:
+    void SpawnVehicles();
+    void SpawnSounds();
+    Routine StartRaceCountdown();
+    void SetControl(int32_t state) const;
+    void Win(Kelt_Player& car);
+    bool CheckRaceFinish() const;
+    void Leave(const std::string& scene) const;
+
+    float startLine = 0, finishLine = 0; // z
+};

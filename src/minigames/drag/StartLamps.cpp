@@ -1,0 +1,57 @@
+#include "minigames/drag/StartLamps.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Members.h"
+#include "engine/render/ParticleEmitter.h"
+#include "minigames/drag/Kelt_API.h"
+#include "minigames/drag/Kelt_Events.h"
+#include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/Kelt_Player.h"
+
+KIND(StartLamps, Component)
+{
+    FIELD(lamps);
+    FIELD(go);
+    FIELD(cheers);
+    FIELD(salute);
+}
+
+void StartLamps::OnEnabled()
+{
+    Kelt_Events::OnCountdownStarted.Add(this, [this](float seconds) { StartRoutine(CountDown(seconds)); });
+    Kelt_Events::OnRaceStarted.Add(this, [this] {
+        StopAllRoutines();
+        Light(Steps - 1);
+        if (go)
+            go->Play();
+    });
+    Kelt_Events::OnPlayerFinished.Add(this, [this] {
+        if (cheers)
+            cheers->Play();
+        if (Kelt_API::IsPlayerWinner(*Kelt_GameplayManager::Instance()->spawnedPlayerVehicle))
+            for (const Ref<ParticleEmitter>& boat : salute)
+                boat->Play();
+    });
+}
+
+void StartLamps::OnDisabled()
+{
+    Kelt_Events::OnCountdownStarted.RemoveAllOf(this);
+    Kelt_Events::OnRaceStarted.RemoveAllOf(this);
+    Kelt_Events::OnPlayerFinished.RemoveAllOf(this);
+}
+
+void StartLamps::Light(size_t step) const
+{
+    const size_t each = lamps.size() / Steps;
+    for (size_t i = step * each; i < (step + 1) * each; ++i)
+        lamps[i]->SetActive(true);
+}
+
+Routine StartLamps::CountDown(float seconds)
+{
+    for (size_t step = 0; step + 1 < Steps; ++step) {
+        co_await Wait::Seconds(seconds / float(Steps));
+        Light(step);
+    }
+}

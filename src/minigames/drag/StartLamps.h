@@ -1,0 +1,27 @@
+// The lamps of the drag race's start: one more each second, and green at last. The crowd answers.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <vector>
+
+class AudioSource;
+class ParticleEmitter;
+
+class StartLamps final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::vector<Ref<SceneObject>> lamps; // an equal number for each step
+    Ref<AudioSource> go, cheers;
+    std::vector<Ref<ParticleEmitter>> salute; // when the player wins
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    static constexpr size_t Steps = 4;
+    Routine CountDown(float seconds);
+    void Light(size_t step) const;
+};
