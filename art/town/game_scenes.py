@@ -237,7 +237,8 @@ def city_day():
     salutes = "".join("<salute>/Salute%s</salute>" % ("[%d]" % k if k else "") for k in range(4))
     s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/></object>',
                 '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
-                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object></object>',
+                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
+                '<object name="Music"><AudioSource clip="songs/race" isLooping="true" playsWhenEnabled="true" priority="0" volume="0.4"/></object></object>',
                 '  <object name="Start lamps"><StartLamps go="/Crowd/Go" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
                 '  <object name="Race display"><Rectangle/><Canvas/><object template="drag_race"/></object>',
                 '  <object name="Canvas" template="mini_game"><remove path="Driving"/></object>']
