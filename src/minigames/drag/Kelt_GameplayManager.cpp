@@ -87,6 +87,8 @@ void Kelt_GameplayManager::SpawnVehicles()
     }
     spawnedOpponentVehicle = Kelt_API::GetMatchingOpponent(*opponentSpawnPoint);
     if (Kelt_Player* opponent = spawnedOpponentVehicle.Get()) {
+        if (spawnedPlayerVehicle) // both race in one class, whatever stands on their bonnets
+            opponent->Car().PrepareLike(spawnedPlayerVehicle->Car());
         opponent->Car().StartEngine(true);
         opponent->Car().canControl = false;
         opponent->vehicleNickname = Kelt_API::GetRandomOpponentName();

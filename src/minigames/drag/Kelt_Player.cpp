@@ -131,8 +131,9 @@ void Kelt_Player::Inputs()
     if (controlState == ControlState::Enabled) {
         if (controlStateOld != ControlState::Enabled)
             car.gearbox.ShiftTo(0);
+        constexpr float RivalsThrottle = 0.98f; // or a perfect race would sometimes lose
         CarInputs inputs;
-        inputs.throttle = 1;
+        inputs.throttle = isOpponent ? RivalsThrottle : 1;
         inputs.steering = SteeringTo(Object(), spawnPosition.x);
         if (isOpponent)
             car.inputs = inputs;

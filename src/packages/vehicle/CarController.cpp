@@ -71,6 +71,13 @@ void CarController::OnCreated()
     shiftDownRevs = 0.3f * maxEngineRPM;
 }
 
+void CarController::PrepareLike(const CarController& other)
+{
+    Get<CarFigures>()->CopyFrom(*other.Get<CarFigures>());
+    wheels.clear();
+    OnCreated();
+}
+
 void CarController::SetUpWheels()
 {
     const CarFigures* known = Get<CarFigures>();

@@ -13,3 +13,15 @@ KIND(CarFigures, Component)
     FIELD(secondsToHundred);
     FIELD(brakingDistance);
 }
+
+void CarFigures::CopyFrom(const CarFigures& other)
+{
+    mass = other.mass;
+    power = other.power;
+    torque = other.torque;
+    gears = other.gears;
+    drivenWheels = other.drivenWheels;
+    topSpeed = other.topSpeed;
+    secondsToHundred = other.secondsToHundred;
+    brakingDistance = other.brakingDistance;
+}

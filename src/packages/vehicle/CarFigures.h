@@ -20,6 +20,8 @@ public:
     float topSpeed = 160;        // km/h
     float secondsToHundred = 13; // from standing to 100 km/h
     float brakingDistance = 45;  // from 100 km/h, in metres
+
+    void CopyFrom(const CarFigures& other);
 };
 
 ENUM_NAMES(DrivenWheels, {"Front", DrivenWheels::Front}, {"Rear", DrivenWheels::Rear},
