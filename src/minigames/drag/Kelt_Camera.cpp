@@ -77,7 +77,10 @@ void Kelt_Camera::Follow(float seconds)
 void Kelt_Camera::Zoom(float seconds)
 {
     const float apart = std::abs(distance);
-    const float target = glm::mix(maxFOV, minFOV, std::min(apart / 6, 1.0f));
+    constexpr float RoomForCar = 2.6f; // metres above and below, however near it passes
+    const float target =
+        std::max(glm::mix(maxFOV, minFOV, std::min(apart / 6, 1.0f)),
+                 glm::degrees(2 * std::atan(RoomForCar / std::max(glm::length(followOffset), 1.0f))));
     impulseFOV = std::clamp(impulseFOV + (1 - impulseFOV) * Share(4 * seconds), 0.5f, 2.0f);
     float& shown = Get<Camera>()->fieldOfView;
     shown += (target * impulseFOV - shown) * Share(2 * seconds);

@@ -202,14 +202,19 @@ int32_t Kelt_GameplayManager::DragBetPayout()
 
 // --- on from here ------------------------------------------------------------------------------------------
 
+int32_t Kelt_GameplayManager::RestartPrice()
+{
+    return Prefs::GetInt(StakeKey);
+}
+
 bool Kelt_GameplayManager::CanPayRestart()
 {
-    return Prefs::GetInt("Money") >= Prefs::GetInt(StakeKey);
+    return Prefs::GetInt("Money") >= RestartPrice();
 }
 
 bool Kelt_GameplayManager::TryChargeRestartBet()
 {
-    const int32_t needed = Prefs::GetInt(StakeKey);
+    const int32_t needed = RestartPrice();
     if (!CanPayRestart()) {
         Telemetry::InsufficientFunds("coins", needed, Prefs::GetInt("Money"), Reason);
         return false;

@@ -27,6 +27,7 @@ public:
     float GetRangeToFinish(const Vec3& position) const; // 0 to 1
 
     static int32_t DragBetPayout();
+    static int32_t RestartPrice(); // the stake, in coins
     static bool CanPayRestart();
     static bool TryChargeRestartBet(); // false: he hasn't enough
 

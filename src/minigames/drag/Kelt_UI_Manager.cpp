@@ -15,7 +15,8 @@
 #include "minigames/drag/Kelt_Player.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
-#include "state/cars/CarsInfo.h"
+#include "state/AdvancedGameManager.h"
+#include "ui/Utils.h"
 
 #include <fmt/format.h>
 
@@ -56,6 +57,7 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(opponentProgressName);
     FIELD(titleName);
     FIELD(reward);
+    FIELD(restartPrice);
     FIELD(player);
     FIELD(opponent);
     OPERATION(GearShiftUp);
@@ -89,6 +91,7 @@ Kelt_Player* Kelt_UI_Manager::Own()
 
 void Kelt_UI_Manager::OnEnabled()
 {
+    Show(GasPedal, Hearthforge::AdvancedGameManager::IsTouchPlay());
     Kelt_Events::OnRaceStarted.Add(this, [this] {
         Show(GasPedal, false);
         Show(launchHint, false);
@@ -200,6 +203,7 @@ void Kelt_UI_Manager::ShowResult(std::string_view title)
     CallLater(&Kelt_UI_Manager::HideHud, 1.5f);
     Show(raceFinishedPanel, true);
     titleName->SetTerm(title);
+    Write(restartPrice, Utils::FormatPrice(Kelt_GameplayManager::RestartPrice(), false));
 }
 
 void Kelt_UI_Manager::Fill(const Row& row, const Kelt_Player& car, bool hasFinished)

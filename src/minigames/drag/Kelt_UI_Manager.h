@@ -33,7 +33,7 @@ public:
     Ref<CanvasGroup> shiftQualityPanel;
     Ref<Slider> playerProgress, opponentProgress;
     Ref<Label> opponentProgressName;
-    Ref<Label> titleName, reward;
+    Ref<Label> titleName, reward, restartPrice;
     Row player, opponent;
 
     void GearShiftUp();

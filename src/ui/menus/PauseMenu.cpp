@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
@@ -23,6 +24,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/Progress.h"
 #include "ui/ToggleButtonVisual.h"
+#include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PausePopupView.h"
 #include "world/GameFrameRate.h"
@@ -239,8 +241,12 @@ void PauseMenu::UpdateBtns()
     const bool isInTown = bool(Hearthforge::GameCanvas::Instance);
     Show(view->ofTown, isInTown);
     Show(view->toTown, !isInTown);
-    if (view->restartText)
-        view->restartText->SetTerm(isInTown ? "Reload the town" : "Start again");
+    const bool isStaked = bool(Kelt_GameplayManager::Instance());
+    const std::string again = Texts::GetOrTerm(isInTown ? "Reload the town" : "Start again");
+    Write(view->restartText,
+          isStaked
+              ? fmt::format("{} ({})", again, Utils::FormatPrice(Kelt_GameplayManager::RestartPrice(), false))
+              : again);
     Write(view->UnitsTxt, DriverHands::UnitName());
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
