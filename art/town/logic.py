@@ -133,6 +133,11 @@ def activities(high):
            % pose(high, -214.5, 191))
 
 
+def driving(_high):
+    yield '<object name="Driving tests" template="places/driving_tests"/>'
+    yield '<object name="Warnings" template="warnings"/>'
+
+
 def zone(high, name, area, inside):
     x0, z0, x1, z1 = area
     return ('<object name="%s" %s>%s<BoxCollider isTrigger="true" center="0 3 0" size="%g 8 %g"/></object>'
@@ -205,5 +210,5 @@ def litter_places(high, level, kinds):
 
 
 def lines(heights):
-    for part in (stops, pins, sellers, billboards, activities, homes, people, litter):
+    for part in (stops, pins, sellers, billboards, activities, driving, homes, people, litter):
         yield from part(heights.at)

@@ -1,0 +1,95 @@
+#include "minigames/tests/DrivingTest.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/physics/Collider.h"
+#include "minigames/tests/Warnings.h"
+#include "packages/vehicle/CarController.h"
+#include "world/DayNightVisuals.h"
+
+#include <algorithm>
+#include <cmath>
+
+KIND(DrivingTest, Component)
+{
+    FIELD(task);
+    FIELD(limit);
+}
+
+static bool IsPlayersCar(const Collider& visitor)
+{
+    return CarController::ActivePlayerCar && &visitor.Object() == &CarController::ActivePlayerCar->Object();
+}
+
+void DrivingTest::OnTriggerEntered(Collider& visitor)
+{
+    if (!IsPlayersCar(visitor) || isDone || Clock::GameTime() < quietUntil)
+        return;
+    isInside = true;
+    hasCrashed = false;
+    driven = CarController::ActivePlayerCar;
+    driven->onCrashed.Add(this, [this](float) { hasCrashed = true; });
+    slowest = fastest = std::abs(CarController::ActivePlayerCar->Speed());
+}
+
+void DrivingTest::OnFrame()
+{
+    if (!isInside)
+        return;
+    if (!CarController::ActivePlayerCar)
+        return Leave(); // he has got out
+    const float speed = std::abs(CarController::ActivePlayerCar->Speed());
+    slowest = std::min(slowest, speed);
+    fastest = std::max(fastest, speed);
+}
+
+void DrivingTest::OnTriggerLeft(Collider& visitor)
+{
+    if (isInside && IsPlayersCar(visitor) && Warnings::instance)
+        Judge();
+    Leave();
+}
+
+void DrivingTest::Leave()
+{
+    isInside = false;
+    if (driven)
+        driven->onCrashed.RemoveAllOf(this);
+}
+
+void DrivingTest::Judge()
+{
+    constexpr float Standing = 3, Dark = 0.5f;
+    Warnings& hub = *Warnings::instance;
+    switch (task) {
+    case DrivingTask::Crosswalk:
+        return Tell(hub.CrosswalkPopupComplete, hub.CrosswalkPopupFailed, fastest <= limit);
+    case DrivingTask::Stop:
+        return Tell(hub.StopPopupComplete, hub.StopPopupFailed, slowest <= Standing);
+    case DrivingTask::SlowDown:
+        return Tell(hub.SlowDownComplete, hub.SlowDownFailed, fastest <= limit);
+    case DrivingTask::Construction:
+        return Tell(hub.ConstructionPopupComplete, hub.ConstructionPopupFailed, fastest <= limit);
+    case DrivingTask::Traffic:
+        return Tell(hub.TrafficPopupComplete, hub.TrafficPopupFailed, !hasCrashed);
+    case DrivingTask::Rocks:
+        if (!hub.RockTriggered)
+            Tell(hub.RockPopupComplete, {}, true);
+        return;
+    case DrivingTask::Lights:
+        if (DayNightVisuals::NightFactor > Dark && CarController::ActivePlayerCar->areLowBeamsOn)
+            Tell(hub.LightsOnPopupPassed, {}, true);
+        return;
+    case DrivingTask::SeatBelt:
+        isDone = true;
+        return hub.CheckSeatBelt();
+    }
+}
+
+void DrivingTest::Tell(const Ref<SceneObject>& passed, const Ref<SceneObject>& failed, bool hasPassed)
+{
+    constexpr double Patience = 120; // seconds before he is told again
+    isDone = hasPassed;
+    quietUntil = Clock::GameTime() + Patience;
+    Warnings::instance->Show(hasPassed ? passed : failed);
+}

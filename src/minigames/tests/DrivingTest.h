@@ -1,0 +1,45 @@
+// A stretch of road on which the player's driving is judged, until he has passed.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/ValueTypes.h"
+
+enum class DrivingTask : int32_t {
+    Crosswalk,
+    Stop,
+    SlowDown,
+    Construction,
+    Traffic,
+    Rocks,
+    Lights,
+    SeatBelt
+};
+ENUM_NAMES(DrivingTask, {"Crosswalk", DrivingTask::Crosswalk}, {"Stop", DrivingTask::Stop},
+           {"SlowDown", DrivingTask::SlowDown}, {"Construction", DrivingTask::Construction},
+           {"Traffic", DrivingTask::Traffic}, {"Rocks", DrivingTask::Rocks}, {"Lights", DrivingTask::Lights},
+           {"SeatBelt", DrivingTask::SeatBelt});
+
+class CarController;
+
+class DrivingTest final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    DrivingTask task = DrivingTask::SlowDown;
+    float limit = 30; // km/h
+
+protected:
+    void OnFrame() override;
+    void OnTriggerEntered(Collider& visitor) override;
+    void OnTriggerLeft(Collider& visitor) override;
+
+private:
+    void Leave();
+    void Judge();
+    void Tell(const Ref<SceneObject>& passed, const Ref<SceneObject>& failed, bool hasPassed);
+
+    bool isInside = false, isDone = false, hasCrashed = false;
+    float slowest = 0, fastest = 0; // km/h
+    double quietUntil = 0;
+    Ref<CarController> driven;
+};

@@ -1,0 +1,136 @@
+#include "minigames/tests/Warnings.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Handlers.h"
+#include "engine/ui/Label.h"
+#include "hud/HudPart.h"
+
+#include <fmt/format.h>
+
+KIND(Warnings, Component)
+{
+    FIELD(PoliceCheckupPopupComplete);
+    FIELD(PoliceCheckupFailed);
+    FIELD(RailroadCheckupPopupComplete);
+    FIELD(RailroadCheckupFailed);
+    FIELD(RockPopupComplete);
+    FIELD(RockPopupFailed);
+    FIELD(DeerPopupComplete);
+    FIELD(DeerPopupFailed);
+    FIELD(ConstructionPopupComplete);
+    FIELD(ConstructionPopupFailed);
+    FIELD(CrosswalkPopupComplete);
+    FIELD(CrosswalkPopupFailed);
+    FIELD(SignalLeftPopupComplete);
+    FIELD(SignalLeftPopupFailed);
+    FIELD(SignalRightPopupComplete);
+    FIELD(SignalRightPopupFailed);
+    FIELD(StopPopupComplete);
+    FIELD(StopPopupFailed);
+    FIELD(TrafficPopupComplete);
+    FIELD(TrafficPopupFailed);
+    FIELD(SlowDownComplete);
+    FIELD(SlowDownFailed);
+    FIELD(LightsOnPopupPassed);
+    FIELD(SpeedGatePassedPopup);
+    FIELD(SpeedGateFailedPopup);
+    FIELD(SeatBeltWarning);
+    FIELD(TotalWarningsTxt);
+    FIELD(GateGoldBonusTxt);
+    FIELD(GateSpeedTxt);
+    FIELD(chime);
+    OPERATION(CheckSeatBelt);
+    OPERATION(RocksFailTrigger);
+    OPERATION(DeerFailTrigger);
+    HANDLER(PoliceCheckupPopupShow, self.Show(self.PoliceCheckupPopupComplete));
+    HANDLER(PoliceCheckupFailedShow, self.Show(self.PoliceCheckupFailed));
+    HANDLER(RailroadCheckupPassPopupShow, self.Show(self.RailroadCheckupPopupComplete));
+    HANDLER(RailroadCheckupFailedShow, self.Show(self.RailroadCheckupFailed));
+    HANDLER(RocksPassPopupShow, self.Show(self.RockPopupComplete));
+    HANDLER(RocksFailedPopupShow, self.Show(self.RockPopupFailed));
+    HANDLER(DeerPassPopupShow, self.Show(self.DeerPopupComplete));
+    HANDLER(DeerFailedPopupShow, self.Show(self.DeerPopupFailed));
+    HANDLER(ConstructionPassPopupShow, self.Show(self.ConstructionPopupComplete));
+    HANDLER(ConstructionFailedPopupShow, self.Show(self.ConstructionPopupFailed));
+    HANDLER(CrosswalkPassPopupShow, self.Show(self.CrosswalkPopupComplete));
+    HANDLER(CrosswalkFailedPopupShow, self.Show(self.CrosswalkPopupFailed));
+    HANDLER(SignalLeftPassPopupShow, self.Show(self.SignalLeftPopupComplete));
+    HANDLER(SignalLeftFailedPopupShow, self.Show(self.SignalLeftPopupFailed));
+    HANDLER(SignalRightPassPopupShow, self.Show(self.SignalRightPopupComplete));
+    HANDLER(SignalRightFailedPopupShow, self.Show(self.SignalRightPopupFailed));
+    HANDLER(StopPassPopupShow, self.Show(self.StopPopupComplete));
+    HANDLER(StopFailedPopupShow, self.Show(self.StopPopupFailed));
+    HANDLER(TrafficPassPopupShow, self.Show(self.TrafficPopupComplete));
+    HANDLER(TrafficFailedPopupShow, self.Show(self.TrafficPopupFailed));
+    HANDLER(SlowDownPassPopupShow, self.Show(self.SlowDownComplete));
+    HANDLER(SlowDownFailedPopupShow, self.Show(self.SlowDownFailed));
+    HANDLER(LightsOnPassPopupShow, self.Show(self.LightsOnPopupPassed));
+    HANDLER(SpeedGatePassPopupShow, self.Show(self.SpeedGatePassedPopup));
+    HANDLER(SpeedGateFailPopupShow, self.Show(self.SpeedGateFailedPopup));
+}
+
+Ref<Warnings> Warnings::instance;
+
+void Warnings::OnCreated()
+{
+    if (instance && instance != this) {
+        Object().Destroy();
+        return;
+    }
+    instance = this;
+    Object().KeepAcrossScenes();
+}
+
+void Warnings::OnStarted()
+{
+    HudPart::Show(TotalWarningsTxt ? &TotalWarningsTxt->Object() : nullptr, false);
+}
+
+void Warnings::Show(const Ref<SceneObject>& popup)
+{
+    if (!popup)
+        return;
+    popup->SetActive(true);
+    if (chime)
+        chime->Play();
+    StartRoutine(Hide(popup));
+}
+
+Routine Warnings::Hide(Ref<SceneObject> popup)
+{
+    co_await Wait::Seconds(3);
+    HudPart::Show(popup, false);
+}
+
+void Warnings::Count()
+{
+    constexpr int32_t Most = 3;
+    ++warningsNbr;
+    HudPart::Write(TotalWarningsTxt, fmt::format("{}/{}", warningsNbr, Most));
+    HudPart::Show(TotalWarningsTxt ? &TotalWarningsTxt->Object() : nullptr, true);
+}
+
+void Warnings::CheckSeatBelt()
+{
+    if (std::exchange(SeatBeltCheckedOnce, true) || SeatBeltOn)
+        return;
+    SeatBeltFailed = true;
+    Count();
+    Show(SeatBeltWarning);
+}
+
+void Warnings::RocksFailTrigger()
+{
+    if (std::exchange(RockTriggered, true))
+        return;
+    Count();
+    Show(RockPopupFailed);
+}
+
+void Warnings::DeerFailTrigger()
+{
+    if (std::exchange(DeerTriggered, true))
+        return;
+    Count();
+    Show(DeerPopupFailed);
+}

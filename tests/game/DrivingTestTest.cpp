@@ -1,0 +1,84 @@
+// The small tests of the road: each is passed and failed where it stands in the town.
+#include "minigames/tests/DrivingTest.h"
+#include "engine/core/Find.h"
+#include "engine/physics/Body.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "minigames/tests/Warnings.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Experienced.h"
+#include "state/cars/CarCustomization.h"
+
+#include <gtest/gtest.h>
+
+class RoadTests : public testing::Test {
+protected:
+    RoadTests()
+    {
+        play.RunFor(3);
+        Hearthforge::GameCanvas& hud = *Hearthforge::GameCanvas::Instance;
+        for (Hearthforge::CarCustomization* car : Find::All<Hearthforge::CarCustomization>())
+            if (car->CarPrefId == "car24_1")
+                hud.CurrentSelectedCar = &car->Object();
+        hud.EnterCar();
+        play.RunFor(1);
+    }
+
+    // Along the middle of what stands there, from `from` metres before it to as far behind.
+    void Pass(const SceneObject& place, float metresASecond, float from = 14)
+    {
+        CarController& car = *CarController::ActivePlayerCar;
+        const Vec3 start = place.PointToWorld({0, 0.6f, -from});
+        for (float gone = 0; gone < 2 * from; gone += metresASecond * Play::Frame) {
+            car.Object().SetPositionAndRotation(start + place.Forward() * gone, place.Rotation());
+            car.Get<Body>()->SetVelocity(place.Forward() * metresASecond);
+            play.RunFor(Play::Frame);
+        }
+    }
+    static const SceneObject& Place(DrivingTask task)
+    {
+        for (const DrivingTest* test : Find::All<DrivingTest>())
+            if (test->task == task)
+                return test->Object();
+        throw std::runtime_error("the town has no such test");
+    }
+
+    Play play{"Gameplay",
+              Experienced("v1", {{"MyGarageCars", "car24_1,"}, {"Money", 100}, {"LastLevelPopupShown", 99}})};
+};
+
+TEST_F(RoadTests, TellHowHeDidAndPayAtTheGateOnceADay)
+{
+    Warnings& hub = *Warnings::instance;
+    Pass(Place(DrivingTask::Crosswalk), 20);
+    EXPECT_TRUE(hub.CrosswalkPopupFailed->IsActive());
+    play.RunFor(4);
+    EXPECT_FALSE(hub.CrosswalkPopupFailed->IsActive());
+
+    const SceneObject& gate = *Find::Object("Speed gate 0");
+    Pass(gate, 15);
+    EXPECT_TRUE(hub.SpeedGateFailedPopup->IsActive());
+    EXPECT_EQ(Prefs::GetInt("Money"), 100);
+    Pass(gate, 30);
+    EXPECT_TRUE(hub.SpeedGatePassedPopup->IsActive());
+    EXPECT_EQ(Prefs::GetInt("Money"), 900);
+    Pass(gate, 30);
+    EXPECT_EQ(Prefs::GetInt("Money"), 900);
+}
+
+TEST_F(RoadTests, CountEachWarningOnce)
+{
+    Warnings& hub = *Warnings::instance;
+    Pass(Place(DrivingTask::SeatBelt), 10);
+    EXPECT_TRUE(hub.SeatBeltFailed);
+    Pass(Place(DrivingTask::SeatBelt), 10);
+    EXPECT_EQ(hub.warningsNbr, 1);
+
+    const SceneObject& rock = *Find::Object("Rock");
+    Pass(rock, 8, 5);
+    EXPECT_TRUE(hub.RockTriggered);
+    const SceneObject& deer = *Find::Object("Deer");
+    Pass(deer, 4, 4);
+    EXPECT_TRUE(hub.DeerTriggered);
+    EXPECT_EQ(hub.warningsNbr, 3);
+}
