@@ -125,6 +125,9 @@ def lines():
     yield from roadworks(BY_NAME["Ring Road"], 320)
     clock = PLAN["nodes"]["clock"]
     yield test("Traffic", clock[0], clock[1], 0, (34, 34))
+    for node in ("west", "lime"):
+        x, z = PLAN["nodes"][node]
+        yield test("Turning", x, z, 0, (30, 30))
     high = BY_NAME["High Street"]
     yield test("Lights", *on(high, high.length / 2), (2 * high.lane, 8))
     yield "</object>"

@@ -35,10 +35,10 @@ protected:
             play.RunFor(Play::Frame);
         }
     }
-    static const SceneObject& Place(DrivingTask task)
+    static const SceneObject& Place(DrivingTask task, int number = 0)
     {
         for (const DrivingTest* test : Find::All<DrivingTest>())
-            if (test->task == task)
+            if (test->task == task && number-- == 0)
                 return test->Object();
         throw std::runtime_error("the town has no such test");
     }
@@ -64,6 +64,27 @@ TEST_F(RoadTests, TellHowHeDidAndPayAtTheGateOnceADay)
     EXPECT_EQ(Prefs::GetInt("Money"), 900);
     Pass(gate, 30);
     EXPECT_EQ(Prefs::GetInt("Money"), 900);
+}
+
+TEST_F(RoadTests, AskForASignalBeforeATurn)
+{
+    Warnings& hub = *Warnings::instance;
+    CarController& car = *CarController::ActivePlayerCar;
+    const auto turnLeftAt = [&](const SceneObject& crossing) {
+        for (int i = 0; i < 60; ++i) {
+            const float part = float(i) / 60;
+            const Vec3 place =
+                part < 0.5f ? Vec3(0, 0.6f, -20 + 40 * part) : Vec3(-40 * (part - 0.5f), 0.6f, 0);
+            car.Object().SetPositionAndRotation(crossing.PointToWorld(place),
+                                                Space::Yaw(part < 0.5f ? 0.0f : 270.0f));
+            play.RunFor(Play::Frame);
+        }
+    };
+    turnLeftAt(Place(DrivingTask::Turning));
+    EXPECT_TRUE(hub.SignalLeftPopupFailed->IsActive());
+    play.PressKey(Key::Comma);
+    turnLeftAt(Place(DrivingTask::Turning, 1));
+    EXPECT_TRUE(hub.SignalLeftPopupComplete->IsActive());
 }
 
 TEST_F(RoadTests, CountEachWarningOnce)

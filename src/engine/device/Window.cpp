@@ -103,11 +103,13 @@ static Key KeyOf(SDL_Keycode code)
         return Key(int(Key::Digit0) + code - SDLK_0);
     if (code >= SDLK_F1 && code <= SDLK_F12)
         return Key(int(Key::F1) + code - SDLK_F1);
-    static constexpr std::array<std::pair<SDL_Keycode, Key>, 19> others{{
+    static constexpr std::array<std::pair<SDL_Keycode, Key>, 21> others{{
         {SDLK_SPACE, Key::Space},
         {SDLK_RETURN, Key::Return},
         {SDLK_ESCAPE, Key::Escape},
         {SDLK_TAB, Key::Tab},
+        {SDLK_COMMA, Key::Comma},
+        {SDLK_PERIOD, Key::Period},
         {SDLK_BACKSPACE, Key::Backspace},
         {SDLK_DELETE, Key::Delete},
         {SDLK_HOME, Key::Home},

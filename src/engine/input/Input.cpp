@@ -19,7 +19,7 @@ constexpr std::array<std::string_view, size_t(Key::Count)> keyNames{
     "A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K", "L", "M",
     "N", "O", "P", "Q", "R", "S", "T", "U", "V", "W", "X", "Y", "Z",
     "0", "1", "2", "3", "4", "5", "6", "7", "8", "9",
-    "Space", "Return", "Escape", "Tab", "Backspace", "Delete", "Home", "End", "Up", "Down", "Left", "Right",
+    "Space", "Return", "Escape", "Tab", "Backspace", "Delete", "Home", "End", "Up", "Down", "Left", "Right", ",", ".",
     "Left Shift", "Right Shift", "Left Ctrl", "Right Ctrl", "Left Alt", "Right Alt",
     "F1", "F2", "F3", "F4", "F5", "F6", "F7", "F8", "F9", "F10", "F11", "F12",
     "Left Mouse", "Right Mouse", "Middle Mouse"};

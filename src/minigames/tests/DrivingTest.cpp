@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "minigames/tests/TurnSignals.h"
 #include "minigames/tests/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "world/DayNightVisuals.h"
@@ -28,6 +29,8 @@ void DrivingTest::OnTriggerEntered(Collider& visitor)
     isInside = true;
     hasCrashed = false;
     driven = CarController::ActivePlayerCar;
+    cameFrom = Space::YawTowards(driven->Object().Forward());
+    signalled = TurnSignals::Direction();
     driven->onCrashed.Add(this, [this](float) { hasCrashed = true; });
     slowest = fastest = std::abs(CarController::ActivePlayerCar->Speed());
 }
@@ -39,6 +42,7 @@ void DrivingTest::OnFrame()
     if (!CarController::ActivePlayerCar)
         return Leave(); // he has got out
     const float speed = std::abs(CarController::ActivePlayerCar->Speed());
+    signalled = signalled != 0 ? signalled : TurnSignals::Direction();
     slowest = std::min(slowest, speed);
     fastest = std::max(fastest, speed);
 }
@@ -72,6 +76,8 @@ void DrivingTest::Judge()
         return Tell(hub.ConstructionPopupComplete, hub.ConstructionPopupFailed, fastest <= limit);
     case DrivingTask::Traffic:
         return Tell(hub.TrafficPopupComplete, hub.TrafficPopupFailed, !hasCrashed);
+    case DrivingTask::Turning:
+        return JudgeTurn();
     case DrivingTask::Rocks:
         if (!hub.RockTriggered)
             Tell(hub.RockPopupComplete, {}, true);
@@ -84,6 +90,17 @@ void DrivingTest::Judge()
         isDone = true;
         return hub.CheckSeatBelt();
     }
+}
+
+void DrivingTest::JudgeTurn()
+{
+    constexpr float Bend = 45; // degrees
+    Warnings& hub = *Warnings::instance;
+    const float turned = Space::DeltaAngle(cameFrom, Space::YawTowards(driven->Object().Forward()));
+    if (turned > Bend)
+        Tell(hub.SignalRightPopupComplete, hub.SignalRightPopupFailed, signalled > 0);
+    else if (turned < -Bend)
+        Tell(hub.SignalLeftPopupComplete, hub.SignalLeftPopupFailed, signalled < 0);
 }
 
 void DrivingTest::Tell(const Ref<SceneObject>& passed, const Ref<SceneObject>& failed, bool hasPassed)

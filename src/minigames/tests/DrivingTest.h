@@ -10,13 +10,15 @@ enum class DrivingTask : int32_t {
     SlowDown,
     Construction,
     Traffic,
+    Turning,
     Rocks,
     Lights,
     SeatBelt
 };
 ENUM_NAMES(DrivingTask, {"Crosswalk", DrivingTask::Crosswalk}, {"Stop", DrivingTask::Stop},
            {"SlowDown", DrivingTask::SlowDown}, {"Construction", DrivingTask::Construction},
-           {"Traffic", DrivingTask::Traffic}, {"Rocks", DrivingTask::Rocks}, {"Lights", DrivingTask::Lights},
+           {"Traffic", DrivingTask::Traffic}, {"Turning", DrivingTask::Turning},
+           {"Rocks", DrivingTask::Rocks}, {"Lights", DrivingTask::Lights},
            {"SeatBelt", DrivingTask::SeatBelt});
 
 class CarController;
@@ -36,10 +38,13 @@ protected:
 private:
     void Leave();
     void Judge();
+    void JudgeTurn();
     void Tell(const Ref<SceneObject>& passed, const Ref<SceneObject>& failed, bool hasPassed);
 
     bool isInside = false, isDone = false, hasCrashed = false;
     float slowest = 0, fastest = 0; // km/h
+    float cameFrom = 0;             // degrees
+    int32_t signalled = 0;          // as TurnSignals says
     double quietUntil = 0;
     Ref<CarController> driven;
 };
