@@ -82,7 +82,7 @@ def deer(event):
 
 def rocks(event):
     road = BY_NAME[event["road"]]
-    for k, aside in enumerate((0, .98, 0)):               # beside the lanes of the others, who drive on
+    for k, aside in enumerate((1.06, -1.06, 1.06)):       # where a wheel may meet them, but no careful driver
         x, z, yaw = on(road, event["along"] + 9 * k)
         right = town.right(yaw)
         x, z = x + right[0] * aside * road.lane, z + right[1] * aside * road.lane

@@ -2,11 +2,11 @@
 
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "minigames/DragRaceMyCarPrefab.h"
+#include "minigames/MiniGameKeys.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/GlobalFunctions.h"
 #include "state/Till.h"
@@ -104,10 +104,10 @@ void DragRacePopup::UnlockDragRaceRewarded()
 void DragRacePopup::GoToDragRace()
 {
     Object().SetActive(false);
-    Prefs::SetText("MyDragRaceCarString", MyCarFullIdString);
-    Prefs::SetText("opponentDragRaceCarString", OpponentCarIdString);
-    Prefs::SetInt("DragRaceBetPrice", betPrice);
-    Prefs::SetInt("DragRaceBetPaid", telemetryEntry == std::string_view("coins"));
+    MiniGameKeys::DragCar.Set(MyCarFullIdString);
+    MiniGameKeys::DragRival.Set(OpponentCarIdString);
+    MiniGameKeys::DragStake.Set(betPrice);
+    MiniGameKeys::IsDragStakePaid.Set(telemetryEntry == std::string_view("coins"));
     MiniGame::Begin(MyCarFullIdString, "TaskDragRace");
     Telemetry::MinigameStart("drag", TelemetryCarId(MyCarFullIdString), telemetryEntry, betPrice);
     telemetryEntry = "free";

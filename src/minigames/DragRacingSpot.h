@@ -1,6 +1,7 @@
 // Where the drag race begins.
 #pragma once
 
+#include "minigames/MiniGameKeys.h"
 #include "minigames/MiniGameSpot.h"
 
 class DragRacingSpot final : public MiniGameSpot {
@@ -14,7 +15,7 @@ public:
 protected:
     const Lock* GetLock() const override;
     PanelHandle Entry() const override;
-    const char* ReturnKey() const override { return "ComingFromDragRacing"; }
+    const Stored<int32_t>& ReturnKey() const override { return MiniGameKeys::FromDragRace; }
     SceneObject* ReturnPlace() const override { return DragRacingSpawnSpot.Get(); }
     void OnCreated() override { instance = this; }
 };

@@ -1,6 +1,7 @@
 // Where the drift begins.
 #pragma once
 
+#include "minigames/MiniGameKeys.h"
 #include "minigames/MiniGameSpot.h"
 
 class DriftingSpot final : public MiniGameSpot {
@@ -15,7 +16,7 @@ protected:
     const Lock* GetLock() const override;
     bool IsThere() const override;
     PanelHandle Entry() const override;
-    const char* ReturnKey() const override { return "ComingFromDrifting"; }
+    const Stored<int32_t>& ReturnKey() const override { return MiniGameKeys::FromDrift; }
     SceneObject* ReturnPlace() const override { return DriftingSpawnSpot.Get(); }
     void OnCreated() override { instance = this; }
 };

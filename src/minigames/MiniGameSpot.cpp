@@ -60,9 +60,9 @@ void MiniGameSpot::CheckStatus()
 void MiniGameSpot::BringBack() const
 {
     const SceneObject* place = ReturnPlace();
-    if (!place || Prefs::GetInt(ReturnKey()) != 1 || !HeroPlayerScript::Instance)
+    if (!place || ReturnKey().Get() != 1 || !HeroPlayerScript::Instance)
         return;
-    Prefs::SetInt(ReturnKey(), 0);
+    ReturnKey().Set(0);
     SessionStateV2::ForgetPlace();
     HeroPlayerScript::Instance->StandAt(*place);
 }

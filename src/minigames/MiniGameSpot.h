@@ -33,7 +33,7 @@ protected:
     virtual const Lock* GetLock() const { return nullptr; }
     virtual bool IsThere() const { return true; } // in this economy
     virtual PanelHandle Entry() const = 0;
-    virtual const char* ReturnKey() const = 0; // there is 1 when he comes back
+    virtual const Stored<int32_t>& ReturnKey() const = 0; // there is 1 when he comes back
     virtual SceneObject* ReturnPlace() const = 0;
 
     void OnStarted() override;

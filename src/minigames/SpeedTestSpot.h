@@ -1,6 +1,7 @@
 // Where one leaves for the speedway to find out how fast a car is.
 #pragma once
 
+#include "minigames/MiniGameKeys.h"
 #include "minigames/MiniGameSpot.h"
 
 class SpeedTestSpot final : public MiniGameSpot {
@@ -11,6 +12,6 @@ public:
 
 protected:
     PanelHandle Entry() const override;
-    const char* ReturnKey() const override { return "ComingFromSpeedTest"; }
+    const Stored<int32_t>& ReturnKey() const override { return MiniGameKeys::FromSpeedTest; }
     SceneObject* ReturnPlace() const override { return SpeedTestSpawnSpot.Get(); }
 };

@@ -215,7 +215,7 @@ TEST_F(Panels, PopupsTakeTurns)
 {
     canvas->Add<GameCanvas>();
     auto* player = canvas->Add<AdvancedGameManager>();
-    const PanelHandle first = PanelId::DriftPopup, second = PanelId::ProPack;
+    const PanelHandle first = PanelId::Panel_DriftingUnlocked, second = PanelId::ProPack;
     PopupQueue::Show(first);
     PopupQueue::Show(first);
     PopupQueue::Show(second);
@@ -287,6 +287,6 @@ TEST(PopupQueue, OffersNothingInTheFirstSession)
     Play play("Street", {{"session_number", 1}});
     PopupQueue::Show(PanelId::StarterPack);
     EXPECT_TRUE(PopupQueue::IsIdle());
-    PopupQueue::Show(PanelId::DriftPopup);
+    PopupQueue::Show(PanelId::Panel_DriftingUnlocked);
     EXPECT_FALSE(PopupQueue::IsIdle());
 }

@@ -68,7 +68,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         store.Open(folder / "save.db");
         store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
         store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
-        store.SetInt("JunkyardUnlocked", 1);             // or it would tell of it at level 3
+        for (const char* place : {"JunkyardUnlocked", "DriftingUnlocked", "DragRacingUnlocked"})
+            store.SetInt(place, 1); // or it would tell of each at its level
         for (const auto& [key, day] : OffersSeen)
             store.SetInt(key, day);
         for (const auto& [key, value] : save)

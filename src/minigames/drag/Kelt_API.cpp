@@ -4,7 +4,7 @@
 #include "engine/content/RecordAsset.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
-#include "engine/prefs/Prefs.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drag/Kelt_LaunchGripController.h"
 #include "minigames/drag/Kelt_Player.h"
@@ -44,12 +44,12 @@ static Kelt_Player* Make(const std::string& carName, SceneObject& spawnPoint, bo
 
 Kelt_Player* Kelt_API::GetPlayer(SceneObject& spawnPoint)
 {
-    return Make(Prefs::GetText("MyDragRaceCarString"), spawnPoint, true);
+    return Make(MiniGameKeys::DragCar.Get(), spawnPoint, true);
 }
 
 Kelt_Player* Kelt_API::GetMatchingOpponent(SceneObject& spawnPoint)
 {
-    return Make(Prefs::GetText("opponentDragRaceCarString"), spawnPoint, false);
+    return Make(MiniGameKeys::DragRival.Get(), spawnPoint, false);
 }
 
 std::string Kelt_API::GetRandomOpponentName()

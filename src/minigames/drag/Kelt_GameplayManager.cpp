@@ -10,6 +10,7 @@
 #include "meta/CountersV2.h"
 #include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_API.h"
 #include "minigames/drag/Kelt_Camera.h"
 #include "minigames/drag/Kelt_Events.h"
@@ -19,6 +20,7 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarCustomization.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -39,8 +41,6 @@ KIND(Kelt_GameplayManager, Component)
     OPERATION(MainMenu);
 }
 
-static constexpr const char* StakeKey = "DragRaceBetPrice";
-static constexpr const char* IsPaidKey = "DragRaceBetPaid";
 static const EconReason Reason{"minigame", "drag"};
 
 static Ref<Kelt_GameplayManager> ofScene;
@@ -197,30 +197,30 @@ void Kelt_GameplayManager::OnRaceFailed(Kelt_Player& car)
 
 int32_t Kelt_GameplayManager::DragBetPayout()
 {
-    return Prefs::GetInt(StakeKey) * (Prefs::GetInt(IsPaidKey, 1) == 1 ? 2 : 1);
+    return MiniGameKeys::DragStake.Get() * (MiniGameKeys::IsDragStakePaid.Get() == 1 ? 2 : 1);
 }
 
 // --- on from here ------------------------------------------------------------------------------------------
 
 int32_t Kelt_GameplayManager::RestartPrice()
 {
-    return Prefs::GetInt(StakeKey);
+    return MiniGameKeys::DragStake.Get();
 }
 
 bool Kelt_GameplayManager::CanPayRestart()
 {
-    return Prefs::GetInt("Money") >= RestartPrice();
+    return QorPlayerPref::Money.Get() >= RestartPrice();
 }
 
 bool Kelt_GameplayManager::TryChargeRestartBet()
 {
     const int32_t needed = RestartPrice();
     if (!CanPayRestart()) {
-        Telemetry::InsufficientFunds("coins", needed, Prefs::GetInt("Money"), Reason);
+        Telemetry::InsufficientFunds("coins", needed, QorPlayerPref::Money.Get(), Reason);
         return false;
     }
     AdvancedGameManager::Spend(needed, Reason);
-    Prefs::SetInt(IsPaidKey, 1);
+    MiniGameKeys::IsDragStakePaid.Set(1);
     MiniGame::Stake(needed);
     Prefs::Save();
     return true;
@@ -240,15 +240,15 @@ void Kelt_GameplayManager::Restart()
     if (DPLoadScreen::IsShown() || !TryChargeRestartBet())
         return;
     Leave(Scene::Active()->Name());
-    Telemetry::MinigameStart("drag", DragRacePopup::TelemetryCarId(Prefs::GetText("MyDragRaceCarString")),
-                             "coins", Prefs::GetInt(StakeKey));
+    Telemetry::MinigameStart("drag", DragRacePopup::TelemetryCarId(MiniGameKeys::DragCar.Get()), "coins",
+                             MiniGameKeys::DragStake.Get());
 }
 
 void Kelt_GameplayManager::MainMenu()
 {
     if (DPLoadScreen::IsShown())
         return;
-    Prefs::SetInt("ComingFromDragRacing", 1);
+    MiniGameKeys::FromDragRace.Set(1);
     Prefs::Save();
     Leave("Gameplay");
 }

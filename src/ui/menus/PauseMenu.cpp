@@ -12,6 +12,7 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drift/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
@@ -188,9 +189,9 @@ void PauseMenu::ExitMiniGame()
         return race->MainMenu();
     const std::string& scene = Scene::Active()->Name();
     if (scene == "DriftScene")
-        Prefs::SetInt("ComingFromDrifting", 1);
+        MiniGameKeys::FromDrift.Set(1);
     else if (scene == "Speedway")
-        Prefs::SetInt("ComingFromSpeedTest", 1);
+        MiniGameKeys::FromSpeedTest.Set(1);
     QorPlayerPref::IsMultiplayer.Set(false);
     Prefs::Save();
     Leave("Gameplay", false);
@@ -218,9 +219,9 @@ void PauseMenu::TelemetryMinigameExit(bool restart)
     if (!restart || !mode)
         return;
     const bool isDrag = scene == "CityDay";
-    const std::string car = isDrag ? Prefs::GetText("MyDragRaceCarString") : QorPlayerPref::DrivenCar.Get();
+    const std::string car = isDrag ? MiniGameKeys::DragCar.Get() : QorPlayerPref::DrivenCar.Get();
     Telemetry::MinigameStart(mode, DragRacePopup::TelemetryCarId(car), "free",
-                             isDrag ? Prefs::GetInt("DragRaceBetPrice") : 0);
+                             isDrag ? MiniGameKeys::DragStake.Get() : 0);
 }
 
 // --- settings ---------------------------------------------------------------------------------------------
