@@ -25,9 +25,9 @@ def on(road, along):
     return x, z, road.nearest(x, z)[2]
 
 
-def test(task, x, z, yaw, size, limit=30, name=None):
+def test(task, x, z, yaw, size, limit=30):
     return ('  <object name="%s" %s><BoxCollider isTrigger="true" center="0 1.5 0" size="%g 3 %g"/><DrivingTest task="%s" limit="%g"/></object>'
-            % (name or task, pose(x, z, yaw), *size, task, limit))
+            % ("Test " + task, pose(x, z, yaw), *size, task, limit))
 
 
 def gate(k, event):
@@ -37,7 +37,7 @@ def gate(k, event):
     yield '    <BoxCollider isTrigger="true" center="0 1.5 0" size="9 3 5"/>'
     yield '    <object name="Arch" template="wayside/speed_arch"/>'
     for side in (-1, 1):
-        yield '    <object name="Post" position="%g 1.2 0"><BoxCollider size="0.4 2.4 0.4"/></object>' % (side * 5.3)
+        yield '    <object name="Gate post" position="%g 1.2 0"><BoxCollider size="0.4 2.4 0.4"/></object>' % (side * 5.3)
     for name, turn, z in (("Front", 0, -.24), ("Back", 180, .24)):
         yield ('    <object name="%s" position="0 5.45 %g" rotation="0 %d 0" scale="0.01 0.01 0.01"><Canvas place="World" takesTouches="false"/><Rectangle sizeDelta="420 150"/>'
                '<object name="Speed"><Rectangle anchorMin="0 0" anchorMax="1 1"/><Label text="" font="OpenSans-Bold" fontSize="92" alignment="Center" wraps="false" color="#FFCC45"/></object></object>' % (name, z, turn))

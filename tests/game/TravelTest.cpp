@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
+#include "minigames/tests/DangersDetector.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "player/CameraScript.h"
@@ -43,7 +44,7 @@ std::string TriggersAround(const SceneObject& who)
                                                 {.layers = Layers::All, .triggers = Triggers::Only});
     std::string names;
     for (size_t i = 0; i < count; ++i)
-        if (!found[i]->Object().IsBelow(who))
+        if (!found[i]->Object().IsBelow(who) && !found[i]->Get<DangersDetector>()) // it goes with his car
             names += found[i]->Object().Path() + " ";
     return names;
 }
