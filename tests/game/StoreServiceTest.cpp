@@ -68,6 +68,9 @@ TEST_F(TestStore, SellsWhatThePlayerAgreesToPay)
     Buy("nothing");
     EXPECT_EQ(handedOver, 0);
     EXPECT_EQ(failures, (std::vector{Reason::UserCancelled, Reason::PaymentDeclined}));
+    Service::SetAnswer("store.buy", {.outcome = Service::Outcome::Silence});
+    Buy("gem1");
+    Service::ForgetAnswers();
     Buy("gem1");
     Buy("gem1");
     Buy("v2_bill_free");

@@ -55,6 +55,7 @@ struct Launch {
     StoreCatalogue catalogue;
     std::list<Order> orders; // all that must not be forgotten; buttons may sell while one is handed over
     std::vector<Ref<StoreButton>> buttons;
+    int32_t requests = 0;
     bool isCheckingOut = false;
     bool isClosed = false;
     bool isGiven = false; // what is being handed over
@@ -320,14 +321,17 @@ void StoreService::Purchase(std::string_view id, StoreButton* by)
         Fail(id, by, Reason::DuplicateTransaction, "It is owned already, BillingResponseCode = 7");
         return;
     }
-    launch.isCheckingOut = true;
+    // Nothing is paid yet: a later request takes the place of one without an answer.
+    const int32_t request = ++launch.requests;
     Service::Request("store.buy", product->id, 0,
-                     [product = *product, askedBy = Ref(by)](const Service::Failure* failure) {
+                     [request, product = *product, askedBy = Ref(by)](const Service::Failure* failure) {
+                         if (request != launch.requests)
+                             return;
                          if (failure) {
-                             launch.isCheckingOut = false;
                              Fail(product.id, askedBy, Reason(failure->code), failure->message);
                              return;
                          }
+                         launch.isCheckingOut = true;
                          StoreCheckout::Open(product.title, PriceText(product.id),
                                              [product, askedBy](StoreCheckout::Answer given) {
                                                  OnAnswered(product, askedBy, given);
