@@ -34,8 +34,7 @@ KIND(RewardedBtnFreeDailyReward, LadderButton)
 
 using Hearthforge::AdvancedGameManager;
 
-static constexpr std::string_view V1Step = "FreeItemNbrDailyReward";
-static constexpr Stored<int32_t> V2Step{"v2_daily_step"};
+static constexpr std::string_view V1Step = "FreeItemNbrDailyReward", V2Step = "v2_daily_step";
 static constexpr Stored<bool> V2Ready{"v2_daily_ready"};
 
 // --- the second economy's steps ----------------------------------------------------------------------------
@@ -81,7 +80,7 @@ Reward RewardOf(int32_t step)
 
 bool RewardedBtnFreeDailyReward::IsOver()
 {
-    return EconomyService::IsV2() && size_t(std::max(V2Step.Get(), 0)) >= Rewards().size();
+    return EconomyService::IsV2() && size_t(Step(V2Step)) >= Rewards().size();
 }
 
 void FreeItemsCounterDailyReward::StartOver()
@@ -94,7 +93,7 @@ void FreeItemsCounterDailyReward::StartOver()
 
 int32_t RewardedBtnFreeDailyReward::NextStep() const
 {
-    return EconomyService::IsV2() ? V2Step.Get() : Step(V1Step);
+    return Step(EconomyService::IsV2() ? V2Step : V1Step);
 }
 
 bool RewardedBtnFreeDailyReward::IsClaimable() const
@@ -143,7 +142,7 @@ void RewardedBtnFreeDailyReward::ClaimV2() const
 {
     const EconReason reason{"daily_reward", "day_" + fmt::to_string(FreeItemId)};
     const Reward reward = RewardOf(FreeItemId);
-    V2Step.Set(V2Step.Get() + 1);
+    Advance(V2Step);
     V2Ready.Set(false);
     CountersV2::Add(CountersV2::DailyClaims, 1);
     if (reward.kind == "coins")

@@ -11,6 +11,8 @@
 #include "state/Till.h"
 #include "store/LadderCounter.h"
 
+#include <algorithm>
+
 using Hearthforge::Till::Redeem;
 using Hearthforge::Till::SellForAdvert;
 
@@ -58,7 +60,7 @@ void LadderButton::UserEarnedRewardCallback()
 
 int32_t LadderButton::Step(std::string_view key)
 {
-    return Prefs::GetInt(key);
+    return std::max(Prefs::GetInt(key), 0); // of a damaged save, too
 }
 
 void LadderButton::Advance(std::string_view key) const
