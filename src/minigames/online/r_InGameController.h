@@ -29,5 +29,6 @@ private:
     void SpawnPlayer();
     void Drive();
     void ShowMaster() const;
+    void NameWithoutKeys() const; // a finger has none
     Routine EndGame();
 };

@@ -129,6 +129,10 @@ void r_LobbyController::ListLobbyPlayers()
     m_LobbyUI.m_PlayerListContent->ForEachChild([](SceneObject& row) { row.Destroy(); });
     for (const RoomWire::Player& player : client.Room().players)
         AddLocalPlayerToList(player.name, player.id == client.Me().id);
+    for (size_t seat = client.Room().players.size(); seat < client.Room().limit; ++seat)
+        m_LobbyUI.m_PlayerListEntry->Instantiate(m_LobbyUI.m_PlayerListContent.Get())
+            ->Get<r_LobbyEntry>()
+            ->SetupFreeSeat();
     m_LobbyUI.playerCount->SetText(fmt::format("{}/{}", client.Room().players.size(), client.Room().limit));
 }
 

@@ -27,3 +27,13 @@ void r_LobbyEntry::SetupLobbyPlayer(std::string_view name, int32_t place, bool i
     face->SetColor(Faces[size_t(place) % Faces.size()]);
     self->SetActive(isSelf);
 }
+
+void r_LobbyEntry::SetupFreeSeat()
+{
+    constexpr float Faint = 0.35f;
+    face->Object().SetActive(false);
+    self->SetActive(false);
+    Picture& row = *Get<Picture>();
+    const Color& color = row.GetColor();
+    row.SetColor({color.r, color.g, color.b, Faint});
+}

@@ -17,4 +17,5 @@ public:
     Ref<SceneObject> self; // the sign of whoever looks
 
     void SetupLobbyPlayer(std::string_view name, int32_t place, bool isSelf);
+    void SetupFreeSeat();
 };

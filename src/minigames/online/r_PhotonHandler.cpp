@@ -81,6 +81,7 @@ void r_PhotonHandler::End()
 {
     RoomClient::Instance().Disconnect();
     QorPlayerPref::IsMultiplayer.Set(false);
+    QorPlayerPref::CurrentGameplayType.Set(GameplayType::Dealership);
     if (instance)
         instance->Object().Destroy();
 }

@@ -360,9 +360,13 @@ bool RoomClient::TakeOfRoom(ToClient kind, Reader& reader)
         return true;
     };
     switch (kind) {
-    case ToClient::PlayerCame:
-        return Read(reader, room.players.emplace_back()) ? refresh(events.playersChanged)
-                                                         : (room.players.pop_back(), false);
+    case ToClient::PlayerCame: {
+        Player player;
+        if (!Read(reader, player) || room.players.size() >= MostPlayers)
+            return false;
+        room.players.push_back(player);
+        return refresh(events.playersChanged);
+    }
     case ToClient::PlayerWent: {
         uint16_t id = 0;
         if (!Read(reader, id))
