@@ -154,6 +154,8 @@ SceneObject* SharedWorld::MakeCar(const RoomWire::Object& object) const
     CarPicture::CopyInto(*car, *model, motion.wheels, Height);
     motion.driver = CarPicture::SeatDriver(*car, *model, *person);
     motion.beams = CarPicture::AddBeams(*car, model->Get<BoxCollider>()->size.z, Height);
+    if (const Tint* paint = model->Get<Tint>())
+        CarPicture::AddTint(*car, paint->property.c_str(), paint->color);
     motion.lamps = CarPicture::AddTint(*car, "_GlowColor", {0, 0, 0, 1});
     auto* engine = car->Add<AudioSource>();
     engine->clip = Content::Load<AudioClip>("engine-family-coasts");
