@@ -25,6 +25,12 @@ void ServerPopup::Wait()
         instance->Show("Looking for the server", "It goes on by itself as soon as one answers.", true);
 }
 
+void ServerPopup::TellOfVersion()
+{
+    if (instance)
+        instance->Show("The server has another version", "Update the game to drive with others.", true);
+}
+
 void ServerPopup::Tell(std::string_view why)
 {
     if (instance)

@@ -18,6 +18,7 @@ public:
     Ref<SceneObject> waiting, told; // the buttons of each
 
     static void Wait();                     // until the server answers
+    static void TellOfVersion();            // it never will
     static void Tell(std::string_view why); // a term
     static void Hide();
 

@@ -103,8 +103,10 @@ void r_PhotonHandler::OnConnectedToMaster()
 }
 
 // It tries again as long as he waits for it.
-void r_PhotonHandler::OnDisconnected(int32_t /*why*/)
+void r_PhotonHandler::OnDisconnected(int32_t why)
 {
+    if (RoomClient::Loss(why) == RoomClient::Loss::OtherVersion)
+        return ServerPopup::TellOfVersion();
     nextTry = Clock::RealTime() + SecondsBetweenTries;
     ServerPopup::Wait();
 }

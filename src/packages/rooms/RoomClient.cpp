@@ -82,7 +82,7 @@ RoomClient::~RoomClient() = default;
 
 void RoomClient::StartAnew()
 {
-    End(0);
+    End(Loss::Asked);
     events = {};
 }
 
@@ -116,18 +116,18 @@ void RoomClient::Connect(std::string_view itsName, std::string_view itsRegion)
 
 void RoomClient::Disconnect()
 {
-    End(0);
+    End(Loss::Asked);
 }
 
-void RoomClient::End(int32_t why)
+void RoomClient::End(Loss why)
 {
     const bool wasOn = std::exchange(state, State::Off) != State::Off;
     line.reset();
     heldBack.clear();
     moves.clear();
     room = {};
-    if (wasOn && why != 0)
-        events.disconnected.Raise(why);
+    if (wasOn && why != Loss::Asked)
+        events.disconnected.Raise(int32_t(why));
 }
 
 void RoomClient::Pump()
@@ -147,7 +147,7 @@ void RoomClient::Pump()
             events.connected.Raise();
         } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
             line->peer = nullptr;
-            return End(2);
+            return End(event.data != 0 ? Loss::OtherVersion : Loss::OutOfReach); // it tells its own
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             const bool isLost =
                 event.channelID == uint8_t(Channel::Poses) && uint32_t(std::rand()) % 100 < lostPercent;
@@ -166,9 +166,9 @@ void RoomClient::Pump()
     if (line.get() != its)
         return;
     if (!IsReady() && Clock::RealTime() > connectBy)
-        return End(2);
+        return End(Loss::OutOfReach);
     if (heldBack.size() > MostHeldBack)
-        return End(2);
+        return End(Loss::OutOfReach);
     SendMoves();
 }
 
@@ -344,7 +344,7 @@ void RoomClient::Take(const Bytes& message)
         events.leftRoom.Raise();
         return events.connectedToMaster.Raise();
     case ToClient::Farewell:
-        return End(1);
+        return End(Loss::ServerEnded);
     default:
         if (IsInRoom() && TakeOfRoom(kind, reader))
             return;

@@ -19,11 +19,12 @@ public:
     RoomClient();
     ~RoomClient();
 
+    enum class Loss : int32_t { Asked, ServerEnded, OutOfReach, OtherVersion };
     struct Events {
         Event<> connected;           // the server has answered
         Event<> connectedToMaster;   // he can join: at first, and after each room
         Event<int32_t> failed;       // a RoomWire::Failure; `lastFailed` tells of what
-        Event<int32_t> disconnected; // 0: as asked for; 1: the server ended; 2: it is out of reach
+        Event<int32_t> disconnected; // a Loss
         Event<std::string> joinedLobby;
         Event<> roomListChanged;
         Event<> createdRoom;
@@ -90,7 +91,7 @@ private:
     bool TakeOfRoom(RoomWire::ToClient kind, RoomWire::Reader& reader);
     void TakePoses(RoomWire::Reader& reader);
     void SendMoves();
-    void End(int32_t why);
+    void End(Loss why);
 
     State state = State::Off;
     std::unique_ptr<Line> line;
