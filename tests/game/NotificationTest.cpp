@@ -254,9 +254,9 @@ TEST_F(Band, ShrinksLongTexts)
         float size;
     };
     const Case cases[] = {{"Saved", true, 25},
-                          {Repeated("ten units ", 6), true, 21},
-                          {Repeated("ten units ", 9), false, 17},
-                          {Repeated("ten units ", 24), false, 13}};
+                          {Repeated("ten units ", 4), true, 19},
+                          {Repeated("ten units ", 6), false, 17},
+                          {Repeated("ten units ", 16), false, 13}};
     for (const auto& [text, isOnOneLine, size] : cases) {
         NotificationBand::SetStanding(text);
         play.RunFor(1);
@@ -295,7 +295,7 @@ TEST_F(Band, StandsBetweenItsNeighbours)
         return Find::First<NotificationBand>()->Object().FindChild("Slot")->Get<Rectangle>()->WorldCorners();
     };
     EXPECT_NEAR(corners()[1].x, 416, 0.01f);
-    EXPECT_NEAR(corners()[1].y, 1080 - 40, 0.01f);
+    EXPECT_NEAR(corners()[1].y, 1080 - 25, 0.01f);
     EXPECT_NEAR(corners()[2].x, 1920 - 416, 0.01f);
     Canvas::SetScreenSize({2340, 1080});
     play.RunFor(0.1f);

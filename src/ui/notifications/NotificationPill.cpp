@@ -18,6 +18,7 @@ KIND(NotificationPill, Component) {}
 
 namespace {
 
+constexpr float Magnified = 1.5f; // one reads it from the sofa
 constexpr float Height = 60;
 constexpr float IconSize = 44;
 constexpr float PadLeft = 8;
@@ -111,6 +112,7 @@ void NotificationPill::Build(std::string_view font)
     root = Get<Rectangle>();
     slot = MakeElement("Slot", root);
     slot->SetPivot({0, 0.5f});
+    slot->Object().SetLocalScale(Vec3(Magnified));
     body = MakeElement("Pill", slot);
     group = body->Object().Add<CanvasGroup>();
     group->blocksTouches = false;
@@ -247,7 +249,7 @@ void NotificationPill::Place()
         if (const float side = root->WorldToLocal(plate->WorldCorners()[0]).x; side > start.x)
             end = std::min(end, side - NeighbourGap);
     const Vec2 position = start - area.Center();
-    const Vec2 size(std::max(SmallestSlot, end - start.x), Height);
+    const Vec2 size(std::max(SmallestSlot, end - start.x) / Magnified, Height);
     if (position != slot->Position() || size != slot->SizeDelta())
         slot->Place(slot->AnchorMin(), slot->AnchorMax(), position, size);
     if (body->Object().IsActiveItself() && !IsAbout(slot->Size().x, placedWidth))
