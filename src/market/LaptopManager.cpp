@@ -150,7 +150,6 @@ void LaptopManager::ShowTiles()
     requestsBtn->SetActive(OrdersV2::Unlocked());
     requestsBadge->SetActive(OrdersV2::Current().has_value());
     workersBtn->SetActive(WorkersV2::Unlocked());
-    nameBtn->SetActive(DealershipNameV2::CanRename());
     if (const SceneObject* only = TutorialTile())
         only->Parent()->ForEachChild([only](SceneObject& tile) { tile.SetActive(&tile == only); });
 }

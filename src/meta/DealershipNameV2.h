@@ -1,4 +1,4 @@
-// The second economy names the dealership by itself; the player may rename it.
+// The second economy names the dealership by itself; the player may rename it on his laptop.
 #pragma once
 
 #include <string>
@@ -6,9 +6,9 @@
 namespace DealershipNameV2 {
 
 std::string DefaultName();
-bool CanRename();
+
 void OpenRename();
-bool Renaming();
+bool Renaming(); // until that is closed
 void Save(const std::string& typed);
 
 }
