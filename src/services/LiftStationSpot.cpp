@@ -8,6 +8,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "player/HeroPlayerScript.h"
 #include "services/MechanicController.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
@@ -18,6 +19,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
 {
@@ -148,8 +150,22 @@ bool LiftStationSpot::IsDown() const
 // It comes down on nobody's head, nor on another car.
 void LiftStationSpot::OnFrame()
 {
-    if (LiftAnimation && LiftAnimation->CurrentState() == Down && !IsDown())
-        IsSomebodyBeneath() ? Pause() : Resume();
+    const bool isComingDown = LiftAnimation && LiftAnimation->CurrentState() == Down && !IsDown();
+    const bool isBlocked = isComingDown && IsSomebodyBeneath();
+    if (isComingDown)
+        isBlocked ? Pause() : Resume();
+    if (!std::exchange(isWaiting, isBlocked) && isBlocked && IsPlayerNear())
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Step back: the lift is coming down!"),
+                                               false);
+}
+
+// Others step aside by themselves.
+bool LiftStationSpot::IsPlayerNear() const
+{
+    constexpr float Reach = 4;
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    return GameCanvas::Instance && hero && hero->Object().IsActive() &&
+           glm::distance(hero->Object().Position(), Object().Position()) < Reach;
 }
 
 bool LiftStationSpot::IsSomebodyBeneath() const

@@ -56,7 +56,10 @@ protected:
 
 private:
     bool IsSomebodyBeneath() const;
+    bool IsPlayerNear() const;
     void Move(const char* state, const std::shared_ptr<GameSound>& sound);
+
+    bool isWaiting = false; // for somebody beneath it
 };
 
 }
