@@ -5,6 +5,7 @@
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
+#include "meta/TutorialHiddenV2.h"
 #include "meta/TutorialV2.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
@@ -47,6 +48,7 @@ KIND(Hearthforge::GameCanvas, Component)
     FIELD(Button_Build);
     FIELD(Button_Rotate);
     FIELD(Panels_Mobile);
+    FIELD(Panels_Keys);
     FIELD(Text_Map);
     FIELD(layerMaskForInteract);
     FIELD(Text_Money);
@@ -88,6 +90,8 @@ void GameCanvas::OnStarted()
     Hide_RepareHint();
     Hide_GrabbingHint();
     ShowControls();
+    TutorialHiddenV2::HideJumpButton();
+    TutorialHiddenV2::HideBackpack();
 
     const bool isFirstVisit = !Progress::DealershipName.Exists();
     if (isFirstVisit)
@@ -119,6 +123,8 @@ void GameCanvas::ShowControls()
     HudPart::Write(Text_Map, isTouch ? "Map" : "Map (M)");
     for (const Ref<SceneObject>& panel : Panels_Mobile)
         HudPart::Show(panel, isTouch);
+    for (const Ref<SceneObject>& key : Panels_Keys)
+        HudPart::Show(key, !isTouch);
     const bool isThirsty = game && game->ThirstActive, isHungry = game && game->HungrinessActive;
     HudPart::Show(Panel_Thirst, isThirsty);
     HudPart::Show(Panel_Hungriness, isHungry);

@@ -6,6 +6,9 @@
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/FirstUseHint.h"
+#include "meta/HintOutline.h"
+#include "meta/TutorialMarkV2.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
@@ -18,7 +21,6 @@
 #include "ui/menus/TravelCard.h"
 #include "ui/notifications/NotificationBand.h"
 #include "world/CellStreamer.h"
-#include "world/ObjectOutline.h"
 
 #include <fmt/format.h>
 
@@ -183,13 +185,12 @@ void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
 {
     if (!item)
         return;
-    ObjectOutline* outline = item->Get<ObjectOutline>();
-    if (!outline && highlighted) {
-        outline = item->Object().Add<ObjectOutline>();
-        outline->color = ItemHighlightColor;
-    }
-    if (outline)
-        outline->SetHighlighted(highlighted);
+    if (TutorialMarkV2* mark = item->Get<TutorialMarkV2>())
+        mark->SetAimed(highlighted);
+    else if (FirstUseHint* hint = item->Get<FirstUseHint>())
+        hint->SetAimed(highlighted);
+    else
+        HintOutline::ShowAim(item->Object(), highlighted);
 }
 
 static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const std::string& what)

@@ -17,4 +17,15 @@ public:
 
     static void Attach(Hearthforge::ItemScript& item);
     static void MarkUsed(Hearthforge::ItemType type);
+
+    void SetAimed(bool value);
+
+protected:
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    bool IsMeant() const;
+
+    bool aimed = false;
 };

@@ -1,12 +1,30 @@
 #include "meta/HiddenUntilFirstSale.h"
 
+#include "engine/core/Clock.h"
+#include "engine/core/Members.h"
+#include "engine/ui/CanvasGroup.h"
 #include "state/PlayerStats.h"
 
-namespace HiddenUntilFirstSale {
+KIND(HiddenUntilFirstSale, Component) {}
 
-bool Unlocked()
+bool HiddenUntilFirstSale::Unlocked()
 {
     return PlayerStats::CarsSold() > 0;
 }
 
+void HiddenUntilFirstSale::Apply()
+{
+    isShown = Unlocked();
+    CanvasGroup& group = *Object().GetOrAdd<CanvasGroup>();
+    group.SetAlpha(isShown ? 1.0f : 0.0f);
+    group.interactable = group.blocksTouches = isShown;
+}
+
+void HiddenUntilFirstSale::OnFrame()
+{
+    constexpr double CheckInterval = 0.5; // s
+    if (isShown || Clock::UnscaledTime() < nextCheck)
+        return;
+    nextCheck = Clock::UnscaledTime() + CheckInterval;
+    Apply();
 }

@@ -1,43 +1,207 @@
-// How far the second economy's tutorial has come, and what the rest of the game does differently meanwhile.
+// The second economy's tutorial: it leads a newcomer from his office's door to his second sale, a step at a
+// time. The save keeps the number of the step and all else follows from the game as it is, so he may do
+// things early or in his own way, leave the game, or lose a car.
 //
-// The first economy has no tutorial: there, everything stands as after its end.
+// Each of its concerns has a file of its own. The first economy has no tutorial: there, everything stands as
+// after its end.
 #pragma once
 
+#include "engine/core/Component.h"
+
 #include <cstdint>
+#include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
-namespace TutorialV2 {
-
-inline constexpr int32_t Done = 16;
-
-int32_t Step();
-inline bool Active()
-{
-    return Step() < Done;
+class Button;
+class Picture;
+class Rectangle;
+class Scene;
+class SellerCarSpawn;
+class Slider;
+namespace Hearthforge {
+class CarInfoRandomizer;
+class ItemScript;
+class LiftStationSpot;
+enum class ItemType : int32_t;
 }
 
-// Buying and selling
-bool ForcesStarter();           // the market offers the first car
-int32_t BuySureAfterRefusals(); // so many, and the seller says yes; -1: he needn't
-bool FirstCarListed();          // in the step that asks for it
-bool HoldsClients();            // nobody comes to buy
-bool LaptopOnlyMyCars();        // of its buttons
-bool LaptopOnlyBuyCars();
-void OpenOfficeOnListing(); // a car was listed while the office is closed
+class TutorialV2 final : public Component {
+    MEMBERS_BY_NAME
 
-// The day
-double ClockHoldHour(); // it gets no later than this; 0: it does
-bool DefersNaming();    // of the dealership
-bool SkipsFirstNightSummary();
+public:
+    static constexpr int32_t Done = 16;
+    static Ref<TutorialV2> Instance;
 
-// The way
-bool WantsExitHint(); // he has driven far enough to get out
-void TrackExitHint(); // each frame while the tutorial runs
-bool LocksMinimap();
-const std::vector<std::string_view>& MapTargets(); // names of pins
-bool WantsTravelTo(int32_t option);                // of the card of destinations
+    // --- what the rest of the game does differently meanwhile (TutorialGates.cpp) --------------------------
 
-void YardPieceDone();
+    static int32_t Step();
+    static bool Active() { return Step() < Done; }
 
-}
+    // Buying and selling
+    static bool ForcesStarter();           // the market offers the first car
+    static int32_t BuySureAfterRefusals(); // so many, and the seller says yes; -1: he needn't
+    static bool FirstCarListed();          // in the step that asks for it
+    static bool HoldsClients();            // nobody comes to buy
+    static bool LaptopOnlyMyCars();        // of its buttons
+    static bool LaptopOnlyBuyCars();
+    static void OpenOfficeOnListing(); // a car was listed while the office is closed
+
+    // The day
+    static double ClockHoldHour(); // it gets no later than this; 0: it does
+    static bool DefersNaming();    // of the dealership
+    static bool SkipsFirstNightSummary();
+
+    // The way
+    static bool WantsExitHint(); // he has driven far enough to get out
+    static bool LocksMinimap();
+    static const std::vector<std::string_view>& MapTargets(); // names of pins
+    static bool WantsTravelTo(int32_t option);                // of the card of destinations
+
+    static void YardPieceDone();
+
+    // --- the chain of steps (TutorialV2.cpp) ---------------------------------------------------------------
+
+    static void Init();
+    static void Attach(const Scene& scene);
+    static void CheckSoon();
+    void DealershipOpened(); // its doors open undisturbed
+    static int32_t SecondsInStep();
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    // Where he stands on the way to putting a car on sale.
+    enum class Listing { InCar, Door, Laptop, MyCars, CarMenu };
+
+    // What the later steps show: one thing at a time.
+    struct Plan {
+        std::string phase;
+        const SceneObject* look = nullptr;
+        const SceneObject* route = nullptr;
+        float routeArrival = 0; // 0: as everywhere
+        SceneObject* mark = nullptr;
+    };
+
+    using Glows = std::vector<Button*>;
+    using CarTest = std::function<bool(const Hearthforge::CarInfoRandomizer&)>;
+
+    void Check();
+    void Enter(int32_t step);
+    void Advance(int32_t step, int32_t next);
+    void End();
+    static int32_t Counter(int32_t step);
+    static int32_t PaintJobs();
+    static bool IsRepaired(); // his second car
+    static bool IsPainted();
+    void NoteFirstDrive();
+    static void SetFirstCarListed();
+    static int32_t Ahead(int32_t step);
+    static int32_t AheadWithoutMeans(int32_t step);
+    static int32_t Task(int32_t step);
+    bool Finished(int32_t step) const;
+    static bool Talking();
+
+    static std::string Text(int32_t step);
+    static Listing ListingPhase();
+    static std::string_view NameOf(Listing phase);
+    static std::string ListingText();
+    static std::string PutOnSaleLabel();
+
+    std::string Where(int32_t step) const;
+    void LogWhere(int32_t step, const std::string& where);
+    static void LogSlow(int32_t step);
+    static void LogReached(const std::string& name, int32_t step, int32_t secondsInLast, int32_t fromStep);
+
+    // --- what he sees in the world and on the map (TutorialGuidance.cpp) -----------------------------------
+
+    void Guide(int32_t step);
+    void Show(const std::string& text, int32_t task);
+    static SceneObject* Target(int32_t step);
+    void Route(int32_t step);
+    const SceneObject* FirstCarRouteTarget() const;
+    static bool Lost(const SceneObject* to, float arrival);
+    void EndRoute();
+    void GuideFirstDrive(const SceneObject* car);
+    bool SettledFor(float seconds);
+    void TurnToLaptop();
+    void GuideLater(int32_t step, Glows& glows);
+    static Plan LaterPlan(int32_t step);
+    static Plan PlanToUse(const std::string& phase, SceneObject* thing);
+    static Plan PlanToGetIn(const std::string& phase, SceneObject& car);
+    static Plan PlanToBuy(int32_t step);
+    static Plan PlanToRepair();
+    static Plan PlanToPaint();
+    static Plan PlanToList(int32_t step);
+    static bool IsOfficeOpen();
+    void BusStopSpots(bool areShown);
+    void CarPin(SceneObject* car);
+    static void DrivableToRepair();
+    void Renudge(int32_t step);
+    void Nudge();
+
+    // Things of the town; none where there is no such thing.
+    static Hearthforge::CarInfoRandomizer* OwnCar(const CarTest& isMeant);
+    static Hearthforge::CarInfoRandomizer* CarToList(); // the first one that isn't on sale
+    static bool SecondCarToList();
+    static bool Listed();
+    static SceneObject* Client();
+    static SellerCarSpawn* Starter(); // who sells a newcomer's first car
+    static SceneObject* StarterCar();
+    static SceneObject* StopAt(std::string_view name);
+    static SceneObject* Item(Hearthforge::ItemType type);
+    static SceneObject* NearestDoor();
+    static SceneObject* MapIcon(std::string_view name);
+    static Hearthforge::LiftStationSpot* LiftWithCar();
+    static bool Near(const SceneObject* target, float metres);
+
+    // --- what he sees on the screen (TutorialPrompts.cpp) --------------------------------------------------
+
+    void FirstDrive(int32_t step, bool isWanted);
+    void LockMenu(bool isLocked);
+    void ApplyGlows(const Glows& wanted);
+    static Glows ButtonsCalling(const SceneObject* root, std::string_view method);
+    static void ListingGlows(Glows& wanted);
+    static void LaptopBuyGlows(Glows& wanted);
+    void LaterGlows(int32_t step, Glows& wanted) const;
+    static void BuyGlows(Glows& wanted);
+    void Finger(const std::vector<std::string_view>* to);
+    void ShowPlaceOnMap(bool isFull) const;
+    static Rectangle* TapTarget();
+    static std::string TapStage();
+    static Slider* ListingSlider();
+
+    // --- the first evening (TutorialEvening.cpp) -----------------------------------------------------------
+
+    void NoteFirstListing();
+    Routine Evening();
+    Routine Fade(float from, float to, float seconds);
+    static void TrackExitHint(); // each frame
+
+    double nextCheck = 0;   // game time
+    int32_t shownStep = -1; // whose state the members below hold
+    double holdUntil = 0;   // game time
+    bool talking = false;
+    bool drove = false; // his first car
+    std::string loggedWhere;
+    RoutineHandle evening;
+    Ref<Picture> fade;
+
+    std::string shownText;
+    bool turned = false; // his eyes, once a step
+    bool routed = false; // the map's route is the tutorial's
+    Ref<SceneObject> routedTo;
+    std::string routedPhase, lookedPhase, laterPhase;
+    double settledSince = -1, lastNudge = 0;
+    bool laptopWasOpen = false;
+    Ref<SceneObject> carPin;
+    bool areSpotsShown = true;
+
+    std::vector<Ref<Button>> glowing;
+    bool menuLocked = false;
+    std::vector<Ref<Button>> lockedButtons;
+    const std::vector<std::string_view>* fingerTo = nullptr;
+};

@@ -16,7 +16,9 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 
@@ -93,6 +95,9 @@ Routine SessionStateV2::Restore()
     BackOnFoot();
     if (std::string carId = Prefs::GetText(CarKey); !carId.empty())
         co_await BackInCar(std::move(carId));
+    if (DealershipDoor::Instance && ShowroomParkingSpots::instance &&
+        !ShowroomParkingSpots::instance->DealershipOpen)
+        DealershipDoor::Instance->TryMovePlayerOut("load", false); // its door is shut again
     restored = true;
     nextSave = Clock::UnscaledTime() + SecondsBetweenSaves;
 }

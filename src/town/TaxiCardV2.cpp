@@ -5,6 +5,8 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
+#include "meta/TutorialGlowV2.h"
+#include "meta/TutorialV2.h"
 #include "state/AudioManager.h"
 #include "town/MinimapOptions.h"
 
@@ -32,6 +34,13 @@ void TaxiCardV2::Show(bool taxi) const
     headerIcon->SetSprite(Sprites::Named(taxi ? "taxi" : "bus"));
     HudPart::Write(headerText,
                    taxi ? Texts::Get("V2_TaxiHeader", "BY TAXI") : Texts::Get("V2_BusHeader", "BY BUS"));
+}
+
+void TaxiCardV2::OnFrame()
+{
+    const bool isMeant = TutorialV2::WantsTravelTo(Get<MinimapOptions>()->currentOption);
+    for (const Ref<SceneObject>& each : {button, busButton})
+        TutorialGlowV2::Set(each.Get(), isMeant && each && each->IsActive());
 }
 
 SceneObject* TaxiCardV2::TripButton() const

@@ -17,4 +17,7 @@ public:
 
     void Show(bool taxi) const;
     SceneObject* TripButton() const; // none while the card is closed
+
+protected:
+    void OnFrame() override;
 };

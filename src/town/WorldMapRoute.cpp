@@ -6,13 +6,18 @@
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/HudPart.h"
+#include "meta/TutorialGlowV2.h"
 #include "packages/map/RouteNavigator.h"
 #include "packages/map/TownMap.h"
 #include "town/WorldMap.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
 #include <numbers>
 
 KIND(WorldMapRoute, Component)
@@ -67,6 +72,56 @@ void WorldMapRoute::ClearRoute()
     navigator->lineColorOverride.reset();
     navigator->Stop();
     ShowChip();
+}
+
+const std::vector<Vec3>& WorldMapRoute::Way() const
+{
+    return navigator->Way();
+}
+
+// --- the small map asks to be seen -------------------------------------------------------------------------
+
+void WorldMapRoute::DrawAttention()
+{
+    attention.Stop();
+    attention = StartRoutine(Pulse());
+}
+
+void WorldMapRoute::EnsureRing()
+{
+    if (ring)
+        return;
+    const SceneObject& small = *map->smallFrame;
+    SceneObject* object = SceneObject::Create("RouteAttentionRing", small.Parent());
+    const Rectangle& frame = *small.Get<Rectangle>();
+    object->Add<Rectangle>()->Place(frame.AnchorMin(), frame.AnchorMax(),
+                                    frame.Position() + (Vec2(0.5f) - frame.Pivot()) * frame.Size(),
+                                    frame.Size());
+    ring = object->Add<Picture>();
+    ring->SetSprite(TutorialGlowV2::Ring());
+    ring->takesTouches = false;
+}
+
+Routine WorldMapRoute::Pulse()
+{
+    constexpr float PulseSeconds = 0.7f, Pulses = 3;
+    constexpr float RingSize = 1 / 0.8f; // the ring fills so much of its picture
+    SceneObject& small = *map->smallFrame;
+    co_await Wait::Until([this, &small] { return small.IsActive() && !map->IsFull(); });
+    EnsureRing();
+    ring->Object().SetActive(true);
+    for (float time = 0; time < PulseSeconds * Pulses && small.IsActive() && !map->IsFull();
+         time += Clock::UnscaledFrame()) {
+        const float part = std::fmod(time, PulseSeconds) / PulseSeconds;
+        const Vec2& size = small.Get<Rectangle>()->Size();
+        ring->Area().SetSize(Vec2(std::min(size.x, size.y) * RingSize * (1 + 0.45f * part)));
+        ring->SetColor({LoudColor.r, LoudColor.g, LoudColor.b, (1 - part) * (1 - part)});
+        const float swell = std::sin(std::numbers::pi_v<float> * std::min(2 * part, 1.0f));
+        small.SetLocalScale(Vec3(1 + 0.07f * swell));
+        co_await Wait::Frame();
+    }
+    small.SetLocalScale(Vec3(1));
+    ring->Object().SetActive(false);
 }
 
 // --- what is told of it ------------------------------------------------------------------------------------

@@ -3,12 +3,15 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "engine/core/Routine.h"
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 class Button;
 class Label;
+class Picture;
 class RouteNavigator;
 class TownMap;
 
@@ -34,6 +37,10 @@ public:
     bool HasRoute() const;
     const Vec3& Destination() const { return destination; }
     bool ClearedByPlayer() const { return clearedByPlayer; } // until the next one
+    const std::vector<Vec3>& Way() const;                    // along the roads; empty: there is none
+
+    void DrawAttention(); // to the small map, with a ring that widens round it
+    bool DrawingAttention() const { return bool(attention); }
 
     static std::string DistanceText(float metres);
 
@@ -46,10 +53,14 @@ private:
     void ShowChip();
     void WriteChip() const;
     float MetersLeft() const; // as a bird flies
+    Routine Pulse();
+    void EnsureRing();
 
     Vec3 destination{0};
     std::string destinationName;
     float routeArrival = 0;
     bool clearedByPlayer = false;
     bool loud = false;
+    Ref<Picture> ring;
+    RoutineHandle attention;
 };

@@ -128,10 +128,11 @@ void DayNightManager::OnFrame()
 
 void DayNightManager::Advance()
 {
+    const float before = time;
     time += Clock::GameFrame() * float(speed);
     if (EconomyService::IsV2()) {
         if (const float hold = float(TutorialV2::ClockHoldHour()) * Hour; hold > 0)
-            time = std::min(time, hold);
+            time = std::max(std::min(time, hold), before); // it never runs back
         const float end = sunSetHour * Hour + 1;
         if (timetext)
             timetext->SetColor(time >= end ? Late : timeTextColor);
@@ -189,9 +190,11 @@ void DayNightManager::FallNight()
     GameCanvas* hud = GameCanvas::Instance.Get();
     if (hud) {
         hud->CloseDealership();
-        hud->ShowNotification(EconomyService::IsV2()
-                                  ? NightfallMessageV2()
-                                  : Term("Go Home and Sleep and come back tomorrow to open the dealership!"));
+        if (!TutorialV2::Active()) // which says how he gets home
+            hud->ShowNotification(
+                EconomyService::IsV2()
+                    ? NightfallMessageV2()
+                    : Term("Go Home and Sleep and come back tomorrow to open the dealership!"));
         hud->Show_Warning_Not(Term("Dealership Closed! You cannot sell cars for today!"), false);
     }
     if (!loadedAtNight)

@@ -15,6 +15,7 @@ protected:
     static void Play(const char* variant)
     {
         Prefs::SetText("EconomyVariant", variant);
+        Prefs::SetInt("v2_tut_step", 16);
         EconomyService::StartAnew();
     }
 

@@ -19,6 +19,7 @@ TEST_P(NewcomersJourney, LeadsThroughFiveDays)
     Play play("FirstStartScene", {{"FirstStart", {}},
                                   {"DealershipName", {}},
                                   {"JunkyardUnlocked", {}},
+                                  {"v2_tut_step", {}},
                                   {"EconomyVariant", GetParam()}});
     play.RunFor(0.5f);
     play.Click(*Find::Object("Terms")->FindPath("Plate/Go"));

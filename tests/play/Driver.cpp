@@ -45,21 +45,34 @@ bool Driver::Follow(const std::vector<int32_t>& lanes, float along)
     return DriveWay();
 }
 
-bool Driver::GoTo(const std::vector<Vec3>& corners)
+bool Driver::GoTo(const std::vector<Vec3>& corners, const std::vector<Vec3>& outBy)
 {
     constexpr float Turning = 7; // m that he needs to turn into a road or out of it
-    RoadNetwork::Place from = roads->Nearest(car.Object().Position());
+    RoadNetwork::Place from = roads->Nearest(outBy.empty() ? car.Object().Position() : outBy.back());
     RoadNetwork::Place to = roads->Nearest(corners.front());
     from.along += Turning;
     to.along -= Turning;
     way = {car.Object().Position()};
     speeds = {Slow};
     crossings.clear();
+    for (const Vec3& corner : outBy)
+        AddLine(corner);
     AddLine(roads->PoseAt(from.lane, from.along).position);
     AddLanes(roads->Route(from, to), from.along, to.along);
     for (const Vec3& corner : corners)
         AddLine(corner);
     return DriveWay();
+}
+
+void Driver::StandOnRoad()
+{
+    const RoadNetwork::Place place = roads->Nearest(car.Object().Position());
+    const Pose pose = roads->PoseAt(place.lane, place.along);
+    Body& body = *car.Get<Body>();
+    body.SetVelocity(Vec3(0));
+    car.Object().SetPosition(pose.position + Vec3(0, 1, 0));
+    car.Object().SetRotation(pose.rotation);
+    play.RunFor(2);
 }
 
 void Driver::AddLanes(const std::vector<int32_t>& lanes, float from, float to)

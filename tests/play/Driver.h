@@ -22,8 +22,10 @@ public:
     bool Follow(const std::vector<int32_t>& lanes, float along);
 
     // Out to the nearest road, along the roads to where the first corner is near, and from corner to corner
-    // to the last one.
-    bool GoTo(const std::vector<Vec3>& corners);
+    // to the last one. Out of a yard he goes by corners, too.
+    bool GoTo(const std::vector<Vec3>& corners, const std::vector<Vec3>& outBy = {});
+
+    void StandOnRoad(); // at once, on the nearest
 
     std::string trouble;
 

@@ -9,6 +9,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "meta/TutorialMarkV2.h"
+#include "meta/TutorialV2.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Driver.h"
 #include "play/Play.h"
@@ -19,10 +21,14 @@
 #include "player/furniture/EquipmentScript.h"
 #include "player/items/ItemScript.h"
 #include "player/tasks/TaskItemUI.h"
+#include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/WorldMapRoute.h"
 #include "trading/ParkingSpot.h"
+#include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 
@@ -31,6 +37,29 @@
 using namespace Hearthforge;
 
 namespace {
+
+// --- the tutorial's green signs ---
+
+const Picture* FingersRing() // widens from the point that the finger has tapped
+{
+    const SceneObject* finger = Find::Object("TutorialFingerV2");
+    const Picture* ring = finger ? finger->FindChild("Ring")->Get<Picture>().Get() : nullptr;
+    return ring && ring->IsActiveAndEnabled() ? ring : nullptr;
+}
+
+bool Glows(const Button* button)
+{
+    const SceneObject& object = button->Object();
+    const SceneObject* halo =
+        object.Parent() ? object.Parent()->FindChild(object.Name() + "_TutorialGlow").Get() : nullptr;
+    return halo && halo->IsActive();
+}
+
+const ItemScript* Outlined()
+{
+    const SceneObject* thing = TutorialMarkV2::Current();
+    return thing ? thing->GetBelow<ItemScript>().Get() : nullptr;
+}
 
 // What the words of a task mean.
 struct Meaning {
@@ -41,6 +70,8 @@ constexpr Meaning Meanings[] = {
     {"Buy a car in the village", ItemType::CarSeller},      {"Buy another car", ItemType::CarSeller},
     {"Open the door for buyers", ItemType::DealershipOpen}, {"Put it on sale", ItemType::Car},
     {"Buy some furniture from Greta", ItemType::Seller},    {"Go home and sleep", ItemType::Bed}};
+
+constexpr Vec3 Street(-111, 10.2f, 157), Gate(-107, 10.2f, 166); // of his yard
 
 float Apart(const Vec3& a, const Vec3& b)
 {
@@ -58,6 +89,11 @@ bool IsHis(const CarInfoRandomizer& car)
     return car.isPurchased;
 }
 
+bool IsInOffice(const Vec3& place)
+{
+    return DealershipDoor::Instance->InteriorArea->Contains(place);
+}
+
 struct Stand {
     Vec3 place;
     float nearEnough = 0.8f; // metres
@@ -68,13 +104,18 @@ struct Stand {
 Stand PlaceBefore(const ItemScript& thing)
 {
     const SceneObject& object = thing.Object();
-    if (thing.itemType == ItemType::Car)
+    if (thing.itemType == ItemType::Car) {
+        for (const Vec3& side : {Vec3(-2.2f, 0, 0), Vec3(2.2f, 0, 0), Vec3(0, 0, 3.6f), Vec3(0, 0, -3.6f)})
+            if (Navigation::NearestPoint(object.PointToWorld(side), 0.5f))
+                return {object.PointToWorld(side)};
         return {object.PointToWorld({-2.2f, 0, 0})};
+    }
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
-    for (const Vec3& side : {Vec3(0, 0, 1.6f), Vec3(1.5f, 0, 0), Vec3(-1.5f, 0, 0), Vec3(0, 0, -1.6f)}) {
-        const Vec3 place = object.PointToWorld(side);
+    for (int direction = 0; direction < 12; ++direction) {
+        const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
         const std::optional<Vec3> stand = Navigation::NearestPoint(place, 1);
-        if (!stand || Apart(*stand, place) > 0.6f)
+        if (!stand || Apart(*stand, place) > 0.6f ||
+            (IsInOffice(middle) && !IsInOffice(*stand + Vec3(0, 1, 0))))
             continue;
         const Vec3 eyes = *stand + Vec3(0, 1.6f, 0);
         RayHit wall;
@@ -112,7 +153,12 @@ Newcomer::Newcomer(Play& newPlay) : play(newPlay), walker(newPlay) {}
 
 bool Newcomer::LiveUntil(int32_t day)
 {
-    while (DayNightManager::Instance->day < day)
+    return LiveUntil([day] { return DayNightManager::Instance->day >= day; });
+}
+
+bool Newcomer::LiveUntil(const std::function<bool()>& isTrue)
+{
+    while (!isTrue())
         if (!Act())
             return false;
     return true;
@@ -120,14 +166,17 @@ bool Newcomer::LiveUntil(int32_t day)
 
 bool Newcomer::Act()
 {
+    constexpr int32_t Longest = 400;
     play.RunFor(0.5f);
+    if (++attempts > Longest)
+        return GiveUp("goes round in circles");
     if (CarController::ActivePlayerCar)
-        return Park();
+        return Drive();
     if (!FirstPersonController::Instance->IsEnabled() || FootControls::IsScreenTaken())
         return AnswerPanel();
     presses = 0;
     ReadTask();
-    return FollowTask();
+    return TutorialV2::Active() ? FollowSigns() : FollowTask();
 }
 
 // --- how he takes it ---------------------------------------------------------------------------------------
@@ -137,6 +186,8 @@ void Newcomer::Note(const std::string& line)
     const DayNightManager& clock = *DayNightManager::Instance;
     diary += fmt::format("Day {} {:02}:{:02} {}\n", clock.day, int(clock.time / 3600),
                          int(clock.time / 60) % 60, line);
+    if (!pictures.empty())
+        play.TakePicture(fmt::format("{}_{:03}.png", pictures, std::ranges::count(diary, '\n')));
 }
 
 bool Newcomer::GiveUp(const std::string& reason)
@@ -169,17 +220,48 @@ bool Newcomer::Wait(const std::string& reason)
 
 void Newcomer::ReadTask()
 {
+    if (std::exchange(step, TutorialV2::Step()) != TutorialV2::Step()) { // its line may change in between
+        attempts = 0;
+        hasClosed = false;
+        if (onNewStep)
+            onNewStep();
+    }
     const auto rows = Find::All<TaskItemUI>();
-    const std::string shown = rows.empty() ? "" : rows.front()->Description->Text();
+    const NotificationPill* band = Find::First<NotificationPill>();
+    const std::string shown = !rows.empty()          ? rows.front()->Description->Text()
+                              : TutorialV2::Active() ? band->title->Text()
+                                                     : "";
     if (shown == task)
         return;
     task = shown;
     if (!rows.empty())
         icon = rows.front()->Image->GetSprite()->name;
     waitsFor = 0;
+    if (!TutorialV2::Active())
+        attempts = 0;
     if (task == "Go home and sleep")
         tooExpensive.clear();
     Note(task);
+}
+
+bool Newcomer::FollowSigns()
+{
+    wish = "";
+    if (Says("Step back"))
+        for (const ServiceBay* bay : ServiceBay::All())
+            if (Apart(bay->Object().Position(), Here()) < 6)
+                return walker.GoTo(bay->Object().PointToWorld({0, 0, -9})) || TryAgain("can't step back");
+    if (const ItemScript* thing = Outlined())
+        return UseThing(thing);
+    const WorldMapRoute& route = *WorldMapRoute::instance;
+    if (route.HasRoute())
+        return walker.GoTo(route.Destination(), 5) || FootControls::IsScreenTaken() ||
+               TryAgain("gets stuck on the way");
+    if (FingersRing()) {
+        play.PressKey(Key::M); // the map's, as the keys in the corner say
+        return true;
+    }
+    return Wait("no sign says where to go");
 }
 
 bool Newcomer::FollowTask()
@@ -214,16 +296,20 @@ bool Newcomer::Use(ItemType kind)
             away(*thing) < (nearest ? away(*nearest) : Sight))
             nearest = thing;
     }
-    if (!nearest)
-        return Wait("doesn't see what is meant");
-    const std::string name = nearest->Name();
-    const Stand stand = PlaceBefore(*nearest);
+    return nearest ? UseThing(nearest) : Wait("doesn't see what is meant");
+}
+
+bool Newcomer::UseThing(Ref<const ItemScript> thing)
+{
+    const std::string name = thing->Name();
+    const Stand stand = PlaceBefore(*thing);
     if (!walker.GoTo(stand.place, stand.nearEnough))
-        return FootControls::IsScreenTaken() || TryAgain("can't get to " + name);
-    if (!nearest || !walker.Use(nearest->Object())) // people go away, too
+        return FootControls::IsScreenTaken() ||
+               TryAgain(fmt::format("can't get to {} from {:.0f}, {:.0f}", name, Here().x, Here().z));
+    if (!thing || !walker.Use(thing->Object())) // people go away, too
         return TryAgain("can't use " + name);
     failures = 0;
-    talkedTo = nearest.Get();
+    talkedTo = thing.Get();
     Note("uses " + name);
     return true;
 }
@@ -253,10 +339,59 @@ bool Newcomer::PutUpFurniture()
     return TryAgain("puts it up");
 }
 
+// Where the orange line leads: into the yard, or into a bay, whose sign hangs over its entrance.
+bool Newcomer::Drive()
+{
+    LeaveBay();
+    const WorldMapRoute* route = TutorialV2::Active() ? WorldMapRoute::instance.Get() : nullptr;
+    if (!route || !route->HasRoute())
+        return Park();
+    for (const ServiceBay* bay : ServiceBay::All()) {
+        const SceneObject& place = bay->Object();
+        if (Apart(place.Position(), route->Destination()) > 1)
+            continue;
+        Note("drives to " + place.Name());
+        const bool isInYard = Apart(Here(), Gate) < 45;
+        Driver driver(play, *CarController::ActivePlayerCar);
+        if (!driver.GoTo({place.PointToWorld({0, 0, -14}), place.PointToWorld({0, 0, -6}), place.Position()},
+                         isInYard ? std::vector{Gate, Street} : std::vector<Vec3>()))
+            return BackOut(driver.trouble);
+        play.Press("ExitCar");
+        play.RunFor(1);
+        return true;
+    }
+    return Park();
+}
+
+// Straight, forwards or back.
+void Newcomer::LeaveBay()
+{
+    const SceneObject& car = CarController::ActivePlayerCar->Object();
+    for (const ServiceBay* bay : ServiceBay::All()) {
+        const SceneObject& place = bay->Object();
+        if (Apart(place.Position(), car.Position()) > 4)
+            continue;
+        play.HoldStick({0, glm::dot(place.Forward(), car.Forward()) > 0 ? -1 : 1});
+        if (!play.WaitUntil([&] { return Apart(place.Position(), car.Position()) > 13; }, 8))
+            Driver(play, *CarController::ActivePlayerCar).StandOnRoad(); // somebody helps him
+        play.HoldStick({0, 0});
+    }
+}
+
+// And round whatever stands there. In the end somebody pushes him back onto the road.
+bool Newcomer::BackOut(const std::string& trouble)
+{
+    if (failures % 3 == 2)
+        Driver(play, *CarController::ActivePlayerCar).StandOnRoad();
+    play.HoldStick({failures % 2 ? 0.7f : -0.7f, -1});
+    play.RunFor(2.5f);
+    play.HoldStick({0, 0});
+    return TryAgain(trouble);
+}
+
 // On the first place that is free behind the gate.
 bool Newcomer::Park()
 {
-    constexpr Vec3 Street(-111, 10.2f, 157), Gate(-107, 10.2f, 166);
     const ParkingSpot* free = nullptr;
     for (const ParkingSpot* spot : Find::All<ParkingSpot>())
         if (spot->IsUnlocked() && !spot->IsOccupied() &&
@@ -264,14 +399,11 @@ bool Newcomer::Park()
             free = spot;
     if (!free)
         return GiveUp("sees no place for his car");
+    Note("drives home");
     Driver driver(play, *CarController::ActivePlayerCar);
     const Vec3 place = free->Object().Position();
-    if (!driver.GoTo({Street, Gate, {place.x, Gate.y, 170}, place})) {
-        play.HoldStick({failures % 2 ? 0.7f : -0.7f, -1}); // back, and round whatever stands there
-        play.RunFor(2.5f);
-        play.HoldStick({0, 0});
-        return TryAgain(driver.trouble);
-    }
+    if (!driver.GoTo({Street, Gate, {place.x, Gate.y, 170}, place}))
+        return BackOut(driver.trouble);
     failures = 0;
     play.Press("ExitCar");
     play.RunFor(1);
@@ -283,6 +415,10 @@ bool Newcomer::Park()
 bool Newcomer::AnswerPanel()
 {
     constexpr int32_t Patience = 40;
+    if (isHasty && !std::exchange(hasClosed, true)) {
+        play.PressKey(Key::Escape);
+        return true;
+    }
     const std::vector<Button*> buttons = Play::ButtonsInSight();
     if (++presses > Patience) {
         for (const Button* button : buttons)
@@ -299,7 +435,15 @@ bool Newcomer::AnswerPanel()
         const std::string text = TextOf(*each);
         return !text.empty() && (text == wish || task.starts_with(text));
     };
-    auto choice = std::ranges::find_if(buttons, [](const Button* each) { return Play::IsOffered(*each); });
+    auto choice = std::ranges::find_if(buttons, Glows);
+    if (choice == buttons.end())
+        choice = std::ranges::find_if(buttons, [](const Button* each) { return Play::IsOffered(*each); });
+    if (choice == buttons.end())
+        if (const Picture* ring = FingersRing()) {
+            Note("taps where the finger does");
+            play.Click(ring->Object());
+            return true;
+        }
     if (choice == buttons.end())
         choice = std::ranges::find_if(buttons, isMeant);
     if (choice == buttons.end()) {
@@ -311,9 +455,10 @@ bool Newcomer::AnswerPanel()
     }
     if (choice == buttons.end())
         choice = std::ranges::find_if(buttons, [this](const Button* each) { return Bears(*each, icon); });
-    if (choice != buttons.end())
+    if (choice != buttons.end()) {
+        Note("presses " + TextOf(**choice));
         play.Click((*choice)->Object());
-    else if (presses % 8 == 7) // he has read it
+    } else if (presses % 8 == 7) // he has read it
         play.PressKey(Key::Escape);
     return true;
 }

@@ -1,12 +1,15 @@
 // Plays as somebody who has never seen the game: he reads the screen, and knows nothing else.
 //
-// He presses the golden button of whatever lies open. On foot and at the wheel he follows the task to its
-// marker, and uses there what the task names.
+// He presses the glowing button of whatever lies open, else the golden one, else what a finger points at. On
+// foot and at the wheel he goes to the thing with a green line round it, or where arrow and route lead;
+// without these he follows the task to its marker, and uses there what the task names.
 #pragma once
 
 #include "engine/core/Math.h"
+#include "engine/core/Ref.h"
 #include "play/Walker.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -23,8 +26,13 @@ public:
 
     // False: he didn't know how to go on, or got stuck; the diary ends with what he saw.
     bool LiveUntil(int32_t day);
+    bool LiveUntil(const std::function<bool()>& isTrue);
+
+    std::function<void()> onNewStep; // of the tutorial: what he does before he turns to it
+    bool isHasty = false;            // he closes each panel once before he reads it
 
     std::string diary;
+    std::string pictures; // "/tmp/day": a picture of each line of his diary, to look at; empty: none
 
 private:
     bool Act();
@@ -34,11 +42,16 @@ private:
     bool Wait(const std::string& reason);
 
     void ReadTask();
+    bool FollowSigns();
     bool FollowTask();
     bool Use(Hearthforge::ItemType kind);
+    bool UseThing(Ref<const Hearthforge::ItemScript> thing);
     bool Sell();
     bool PutUpFurniture();
+    bool Drive();
+    void LeaveBay();
     bool Park();
+    bool BackOut(const std::string& trouble);
     bool AnswerPanel();
 
     Play& play;
@@ -46,8 +59,11 @@ private:
     std::string task, icon; // that the screen shows
     std::string wish;       // the word that he looks for on buttons
     bool hasBought = false; // in the shop that lies open
+    bool hasClosed = false; // a panel, in this step
+    int32_t step = -1;      // of the tutorial
     const Hearthforge::ItemScript* talkedTo = nullptr;
     std::vector<const Hearthforge::ItemScript*> tooExpensive; // until tomorrow
     int32_t presses = 0, failures = 0;
-    float waitsFor = 0; // s
+    int32_t attempts = 0; // at the task
+    float waitsFor = 0;   // s
 };

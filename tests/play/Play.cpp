@@ -72,6 +72,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
             store.SetInt(place, 1); // or it would tell of each at its level
         for (const auto& [key, day] : OffersSeen)
             store.SetInt(key, day);
+        if (!store.Has("v2_tut_step"))
+            store.SetInt("v2_tut_step", 16); // or it would lead him by the hand
         for (const auto& [key, value] : save)
             Write(store, key, value);
         store.CommitNow();

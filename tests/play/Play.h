@@ -23,10 +23,11 @@ class Play {
 public:
     using Save = std::vector<std::pair<std::string, PrefValue>>;
 
-    // Of somebody who has played before, whose dealership has a name, and who has been to the scrapyard,
-    // unless the save says {"FirstStart", {}}, {"DealershipName", {}} or {"JunkyardUnlocked", {}}. It throws
-    // when the game doesn't start. With a folder of its own a game leaves its save there, and goes on with
-    // what is there already.
+    // Of somebody who has played before, whose dealership has a name, who is through the tutorial and has
+    // been to the scrapyard, unless the save says {"FirstStart", {}}, {"DealershipName", {}}, {"v2_tut_step",
+    // {}} or
+    // {"JunkyardUnlocked", {}}. It throws when the game doesn't start. With a folder of its own a game leaves
+    // its save there, and goes on with what is there already.
     explicit Play(const std::string& scene, const Save& save = {}, bool byTouch = false,
                   const std::filesystem::path& keptIn = {});
     ~Play();

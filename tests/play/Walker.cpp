@@ -67,11 +67,21 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
     guide->Warp(player.Position());
     guide->SetDestination(*goal);
     bool isStopped = false; // by news that want to be read
+    Vec3 last = player.Position();
+    float standsFor = 0;
     const bool arrives = play.WaitUntil(
         [&] {
             isStopped = FootControls::IsScreenTaken();
             if (isStopped)
                 return true;
+            standsFor = Apart(last, player.Position()) > 0.3f ? 0 : standsFor + Play::Frame;
+            if (standsFor == 0)
+                last = player.Position();
+            if (standsFor > 1.5f) { // the guide has gone round a corner: he follows more closely
+                guide->Warp(player.Position());
+                guide->SetDestination(*goal);
+                standsFor = 0;
+            }
             const Vec3 way = guide->Object().Position() - player.Position();
             const float away = Apart(guide->Object().Position(), player.Position());
             guide->SetStopped(away > 2.5f);

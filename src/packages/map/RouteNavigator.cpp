@@ -29,6 +29,7 @@ void RouteNavigator::Stop()
 {
     target.reset();
     map->routeTarget.reset();
+    way.clear();
     length = 0;
     line->SetPoints({});
 }
@@ -94,7 +95,7 @@ void RouteNavigator::FindRoute()
     if (!roads)
         roads = Content::Load<RoadNetwork>("RoadNetwork");
     foundFrom = map->followed->Position();
-    const std::vector<Vec3> way = FindWay(*roads, foundFrom, *target);
+    way = FindWay(*roads, foundFrom, *target);
     length = LengthOf(way);
     std::vector<Vec2> points;
     for (const Vec3& point : way)

@@ -24,7 +24,8 @@ public:
     void SetTarget(const Vec3& point);
     void Stop();
     bool HasTarget() const { return target.has_value(); }
-    float Length() const { return length; } // metres of road; 0: there is no way
+    float Length() const { return length; }              // metres of road; 0: there is no way
+    const std::vector<Vec3>& Way() const { return way; } // along the roads; empty: there is none
     void TintLine(const Color& color) const;
 
     // From the first point to the last, the shorter way where he can begin or end on either side of a road.
@@ -39,5 +40,6 @@ private:
     std::shared_ptr<const RoadNetwork> roads;
     std::optional<Vec3> target;
     Vec3 foundFrom{0};
+    std::vector<Vec3> way;
     float length = 0;
 };

@@ -10,6 +10,7 @@
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
+#include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
 #include "packages/vehicle/CarController.h"
 #include "player/TargetPointer.h"
@@ -85,14 +86,37 @@ void TaskManager::OnStarted()
         LoadProgress(*task);
         task->isAssigned = Prefs::GetInt(AssignedKey(*task)) != 0;
     }
+    if (!TutorialV2::Active())
+        Begin();
+}
+
+// What the tutorial has led him to is no task any more.
+void TaskManager::PassOver()
+{
+    std::ranges::sort(Tasks, {}, [](const auto& task) { return task->ID; });
+    for (const std::shared_ptr<TaskItem>& task : Tasks) {
+        if (Deeds::Done(task->ObjectiveName) < task->TotalAmount)
+            break;
+        Prefs::SetInt(DoneKey(*task), 1);
+        task->isDone = true;
+    }
+    Prefs::Save();
+}
+
+void TaskManager::Begin()
+{
+    hasBegun = true;
     for (const auto& task : Tasks)
         if (task->isAssigned && !task->isDone) {
             TaskUIs.emplace_back(&ShowRow(*task));
             Announce(*task);
         }
-    const auto first = std::ranges::min_element(Tasks, {}, [](const auto& task) { return task->ID; });
-    if (AssignTheTaskOnStart && first != Tasks.end() && !(*first)->isDone)
-        AssignTask((*first)->ID);
+    const TaskItem* first = nullptr;
+    for (const auto& task : Tasks)
+        if (!task->isDone && (!first || task->ID < first->ID))
+            first = task.get();
+    if (AssignTheTaskOnStart && first && TaskUIs.empty())
+        AssignTask(first->ID);
 }
 
 TaskItem* TaskManager::TaskOf(int32_t taskID) const
@@ -305,6 +329,12 @@ void TaskManager::ReverseCheckTask(const std::string& objectiveName)
 // Deeds are counted all his life: one that he did early counts when its task comes.
 void TaskManager::OnFrame()
 {
+    if (!hasBegun) {
+        if (TutorialV2::Active())
+            return;
+        PassOver();
+        Begin();
+    }
     const DayNightManager* clock = DayNightManager::Instance.Get();
     const bool isNight = NightTask && clock && clock->isDark;
     if (isNight != bool(nightRow))

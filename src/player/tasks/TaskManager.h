@@ -45,6 +45,8 @@ private:
     bool MayProgress(const TaskItem& task) const;
     TaskItemUI& ShowRow(const TaskItem& task);
     void ShowCount(const TaskItem& task);
+    void Begin();
+    void PassOver();
     void ShowNight(bool isNight);
     void ShowWay();
     SceneObject* Goal();
@@ -56,6 +58,7 @@ private:
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
 
+    bool hasBegun = false;   // not before the tutorial is over
     Ref<SceneObject> marker; // of the task in hand
     Ref<SceneObject> bed;
     Ref<SceneObject> carElsewhere; // that he has to fetch for the task in hand

@@ -12,6 +12,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 #include "player/FootControls.h"
 #include "ui/notifications/NotificationPill.h"
 
@@ -79,12 +80,14 @@ void NotificationBand::ClearStanding()
         instance->standing = nullptr;
 }
 
-void NotificationBand::SetObjective(std::string_view text)
+void NotificationBand::SetObjective(std::string_view text, std::string_view icon)
 {
     if (!instance || text.empty())
         return;
     Item item = Item::Make(text, Kind::Hint);
     item.standing = true;
+    if (!icon.empty())
+        item.icon = icon;
     if (instance->objective && instance->objective->key == item.key)
         instance->UpdateObjective(item);
     else
@@ -211,10 +214,12 @@ void NotificationBand::Enqueue(ItemPtr item)
         Refresh();
 }
 
-// What stays until it is done. It would only be in the way of a panel.
+// What stays until it is done. It would only be in the way of a panel, but whoever drives needs it.
 NotificationBand::ItemPtr NotificationBand::Staying() const
 {
-    if ((GameCanvas::Instance && GameCanvas::Instance->isPaused) || FootControls::IsScreenTaken())
+    const bool isPanelOpen =
+        GameCanvas::Instance && GameCanvas::Instance->isPaused && !CarController::ActivePlayerCar;
+    if (isPanelOpen || FootControls::IsScreenTaken())
         return nullptr;
     return standing ? standing : objective;
 }

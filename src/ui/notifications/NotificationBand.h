@@ -29,7 +29,8 @@ public:
     static void Show(std::string_view text, Kind kind);
     static void SetStanding(std::string_view text);
     static void ClearStanding();
-    static void SetObjective(std::string_view text); // with a new count, the line moves on to it
+    // With a new count, the line moves on to it.
+    static void SetObjective(std::string_view text, std::string_view icon = "");
     static void NudgeObjective();
     static void ClearObjective();
 

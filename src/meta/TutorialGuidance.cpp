@@ -1,0 +1,545 @@
+// What the tutorial shows in the world and on the map: the line that says what to do, a green line round the
+// thing to use, the way there, and once a step a look at it.
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Sprites.h"
+#include "hud/GameCanvas.h"
+#include "market/LaptopManager.h"
+#include "meta/TutorialDoorV2.h"
+#include "meta/TutorialFingerV2.h"
+#include "meta/TutorialMarkV2.h"
+#include "meta/TutorialV2.h"
+#include "packages/vehicle/CarController.h"
+#include "player/CameraScript.h"
+#include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
+#include "services/CarPaintTrigger.h"
+#include "services/LiftStationSpot.h"
+#include "services/ServiceBay.h"
+#include "state/PlayerStats.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "town/BusStop.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
+#include "town/WorldMapRoute.h"
+#include "trading/BuyerController.h"
+#include "trading/KeyHandover.h"
+#include "trading/PanelStatsChat.h"
+#include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationBand.h"
+#include "ui/panels/PopupQueue.h"
+#include "world/DealershipOpenSign.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+using Hearthforge::BuyerController;
+using Hearthforge::CameraScript;
+using Hearthforge::CarInfoRandomizer;
+using Hearthforge::CarPaintTrigger;
+using Hearthforge::GameCanvas;
+using Hearthforge::HeroPlayerScript;
+using Hearthforge::ItemScript;
+using Hearthforge::ItemType;
+using Hearthforge::LiftStationSpot;
+
+static constexpr float InSight = 60, AtPlace = 120; // m
+static constexpr float TurnSeconds = 1.2f;
+
+// --- things of the town ------------------------------------------------------------------------------------
+
+CarInfoRandomizer* TutorialV2::OwnCar(const CarTest& isMeant)
+{
+    for (CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
+        if (car->isPurchased && isMeant(*car))
+            return car;
+    return nullptr;
+}
+
+CarInfoRandomizer* TutorialV2::CarToList()
+{
+    return OwnCar([](const CarInfoRandomizer& car) { return !car.isOnSale; });
+}
+
+bool TutorialV2::Listed()
+{
+    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    return showroom &&
+           std::ranges::any_of(showroom->UpForSaleCars, [](const auto& car) { return bool(car); });
+}
+
+bool TutorialV2::SecondCarToList()
+{
+    const CarInfoRandomizer* car = CarToList();
+    return car && car->isInDealershipArea && !car->isInCar && !Client();
+}
+
+SceneObject* TutorialV2::Client()
+{
+    const BuyerController* client = Find::First<BuyerController>();
+    return client ? &client->Object() : nullptr;
+}
+
+SellerCarSpawn* TutorialV2::Starter()
+{
+    for (SellerCarSpawn* seller : Find::All<SellerCarSpawn>())
+        if (seller->v2Location == Economy::MarketLocation::Town && seller->v2Spot == seller->v2StarterIndex)
+            return seller;
+    return nullptr;
+}
+
+SceneObject* TutorialV2::StarterCar()
+{
+    const SellerCarSpawn* seller = Starter();
+    return seller ? seller->car_container.Get() : nullptr;
+}
+
+SceneObject* TutorialV2::StopAt(std::string_view name)
+{
+    SceneObject* stop = nullptr;
+    for (const BusStop* each : Find::All<BusStop>())
+        if (each->Object().Parent() && each->Object().Parent()->Name() == name)
+            stop = &each->Object();
+    return stop;
+}
+
+SceneObject* TutorialV2::Item(ItemType type)
+{
+    for (const ItemScript* item : Find::All<ItemScript>())
+        if (item->itemType == type)
+            return &item->Object();
+    return nullptr;
+}
+
+SceneObject* TutorialV2::NearestDoor()
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const Vec3 here = hero ? hero->Object().Position() : Vec3(0);
+    SceneObject* nearest = nullptr;
+    for (const Ref<ItemScript>& door : TutorialDoorV2::Doors())
+        if (!nearest ||
+            glm::distance(door->Object().Position(), here) < glm::distance(nearest->Position(), here))
+            nearest = &door->Object();
+    return nearest;
+}
+
+SceneObject* TutorialV2::MapIcon(std::string_view name)
+{
+    for (const WorldMapIcon* pin : Find::All<WorldMapIcon>())
+        if (pin->Object().Name() == name)
+            return &pin->Object();
+    return nullptr;
+}
+
+LiftStationSpot* TutorialV2::LiftWithCar()
+{
+    for (const Ref<LiftStationSpot>& lift : LiftStationSpot::all)
+        if (lift && lift->currentCar)
+            return lift.Get();
+    return nullptr;
+}
+
+bool TutorialV2::Near(const SceneObject* target, float metres)
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const SceneObject* player = hero && hero->Object().IsActive() ? &hero->Object()
+                                : CarController::ActivePlayerCar  ? &CarController::ActivePlayerCar->Object()
+                                                                  : nullptr;
+    return target && player && glm::distance(target->Position(), player->Position()) < metres;
+}
+
+// --- each check --------------------------------------------------------------------------------------------
+
+void TutorialV2::Show(const std::string& text, int32_t task)
+{
+    constexpr std::string_view Icons[Done] = {"",       "key",    "key",   "key",   "spot",   "search",
+                                              "car",    "tag",    "bed",   "store", "person", "search",
+                                              "wrench", "wrench", "paint", "tag"};
+    if (text == shownText)
+        return;
+    shownText = text;
+    NotificationBand::SetObjective(text, Icons[size_t(std::clamp(task, 0, Done - 1))]);
+}
+
+void TutorialV2::Guide(int32_t step)
+{
+    Show(Text(step), Task(step));
+    BusStopSpots(false);
+    Glows glows;
+    if (step >= 8) {
+        GuideLater(step, glows);
+        Finger(laterPhase.ends_with("taxi") ? &MapTargets() : nullptr);
+        BuyGlows(glows);
+        return ApplyGlows(glows);
+    }
+    if (step <= 2) {
+        TutorialDoorV2::ClearYard();
+        TutorialDoorV2::ListenForTaps();
+    }
+    Finger(step == 4 ? &MapTargets() : nullptr);
+    Route(step);
+    SceneObject* target = Target(step);
+    TutorialMarkV2::Mark(target);
+    if ((step <= 2 || step == 5) && target && !turned && Hearthforge::FirstPersonController::Instance &&
+        Hearthforge::FirstPersonController::Instance->IsEnabled() && Near(target, InSight)) {
+        CameraScript::Instance->TurnTowards(target->Position() + Vec3(0, 1, 0), TurnSeconds);
+        turned = true;
+    }
+    CarPin(step == 5 ? target : nullptr);
+    if (step == 6)
+        GuideFirstDrive(target);
+    if (step == 7) {
+        TutorialFingerV2::DragSlider = ListingSlider;
+        TutorialFingerV2::Ensure();
+        TurnToLaptop();
+        if (!FirstCarListed())
+            ListingGlows(glows);
+    }
+    BuyGlows(glows);
+    ApplyGlows(glows);
+    if (step == 7)
+        NoteFirstListing();
+}
+
+// --- the first day: what to use, the way home, a look round ------------------------------------------------
+
+SceneObject* TutorialV2::Target(int32_t step)
+{
+    switch (step) {
+    case 1:
+    case 2:
+        return TutorialDoorV2::StillToOpen() ? NearestDoor() : nullptr;
+    case 5:
+        return StarterCar();
+    case 6:
+        if (const CarInfoRandomizer* car =
+                OwnCar([](const CarInfoRandomizer& each) { return !each.isInCar; }))
+            return &car->Object();
+        return nullptr;
+    case 7:
+        if (FirstCarListed())
+            return nullptr;
+        return ListingPhase() == Listing::Laptop ? Item(ItemType::Computer)
+               : ListingPhase() == Listing::Door ? NearestDoor()
+                                                 : nullptr;
+    default:
+        return nullptr;
+    }
+}
+
+// To the car he has left behind, else home.
+const SceneObject* TutorialV2::FirstCarRouteTarget() const
+{
+    constexpr float BackAtCar = 15;
+    const SceneObject* office = MapIcon("DealershipMinimap");
+    const CarInfoRandomizer* car = CarToList();
+    if (!car || car->isInCar)
+        return office;
+    const bool isLedThere = routed && routedTo == &car->Object();
+    if (!Near(&car->Object(), isLedThere ? BackAtCar : InSight))
+        return &car->Object();
+    return drove ? office : nullptr; // he has yet to get in
+}
+
+void TutorialV2::Route(int32_t step)
+{
+    if (step != 6 || !WorldMapRoute::instance)
+        return;
+    const SceneObject* to = FirstCarRouteTarget();
+    if (!to)
+        return EndRoute();
+    const bool isToCar = to->Get<CarInfoRandomizer>();
+    const float arrival = isToCar ? 10 : 0;
+    if (routed && routedTo == to && !Lost(to, arrival))
+        return;
+    routedTo = to;
+    routed = true;
+    WorldMapRoute::instance->SetRoute(to->Position(), isToCar ? "" : Texts::GetOrTerm("DEALERSHIP"), arrival,
+                                      true);
+}
+
+// The way there has ended though he isn't there, and not because he wanted it.
+bool TutorialV2::Lost(const SceneObject* to, float arrival)
+{
+    constexpr float Beyond = 20;
+    const WorldMapRoute& route = *WorldMapRoute::instance;
+    return to && !route.HasRoute() && !route.ClearedByPlayer() &&
+           !Near(to, (arrival > 0 ? arrival : route.arrivalDistance) + Beyond);
+}
+
+void TutorialV2::EndRoute()
+{
+    if (routed && WorldMapRoute::instance && WorldMapRoute::instance->HasRoute())
+        WorldMapRoute::instance->ClearRoute();
+    routedTo = {};
+    routed = false;
+}
+
+void TutorialV2::GuideFirstDrive(const SceneObject* car)
+{
+    if (drove)
+        return;
+    if (OwnCar([](const CarInfoRandomizer& each) { return each.isInCar; })) {
+        NoteFirstDrive();
+        Route(6);
+        if (WorldMapRoute::instance && WorldMapRoute::instance->HasRoute())
+            WorldMapRoute::instance->DrawAttention();
+    } else if (!turned && car && SettledFor(0.8f) && Near(car, InSight)) {
+        CameraScript::Instance->TurnTowards(car->Position() + Vec3(0, 0.5f, 0), TurnSeconds);
+        turned = true;
+    }
+}
+
+// Nothing holds him or asks for his attention, for so long.
+bool TutorialV2::SettledFor(float seconds)
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const CameraScript* eyes = CameraScript::Instance.Get();
+    if (!hero || !hero->Object().IsActive() || !eyes || !eyes->IsActiveAndEnabled() ||
+        !PopupQueue::IsIdle() || talking) {
+        settledSince = -1;
+        return false;
+    }
+    if (settledSince < 0)
+        settledSince = Clock::GameTime();
+    return Clock::GameTime() - settledSince >= seconds;
+}
+
+void TutorialV2::TurnToLaptop()
+{
+    if (turned || FirstCarListed() || ListingPhase() == Listing::InCar || !SettledFor(0.6f))
+        return;
+    const SceneObject* laptop = Item(ItemType::Computer);
+    if (!Near(laptop, InSight))
+        return;
+    CameraScript::Instance->TurnTowards(laptop->Position(), TurnSeconds);
+    turned = true;
+}
+
+// A pin for the car that he is to buy.
+void TutorialV2::CarPin(SceneObject* car)
+{
+    if (!car || (carPin && carPin->Parent() != car)) {
+        if (carPin)
+            carPin->Destroy();
+        carPin = {};
+    }
+    const SceneObject* village =
+        car && !carPin && WorldMap::instance ? MapIcon("NeighbourHoodMinimap") : nullptr;
+    if (!village)
+        return;
+    const WorldMapIcon& model = *village->Get<WorldMapIcon>();
+    carPin = SceneObject::Create("TutorialCarPinV2", car);
+    carPin->SetActive(false);
+    WorldMapIcon& pin = *carPin->Add<WorldMapIcon>();
+    pin.viewPrefab = model.viewPrefab;
+    pin.pinLength = model.pinLength;
+    pin.icon = Sprites::Named("Notifications/icon_car");
+    pin.label = Texts::Get("V2_TutCarPin", "YOUR FIRST CAR");
+    carPin->SetActive(true);
+}
+
+// The markers of bus stops would lead him astray.
+void TutorialV2::BusStopSpots(bool areShown)
+{
+    if (std::exchange(areSpotsShown, areShown) == areShown)
+        return;
+    for (const BusStop* stop : Find::All<BusStop>(true))
+        for (const char* part : {"VerticalGlow", "Cube"})
+            if (SceneObject* marker = stop->Object().FindChild(part))
+                marker->SetActive(areShown);
+}
+
+// --- from the first night on -------------------------------------------------------------------------------
+
+void TutorialV2::GuideLater(int32_t step, Glows& glows)
+{
+    const Plan plan = LaterPlan(step);
+    laterPhase = plan.phase;
+    TutorialMarkV2::Mark(plan.mark);
+    if (WorldMapRoute* route = WorldMapRoute::instance.Get()) {
+        if (plan.route && (routedPhase != plan.phase || Lost(plan.route, plan.routeArrival))) {
+            route->SetRoute(plan.route->Position(), "", plan.routeArrival, true);
+            routedPhase = plan.phase;
+            routed = true;
+        } else if (!plan.route && routed) {
+            EndRoute();
+            routedPhase.clear();
+        }
+    }
+    if (plan.look && lookedPhase != plan.phase && SettledFor(0.6f) && Near(plan.look, InSight)) {
+        CameraScript::Instance->TurnTowards(plan.look->Position() + Vec3(0, 0.5f, 0), TurnSeconds);
+        lookedPhase = plan.phase;
+    }
+
+    const int32_t task = Task(step);
+    if (task == 12)
+        DrivableToRepair();
+    if (task == 11)
+        LaptopBuyGlows(glows);
+    if (task == 15 && SecondCarToList())
+        ListingGlows(glows);
+    LaterGlows(step, glows);
+}
+
+TutorialV2::Plan TutorialV2::LaterPlan(int32_t step)
+{
+    const auto named = [step](std::string_view situation) { return fmt::format("{}{}", step, situation); };
+    switch (Task(step)) {
+    case 8:
+        if (SceneObject* bed = Item(ItemType::Bed); Near(bed, AtPlace))
+            return {.phase = "8home", .look = bed, .route = bed, .routeArrival = 6, .mark = bed};
+        return {.phase = "8taxi"};
+    case 9:
+        if (!Near(MapIcon("DealershipMinimap"), AtPlace))
+            return {.phase = "9taxi"};
+        return PlanToUse("9office", IsOfficeOpen() ? nullptr : NearestDoor());
+    case 10:
+        if (SceneObject* client = Client()) {
+            Plan plan = PlanToUse(step == 10 ? "10" : named("client"), client);
+            if (!client->Get<BuyerController>()->WaitsAtCar())
+                plan.mark = nullptr; // nobody need run after him
+            return plan;
+        }
+        return {.phase = step == 10 ? "10" : named("wait")};
+    case 11:
+        return PlanToBuy(step);
+    case 12:
+        return PlanToRepair();
+    case 13: {
+        const LiftStationSpot* lift = LiftWithCar() ? LiftWithCar() : LiftStationSpot::instance.Get();
+        Plan plan = PlanToUse("13", lift && !CarToList()->isUnderRepair ? lift->CarMechanic.Get() : nullptr);
+        plan.route = MapIcon("CarRepairMinimap");
+        return plan;
+    }
+    case 14:
+        return PlanToPaint();
+    default:
+        return PlanToList(step);
+    }
+}
+
+TutorialV2::Plan TutorialV2::PlanToUse(const std::string& phase, SceneObject* thing)
+{
+    return {.phase = phase, .look = thing, .mark = thing};
+}
+
+// It can't be used while it is being served.
+TutorialV2::Plan TutorialV2::PlanToGetIn(const std::string& phase, SceneObject& car)
+{
+    return PlanToUse(phase, Hearthforge::ServiceBay::Holding(&car) ? nullptr : &car);
+}
+
+TutorialV2::Plan TutorialV2::PlanToBuy(int32_t step)
+{
+    const std::string prefix = fmt::to_string(step);
+    if (!Near(MapIcon("DealershipMinimap"), AtPlace))
+        return {.phase = prefix + "taxi"};
+    if (!IsOfficeOpen())
+        return PlanToUse(prefix + "door", NearestDoor());
+    if (!LaptopManager::Current)
+        return PlanToUse(prefix + "laptop", Item(ItemType::Computer));
+    return {.phase = prefix + (LaptopManager::Current->OnlineMarketParent->IsActive() ? "list" : "buycars")};
+}
+
+TutorialV2::Plan TutorialV2::PlanToRepair()
+{
+    CarInfoRandomizer* car = CarToList();
+    if (!car->isInCar)
+        return PlanToGetIn("12car", car->Object());
+    const LiftStationSpot* lift = LiftStationSpot::FirstFree();
+    if (!lift)
+        lift = LiftStationSpot::instance.Get();
+    return {
+        .phase = "12drive", .route = lift ? &lift->Object() : MapIcon("CarRepairMinimap"), .routeArrival = 6};
+}
+
+TutorialV2::Plan TutorialV2::PlanToPaint()
+{
+    CarInfoRandomizer* car = CarToList();
+    const CarPaintTrigger* bay = CarPaintTrigger::instance.Get();
+    if (bay && bay->currentCar)
+        return PlanToUse("14painter", car->isUnderPaint ? nullptr : bay->CarPainter.Get());
+    if (!car->isInCar)
+        return PlanToGetIn("14car", car->Object());
+    return {
+        .phase = "14drive", .route = bay ? &bay->Object() : MapIcon("CarPaintMinimap"), .routeArrival = 6};
+}
+
+TutorialV2::Plan TutorialV2::PlanToList(int32_t step)
+{
+    CarInfoRandomizer* car = CarToList();
+    const std::string prefix = fmt::to_string(step);
+    if (car->isInCar) {
+        if (car->isInDealershipArea)
+            return {.phase = prefix + "park"};
+        return {.phase = prefix + "drive", .route = MapIcon("DealershipMinimap"), .routeArrival = 10};
+    }
+    if (car->isInDealershipArea) {
+        const Listing phase = ListingPhase();
+        return PlanToUse(prefix + std::string(NameOf(phase)), phase == Listing::Door ? NearestDoor()
+                                                              : phase == Listing::Laptop
+                                                                  ? Item(ItemType::Computer)
+                                                                  : nullptr);
+    }
+    Plan plan = PlanToGetIn(prefix + "car", car->Object());
+    if (!Near(&car->Object(), InSight)) {
+        plan.route = &car->Object();
+        plan.routeArrival = 10;
+    }
+    return plan;
+}
+
+bool TutorialV2::IsOfficeOpen()
+{
+    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    return !showroom || showroom->DealershipOpen;
+}
+
+// With an empty tank he wouldn't get there.
+void TutorialV2::DrivableToRepair()
+{
+    constexpr double MostMissing = 0.9;
+    CarInfoRandomizer* car = CarToList();
+    if (!car || !car->hasV2State || car->v2State.fuel <= MostMissing)
+        return;
+    car->v2State.fuel = MostMissing;
+    car->carFuel = 10;
+    car->SaveV2State();
+}
+
+// --- when nothing has happened for a while -----------------------------------------------------------------
+
+void TutorialV2::Renudge(int32_t step)
+{
+    constexpr double NudgeSeconds = 75;
+    const bool isLaptopOpen = bool(LaptopManager::Current);
+    if (isLaptopOpen && !laptopWasOpen && step <= 5 && PlayerStats::CarsAcquired() == 0)
+        NotificationBand::Show(
+            Texts::Get("V2_TutNoCarTaxi", "You have no cars yet. Take a taxi to Village Town and buy one."),
+            NotificationBand::Kind::Hint);
+    laptopWasOpen = isLaptopOpen;
+    if (Clock::GameTime() - lastNudge < NudgeSeconds || !PopupQueue::IsIdle() || isLaptopOpen)
+        return;
+    Nudge();
+    NotificationBand::NudgeObjective();
+}
+
+void TutorialV2::Nudge()
+{
+    lastNudge = Clock::GameTime();
+    WorldMapRoute* route = WorldMapRoute::instance.Get();
+    if (!route)
+        return;
+    if (route->HasRoute())
+        return route->DrawAttention();
+    routed = false;
+    routedPhase.clear();
+}

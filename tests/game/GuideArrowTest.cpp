@@ -1,0 +1,87 @@
+// The green arrow that shows where to go: as a bird flies for whoever walks, along the road for whoever
+// drives.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
+#include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "town/WorldMapRoute.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using namespace Hearthforge;
+
+namespace {
+
+class GuideArrow : public testing::Test {
+protected:
+    Play play{
+        "Gameplay",
+        {{"EconomyVariant", "v2"}, {"Money", 9000}, {"MyGarageCars", "car2_1"}, {"GarageCarIdCounter", 1}}};
+    WorldMapRoute& route = *WorldMapRoute::instance;
+    SceneObject* arrow = Find::Object("GuideArrowV2")->FindChild("Arrow");
+
+    // Degrees between where the arrow points and the way from `here` to `there`.
+    float Error(const Vec3& here, const Vec3& there) const
+    {
+        return std::abs(
+            Space::DeltaAngle(Space::YawTowards(arrow->Forward()), Space::YawTowards(there - here)));
+    }
+    static std::string Text() { return Find::Object("GuideArrowDistanceV2")->Get<Label>()->Text(); }
+};
+
+}
+
+TEST_F(GuideArrow, PointsAcrossTheTownForWhoeverWalks)
+{
+    play.RunFor(1);
+    EXPECT_FALSE(arrow->IsActive());
+    const Vec3 here = HeroPlayerScript::Instance->Object().Position(), there = here + Vec3(-120, 0, 50);
+    route.SetRoute(there, "");
+    for (const Vec3& seen : {there, here - (there - here)}) {
+        play.LookAt(seen);
+        play.RunFor(2);
+        ASSERT_TRUE(arrow->IsActive());
+        EXPECT_LT(Error(here, there), 3);
+    }
+    EXPECT_EQ(Text(), "130 M");
+    route.ClearRoute();
+    play.RunFor(1);
+    EXPECT_FALSE(arrow->IsActive());
+}
+
+TEST_F(GuideArrow, FollowsTheRoadForWhoeverDrives)
+{
+    play.RunFor(2);
+    GameCanvas& hud = *GameCanvas::Instance;
+    for (CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
+        if (car->isPurchased)
+            hud.CurrentSelectedCar = &car->Object();
+    hud.EnterCar();
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    car.Get<Body>()->SetKinematic(true);
+    route.SetRoute({99, 10.2f, 117}, "");
+    play.RunFor(0.5f);
+    const std::vector<Vec3> way = route.Way();
+    ASSERT_GT(way.size(), 20u);
+    std::vector<std::string> texts;
+    for (size_t i = 0; i + 12 < way.size(); i += way.size() / 5) {
+        size_t ahead = i;
+        for (float length = 0; length < 30 && ahead + 1 < way.size(); ++ahead)
+            length += glm::distance(way[ahead], way[ahead + 1]);
+        car.SetPosition(way[i] + Vec3(0, 0.6f, 0));
+        car.SetRotation(Space::LookAlong(way[ahead] - way[i]));
+        play.RunFor(2);
+        EXPECT_LT(Error(way[i], way[ahead]), 12) << "at corner " << i;
+        texts.push_back(Text());
+    }
+    EXPECT_TRUE(std::ranges::is_sorted(texts, std::greater(),
+                                       [](const std::string& text) { return std::stoi(text); }));
+}

@@ -1,0 +1,199 @@
+// The second economy's tutorial: whatever a newcomer does, there is a next step, and none comes twice.
+#include "economy/CarCatalogV2.h"
+#include "economy/MarketCarV2.h"
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
+#include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "meta/TutorialMarkV2.h"
+#include "meta/TutorialV2.h"
+#include "play/Newcomer.h"
+#include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
+#include "state/AdvancedGameManager.h"
+#include "state/CollactableType.h"
+#include "state/EconomyService.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCarsV2.h"
+#include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+using namespace Hearthforge;
+
+// --- from the first step to the last, in different ways ----------------------------------------------------
+
+namespace {
+
+struct Habit {
+    const char* name;
+    bool leavesOften; // the game, in the middle of each step
+    bool isHasty;     // closes each panel first
+    bool strolls;     // somewhere else, before each step
+};
+
+void PrintTo(const Habit& habit, std::ostream* out)
+{
+    *out << habit.name;
+}
+
+class TutorialJourney : public testing::TestWithParam<Habit> {};
+
+}
+
+TEST_P(TutorialJourney, LeadsToTheSecondSale)
+{
+    const Habit& habit = GetParam();
+    std::string folder = std::filesystem::temp_directory_path() / "tutorial-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    const auto isOver = [] { return !TutorialV2::Active(); };
+    const auto live = [&](bool isFirst) {
+        const Play::Save newcomer{
+            {"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 36000}, {"Gems", 200}};
+        Play play("Gameplay", isFirst ? newcomer : Play::Save(), false, folder);
+        play.RunFor(3);
+        Newcomer player(play);
+        player.isHasty = habit.isHasty;
+        if (habit.strolls)
+            player.onNewStep = [&play] {
+                HeroPlayerScript::Instance->StandAt({20.4f, 10.3f, 27}, 0);
+                play.RunFor(1);
+            };
+        const int32_t begun = TutorialV2::Step();
+        const auto isEnough = [&] { return isOver() || (habit.leavesOften && TutorialV2::Step() > begun); };
+        EXPECT_TRUE(player.LiveUntil(isEnough)) << player.diary;
+        EXPECT_GE(TutorialV2::Step(), begun);
+        play.RunFor(2);
+        if (isOver())
+            EXPECT_EQ(Prefs::GetInt("CarsSold"), 2) << player.diary;
+        else
+            EXPECT_TRUE(habit.leavesOften) << player.diary;
+        std::ofstream(std::filesystem::path(folder) / "step") << TutorialV2::Step();
+    };
+    int32_t step = 2;
+    for (int32_t launch = 0; step < TutorialV2::Done && launch < 15; ++launch) {
+        ASSERT_TRUE(Play::InOwnProcess([&] { live(launch == 0); })) << "after step " << step;
+        std::ifstream(std::filesystem::path(folder) / "step") >> step;
+    }
+    EXPECT_EQ(step, TutorialV2::Done);
+    std::filesystem::remove_all(folder);
+}
+
+INSTANTIATE_TEST_SUITE_P(OfNewcomers, TutorialJourney,
+                         testing::Values(Habit{"WhoLeaveOften", true, false, false},
+                                         Habit{"WhoAreHasty", false, true, false},
+                                         Habit{"WhoStroll", false, false, true}),
+                         [](const auto& tested) { return std::string(tested.param.name); });
+
+// --- when things go otherwise ------------------------------------------------------------------------------
+
+namespace {
+
+struct Turn {
+    const char* what;
+    int32_t step;
+    bool hasCar;
+    int32_t money;
+    const char* deed; // that he has done meanwhile
+    int32_t next;     // where he is led
+    bool isAsNew = false;
+};
+
+Economy::MarketCarV2 SmallCar(bool isAsNew)
+{
+    Economy::MarketCarV2 car{.model = Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), 3)};
+    if (!isAsNew)
+        car.state.body = car.state.coat = {0.5, 0, 0.5, 0, 0.5, 0.5, 0, 0};
+    car.ask = 9600;
+    return car;
+}
+
+// Something that shows where to go, or a buyer who will come.
+bool HasSign()
+{
+    const SceneObject* finger = Find::Object("TutorialFingerV2");
+    return TutorialMarkV2::Current() || WorldMapRoute::instance->HasRoute() ||
+           (finger && finger->FindChild("Hand")->IsActive()) ||
+           !ShowroomParkingSpots::instance->UpForSaleCars.empty();
+}
+
+}
+
+TEST(Tutorial, FindsAWayOnWhateverHappens)
+{
+    const Turn turns[] = {
+        {"the first car is lost", 6, false, 30000, "", 11},
+        {"the first car is lost, and nothing left", 6, false, 0, "", 16},
+        {"the first car is sold on the way", 7, false, 30000, "CarsSold", 11},
+        {"no car is on sale", 10, true, 500, "", 10},
+        {"no money for a second car", 11, true, 0, "", 15},
+        {"no money for the repair", 12, true, 0, "", 15},
+        {"nothing to repair", 12, true, 9000, "", 14, true},
+        {"repaired without having been told", 12, true, 9000, "v2c_repairs", 14},
+        {"the second car is scrapped", 13, false, 30000, "", 13},
+        {"the second car is scrapped, and nothing left", 13, false, 0, "", 16},
+        {"no money for paint", 14, true, 0, "", 15},
+        {"a wreck has lost its rust", 14, true, 9000, "v2c_rust", 15},
+        {"the second car is sold as it was", 13, false, 30000, "CarsSold", 16},
+    };
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 30000}});
+    for (const Turn& turn : turns) {
+        SCOPED_TRACE(turn.what);
+        for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
+            if (car->isPurchased)
+                GameCanvas::RemoveOwnedCarV2(car->Object());
+        AdvancedGameManager::Instance->Get(CollactableType::Money, 30000 - Prefs::GetInt("Money"),
+                                           {"test", ""});
+        if (turn.hasCar)
+            ASSERT_TRUE(
+                OwnedCarsV2::Give(SmallCar(turn.isAsNew), {.source = "test", .goesToShowroom = true}));
+        AdvancedGameManager::Instance->Get(CollactableType::Money, turn.money - 30000, {"test", ""});
+        for (const char* key : {"CarsSold", "v2_tut_base", "v2_tut_rep0", "v2_tut_paint0", "v2_tut_sold0"})
+            Prefs::SetInt(key, 0);
+        for (const char* key : {"v2c_repairs", "v2c_paints", "v2c_touchups", "v2c_rust"})
+            Prefs::SetInt(key, 0);
+        Prefs::SetInt("v2_tut_step", turn.step);
+        if (*turn.deed)
+            Prefs::SetInt(turn.deed, 1);
+        if (turn.step == 14)
+            Prefs::SetInt("v2c_repairs", 1);
+        play.RunFor(2);
+        EXPECT_EQ(TutorialV2::Step(), turn.next);
+        EXPECT_TRUE(turn.next == TutorialV2::Done || HasSign());
+    }
+}
+
+// --- the door ----------------------------------------------------------------------------------------------
+
+TEST(Tutorial, FindsTheDoorForWhoeverLooksALittlePastIt)
+{
+    struct Look {
+        float distance, degreesAside;
+        bool isMeant;
+    };
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 36000}});
+    play.RunFor(3);
+    const SceneObject& door = *TutorialMarkV2::Current();
+    const Vec3 handle = door.Get<Collider>()->WorldBounds().Center();
+    const HeroPlayerScript& player = *HeroPlayerScript::Instance;
+    for (const Look& look : {Look{4, 10, true}, {4, -10, true}, {4, 20, false}, {6, 0, false}}) {
+        const Vec3 feet(handle.x, door.Position().y, handle.z - look.distance);
+        HeroPlayerScript::Instance->StandAt(feet, 0);
+        play.LookAt(feet + Vec3(0, 1.2f, 0) + Space::Yaw(look.degreesAside) * Space::Forward * 10.0f);
+        EXPECT_EQ(player.InteractableObject && player.InteractableObject->Object().IsBelow(door),
+                  look.isMeant)
+            << look.distance << " m, " << look.degreesAside << " degrees";
+    }
+    HeroPlayerScript::Instance->StandAt(handle - Vec3(0, 1, 4), 0);
+    play.PressKey(Key::E);
+    play.RunFor(0.2f);
+    EXPECT_TRUE(ShowroomParkingSpots::instance->DealershipOpen);
+    play.RunFor(2);
+    EXPECT_EQ(TutorialV2::Step(), 4);
+}
