@@ -29,9 +29,11 @@ protected:
     {
         CarController& car = *CarController::ActivePlayerCar;
         const Vec3 start = place.PointToWorld({0, 0.6f, -from});
+        const Vec3 ahead = place.Forward(); // what he runs into is gone afterwards
+        const Quat heading = place.Rotation();
         for (float gone = 0; gone < 2 * from; gone += metresASecond * Play::Frame) {
-            car.Object().SetPositionAndRotation(start + place.Forward() * gone, place.Rotation());
-            car.Get<Body>()->SetVelocity(place.Forward() * metresASecond);
+            car.Object().SetPositionAndRotation(start + ahead * gone, heading);
+            car.Get<Body>()->SetVelocity(ahead * metresASecond);
             play.RunFor(Play::Frame);
         }
     }
@@ -54,10 +56,15 @@ TEST_F(RoadTests, TellHowHeDidAndPayAtTheGateOnceADay)
     EXPECT_TRUE(hub.CrosswalkPopupFailed->IsActive());
     play.RunFor(4);
     EXPECT_FALSE(hub.CrosswalkPopupFailed->IsActive());
+    Pass(Place(DrivingTask::Crosswalk, 1), 20);
+    EXPECT_FALSE(hub.CrosswalkPopupFailed->IsActive()) << "he has just heard it";
+    Pass(Place(DrivingTask::Crosswalk), 8);
+    EXPECT_TRUE(hub.CrosswalkPopupComplete->IsActive());
 
     const SceneObject& gate = *Find::Object("Speed gate 0");
     Pass(gate, 15);
     EXPECT_TRUE(hub.SpeedGateFailedPopup->IsActive());
+    EXPECT_FALSE(hub.CrosswalkPopupComplete->IsActive()) << "one at a time";
     EXPECT_EQ(Prefs::GetInt("Money"), 100);
     Pass(gate, 30);
     EXPECT_TRUE(hub.SpeedGatePassedPopup->IsActive());

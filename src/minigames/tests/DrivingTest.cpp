@@ -1,6 +1,5 @@
 #include "minigames/tests/DrivingTest.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "minigames/tests/TurnSignals.h"
@@ -24,7 +23,7 @@ static bool IsPlayersCar(const Collider& visitor)
 
 void DrivingTest::OnTriggerEntered(Collider& visitor)
 {
-    if (!IsPlayersCar(visitor) || isDone || Clock::GameTime() < quietUntil)
+    if (!IsPlayersCar(visitor) || isDone)
         return;
     isInside = true;
     hasCrashed = false;
@@ -105,8 +104,9 @@ void DrivingTest::JudgeTurn()
 
 void DrivingTest::Tell(const Ref<SceneObject>& passed, const Ref<SceneObject>& failed, bool hasPassed)
 {
-    constexpr double Patience = 120; // seconds before he is told again
     isDone = hasPassed;
-    quietUntil = Clock::GameTime() + Patience;
-    Warnings::instance->Show(hasPassed ? passed : failed);
+    if (hasPassed)
+        Warnings::instance->Show(passed);
+    else
+        Warnings::instance->Remind(failed);
 }

@@ -45,6 +45,5 @@ private:
     float slowest = 0, fastest = 0; // km/h
     float cameFrom = 0;             // degrees
     int32_t signalled = 0;          // as TurnSignals says
-    double quietUntil = 0;
     Ref<CarController> driven;
 };

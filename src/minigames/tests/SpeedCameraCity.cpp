@@ -40,7 +40,7 @@ void SpeedCameraCity::OnTriggerEntered(Collider& visitor)
         return;
     Warnings& hub = *Warnings::instance;
     if (car->Speed() < float(SpeedToBeat))
-        return hub.Show(hub.SpeedGateFailedPopup);
+        return hub.Remind(hub.SpeedGateFailedPopup);
     const int32_t bonus = GlobalFunctions::OurCoins(SpeedToBeat * CoinsForEachKmh);
     Prefs::SetInt(PaidKey(), Progress::Day.Get());
     Hearthforge::AdvancedGameManager::Get(CollactableType::Money, bonus, {"minigame", "speed_gate"});

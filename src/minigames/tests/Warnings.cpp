@@ -1,6 +1,7 @@
 #include "minigames/tests/Warnings.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
@@ -90,10 +91,25 @@ void Warnings::Show(const Ref<SceneObject>& popup)
 {
     if (!popup)
         return;
+    if (shown != popup)
+        HudPart::Show(shown, false);
+    shown = popup;
     popup->SetActive(true);
     if (chime)
         chime->Play();
     StartRoutine(Hide(popup));
+}
+
+// The town tests him at every other corner: nobody wants to hear the same thing there each time.
+void Warnings::Remind(const Ref<SceneObject>& popup)
+{
+    constexpr double Patience = 600; // seconds
+    const double now = Clock::GameTime();
+    const auto last = remindedAt.find(popup.Get());
+    if (last != remindedAt.end() && now - last->second < Patience)
+        return;
+    remindedAt[popup.Get()] = now;
+    Show(popup);
 }
 
 Routine Warnings::Hide(Ref<SceneObject> popup)

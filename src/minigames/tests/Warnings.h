@@ -4,6 +4,8 @@
 
 #include "engine/core/Component.h"
 
+#include <map>
+
 class AudioSource;
 class Label;
 
@@ -28,7 +30,8 @@ public:
     bool RockTriggered = false, DeerTriggered = false;
     int32_t warningsNbr = 0;
 
-    void Show(const Ref<SceneObject>& popup); // for 3 seconds
+    void Show(const Ref<SceneObject>& popup);   // for 3 seconds, in place of another
+    void Remind(const Ref<SceneObject>& popup); // shows it unless he has heard it lately
     void CheckSeatBelt();
     void RocksFailTrigger();
     void DeerFailTrigger();
@@ -40,4 +43,7 @@ protected:
 private:
     void Count();
     static Routine Hide(Ref<SceneObject> popup);
+
+    Ref<SceneObject> shown; // the last one
+    std::map<const SceneObject*, double> remindedAt;
 };
