@@ -158,6 +158,21 @@ TEST(DragRace, PaysTheWinnerOnceAndChargesForAnother)
     ASSERT_TRUE(play.WaitUntil([] { return DPLoadScreen::IsShown(); }, 5));
 }
 
+TEST(DragRace, TakesOneStakeFromWhoStartsAnewBeforeTheStart)
+{
+    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                            {"opponentDragRaceCarString", "car24"},
+                                            {"DragRaceBetPrice", 500},
+                                            {"MiniGameStake", 500},
+                                            {"Money", 0},
+                                            {"RemoveAds", 1}}));
+    play.RunFor(1);
+    Kelt_GameplayManager::Instance()->Restart();
+    EXPECT_EQ(Prefs::GetInt("Money"), 0);
+    EXPECT_EQ(Prefs::GetInt("MiniGameStake"), 500);
+    EXPECT_TRUE(play.WaitUntil([] { return DPLoadScreen::IsShown(); }, 5));
+}
+
 TEST(DragRace, ABlownEngineLosesIt)
 {
     Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},

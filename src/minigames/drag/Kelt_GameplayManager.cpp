@@ -120,6 +120,8 @@ void Kelt_GameplayManager::SetControl(int32_t state) const
 
 Routine Kelt_GameplayManager::StartRaceCountdown()
 {
+    while (DPLoadScreen::IsShown()) // he sees all of it
+        co_await Wait::Frame();
     Kelt_Events::OnCountdownStarted.Raise(countdownDuration);
     co_await Wait::Seconds(countdownDuration);
     SetControl(int32_t(ControlState::Enabled));
@@ -237,7 +239,10 @@ void Kelt_GameplayManager::Leave(const std::string& scene) const
 
 void Kelt_GameplayManager::Restart()
 {
-    if (DPLoadScreen::IsShown() || !TryChargeRestartBet())
+    if (DPLoadScreen::IsShown())
+        return;
+    MiniGame::GiveBack(); // of a race that hasn't begun, or of a first tap
+    if (!TryChargeRestartBet())
         return;
     Leave(Scene::Active()->Name());
     Telemetry::MinigameStart("drag", DragRacePopup::TelemetryCarId(MiniGameKeys::DragCar.Get()), "coins",
