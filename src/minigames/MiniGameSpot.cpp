@@ -8,6 +8,7 @@
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
+#include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
 #include "state/SessionStateV2.h"
 #include "state/cars/CarCustomization.h"
@@ -41,6 +42,7 @@ bool MiniGameSpot::IsUnlocked() const
 void MiniGameSpot::OnStarted()
 {
     begunAt = Clock::GameTime();
+    QorPlayerPref::CurrentGameplayType.Set(GameplayType::Dealership); // whatever he comes from
     CheckStatus();
     BringBack();
     MiniGame::GiveBack();
