@@ -1,0 +1,18 @@
+// Something that the drag garage sells for a car.
+#pragma once
+
+#include "engine/core/ValueTypes.h"
+
+#include <string>
+
+enum class CartItemType : int32_t { Paint, Wheel, Spoiler, Decal, Neon, Engine, Handling, Speed };
+ENUM_NAMES(CartItemType, {"Paint", CartItemType::Paint}, {"Wheel", CartItemType::Wheel},
+           {"Spoiler", CartItemType::Spoiler}, {"Decal", CartItemType::Decal}, {"Neon", CartItemType::Neon},
+           {"Engine", CartItemType::Engine}, {"Handling", CartItemType::Handling},
+           {"Speed", CartItemType::Speed});
+
+struct Kelt_CartItem {
+    CartItemType itemType = CartItemType::Paint;
+    std::string saveKey; // there once it is bought
+    int32_t price = 0;   // coins
+};
