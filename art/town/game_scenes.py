@@ -486,6 +486,7 @@ def garage():
     for x, y, z, yaw, pitch, colour, strength in ((0, 6.6, 0, 0, 90, "#FFE7C4", 70), (5.5, 4.6, 5.5, 225, 38, "#FFD2A0", 46), (-6, 4.4, -4.5, 53, 38, "#9FDCF5", 26)):
         s.lines.append('  <object name="Lamp" position="%g %g %g" rotation="%g %g 0"><Light type="Spot" color="%s" intensity="%g" range="14" angle="80" innerAngle="40"/></object>'
                        % (x, y, z, pitch, yaw, colour, strength))
+    s.lines.append('  <object template="CarsInfo"/>')
     s.lines += ['  <object name="Camera" tag="MainCamera" rotation="14 200 0"><Camera fieldOfView="30" nearClip="0.1" farClip="300"/><AudioListener/><Kelt_Camera_Orbit target="/Kelt_SpawnPoint" pad="/Canvas/Pad"/></object>',
                 '  <object name="Music"><AudioSource clip="songs/race" isLooping="true" priority="0"/><Kelt_Soundtrack/></object>',
                 '  <object name="Canvas" template="drag_garage"><Kelt_MainMenuManager spawnPoint="/Kelt_SpawnPoint"/></object>']

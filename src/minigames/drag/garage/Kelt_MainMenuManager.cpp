@@ -97,6 +97,7 @@ void Kelt_MainMenuManager::SpawnVehicle()
     info.isInDragRaceMode = true;
     info.HideCarSaleTooltip();
     currentVehicle->Get<CarController>()->canControl = false;
+    currentVehicle->Get<Body>()->SetKinematic(true); // the turntable carries nobody
 }
 
 void Kelt_MainMenuManager::Browse(int32_t step)
