@@ -3,11 +3,14 @@
 #include "engine/core/Find.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "minigames/tests/SeatBelt.h"
 #include "minigames/tests/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "state/cars/CarCustomization.h"
+#include "ui/UiPulseScale.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +102,10 @@ TEST_F(RoadTests, CountEachWarningOnce)
     Warnings& hub = *Warnings::instance;
     Pass(Place(DrivingTask::SeatBelt), 10);
     EXPECT_TRUE(hub.SeatBeltFailed);
+    const UiPulseScale& call = *Find::First<SeatBelt>()->button->Get<UiPulseScale>();
+    EXPECT_TRUE(call.IsEnabled());
+    play.PressKey(Key::V);
+    EXPECT_TRUE(hub.SeatBeltOn);
     Pass(Place(DrivingTask::SeatBelt), 10);
     EXPECT_EQ(hub.warningsNbr, 1);
 
@@ -109,4 +116,7 @@ TEST_F(RoadTests, CountEachWarningOnce)
     Pass(deer, 4, 4);
     EXPECT_TRUE(hub.DeerTriggered);
     EXPECT_EQ(hub.warningsNbr, 3);
+    EXPECT_TRUE(hub.TotalWarningsTxt->Object().IsActive());
+    play.RunFor(4);
+    EXPECT_FALSE(hub.TotalWarningsTxt->Object().IsActive());
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "hud/HudPart.h"
 #include "minigames/tests/Warnings.h"
+#include "ui/UiPulseScale.h"
 
 KIND(SeatBelt, Component)
 {
@@ -15,14 +16,17 @@ void SeatBelt::Fasten()
 {
     if (!Warnings::instance || Warnings::instance->SeatBeltOn)
         return;
-    Warnings::instance->SeatBeltOn = true;
+    Warnings::instance->SeatBeltOn = hasLearnt = true;
     if (AudioSource* click = Get<AudioSource>())
         click->Play();
 }
 
 void SeatBelt::OnFrame()
 {
-    HudPart::Show(button, Warnings::instance && !Warnings::instance->SeatBeltOn);
+    const Warnings* hub = Warnings::instance.Get();
+    HudPart::Show(button, hub && !hub->SeatBeltOn);
+    if (UiPulseScale* pulse = button ? button->Get<UiPulseScale>().Get() : nullptr)
+        pulse->SetEnabled(hub && hub->SeatBeltFailed && !hasLearnt);
 }
 
 void SeatBelt::OnDisabled()

@@ -14,4 +14,7 @@ public:
 protected:
     void OnFrame() override;
     void OnDisabled() override;
+
+private:
+    bool hasLearnt = false; // until then the button calls whoever was warned
 };

@@ -72,6 +72,8 @@ KIND(Warnings, Component)
 
 Ref<Warnings> Warnings::instance;
 
+static constexpr float ShownFor = 3; // seconds
+
 void Warnings::OnCreated()
 {
     if (instance && instance != this) {
@@ -114,7 +116,7 @@ void Warnings::Remind(const Ref<SceneObject>& popup)
 
 Routine Warnings::Hide(Ref<SceneObject> popup)
 {
-    co_await Wait::Seconds(3);
+    co_await Wait::Seconds(ShownFor);
     HudPart::Show(popup, false);
 }
 
@@ -122,8 +124,17 @@ void Warnings::Count()
 {
     constexpr int32_t Most = 3;
     ++warningsNbr;
-    HudPart::Write(TotalWarningsTxt, fmt::format("{}/{}", warningsNbr, Most));
-    HudPart::Show(TotalWarningsTxt ? &TotalWarningsTxt->Object() : nullptr, true);
+    if (!TotalWarningsTxt)
+        return;
+    TotalWarningsTxt->SetText(fmt::format("{}/{}", warningsNbr, Most));
+    TotalWarningsTxt->Object().SetActive(true);
+    CancelCalls(&Warnings::HideCount);
+    CallLater(&Warnings::HideCount, ShownFor);
+}
+
+void Warnings::HideCount()
+{
+    TotalWarningsTxt->Object().SetActive(false);
 }
 
 void Warnings::CheckSeatBelt()

@@ -42,6 +42,7 @@ protected:
 
 private:
     void Count();
+    void HideCount();
     static Routine Hide(Ref<SceneObject> popup);
 
     Ref<SceneObject> shown; // the last one
