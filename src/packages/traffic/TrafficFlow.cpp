@@ -172,13 +172,14 @@ bool TrafficFlow::MustGiveWay(const TrafficCar& car, const Lane& turn) const
     });
 }
 
-// Without it, a busy street would keep a side street waiting for ever.
+// Without it, a busy street would keep a side street waiting for ever. Where both want into the same queue,
+// short cars would take the room that a long one waits for.
 bool TrafficFlow::HasSomebodyWaited(const TrafficCar& car, const Lane& turn) const
 {
     return std::ranges::any_of(cars, [&](const TrafficCar& other) {
         return other.isOn && other.standing > std::max(car.standing, Patience) &&
                other.action == TrafficAction::GivingWay && std::ranges::count(turn.conflicts, other.way[2]) &&
-               HasRoomBehind(other, LaneAt(other.way[2]));
+               (other.way[3] == car.way[3] || HasRoomBehind(other, LaneAt(other.way[2])));
     });
 }
 
