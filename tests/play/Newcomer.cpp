@@ -99,8 +99,8 @@ struct Stand {
     float nearEnough = 0.8f; // metres
 };
 
-// Where one stands to use it: before it or beside it, on this side of the wall. Somebody who waits between
-// parked cars leaves no such place: one walks up to him.
+// Where one stands to use it: before it or beside it, on this side of the wall. A buyer may wait in a gap
+// between parked cars, where nobody gets round him: one walks up to him.
 Stand PlaceBefore(const ItemScript& thing)
 {
     const SceneObject& object = thing.Object();
@@ -110,6 +110,8 @@ Stand PlaceBefore(const ItemScript& thing)
                 return {object.PointToWorld(side)};
         return {object.PointToWorld({-2.2f, 0, 0})};
     }
+    if (thing.itemType == ItemType::CarBuyer)
+        return {object.Position(), 1.8f};
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
     for (int direction = 0; direction < 12; ++direction) {
         const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
@@ -123,7 +125,7 @@ Stand PlaceBefore(const ItemScript& thing)
             wall.collider->Object().IsBelow(object))
             return {*stand};
     }
-    return {object.Position(), 1.8f};
+    return {object.Position()};
 }
 
 std::string TextOf(const Button& button)
