@@ -109,6 +109,24 @@ def roadworks(road, along):
     yield test("Construction", x, z, yaw, (2 * road.lane, 26), 40)
 
 
+def railway(road, along):
+    x, z, yaw = on(road, along)
+    yield ('  <object name="Level crossing" template="wayside/level_crossing" %s>' % pose(x, z, yaw)
+           + "".join('<object name="Buffer" position="%g 0.5 0"><BoxCollider size="0.4 1 2.2"/></object>' % (7.5 * side) for side in (-1, 1)) + "</object>")
+    yield test("Railroad", x, z, yaw, (2 * road.lane, 22))
+
+
+def police(road, along):
+    x, z, yaw = on(road, along)
+    right = town.right(yaw)
+    off = road.lane + 1.3
+    px, pz = x + right[0] * off, z + right[1] * off
+    yield '  <object name="Police post" template="wayside/police_post" %s><BoxCollider center="0 0.6 0" size="1 1.2 0.6"/></object>' % pose(px, pz, yaw - 90)
+    ahead = town.forward(yaw)
+    yield '  <object name="Officer" template="townspeople/frank" %s/>' % pose(px + ahead[0] * 1.1, pz + ahead[1] * 1.1, yaw - 110)
+    yield test("Police", x, z, yaw, (2 * road.lane, 16))
+
+
 def lines():
     yield "<!-- Made by art/town/driving_tests.py -->"
     yield '<object name="Driving tests">'
@@ -123,6 +141,10 @@ def lines():
     bend = BY_NAME["Mill Bends"]
     yield test("SlowDown", *on(bend, bend.length * .72), (2 * bend.lane, 18), 45)
     yield from roadworks(BY_NAME["Ring Road"], 320)
+    dock = BY_NAME["Dock Road"]
+    yield from railway(dock, dock.length / 2)
+    north = BY_NAME["Meadow Road"]
+    yield from police(north, north.length * .6)
     clock = PLAN["nodes"]["clock"]
     yield test("Traffic", clock[0], clock[1], 0, (34, 34))
     for node in ("west", "lime"):

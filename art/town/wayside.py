@@ -42,6 +42,41 @@ def stop_sign(detail):
     return shape
 
 
+def level_crossing(detail):
+    """The old harbour line: it ends at both sides of the road, but nobody has told the sign. The road runs along y."""
+    shape, long = Shape(), 15.0
+    for y in (-.72, .72):
+        shape.box((0, y, .035), (long, .09, .09), "steel", 0 if detail else .01)
+    for k in range(9):                                # planks between the rails, where cars go
+        shape.box((-3.6 + .9 * k, 0, .02), (.84, 1.22, .06), "wood dark" if k % 2 else "bark", 0 if detail else .01)
+    for side in (-1, 1):
+        for k in range(4):
+            shape.box((side * (4.7 + .72 * k), 0, .01), (.24, 2.3, .08), "bark", 0)
+        shape.box((side * 7.5, 0, .6), (.3, 2.1, .34), "door red", 0 if detail else .04)     # buffers
+        for y in (-.75, .75):
+            shape.box((side * 7.5, y, .3), (.2, .2, .6), "iron", 0)
+        post = Shape()                                # a cross for those who come
+        post.limb((0, 0, 0), (0, 0, 2.9), .045, .045, "white", 5 if detail else 8, False)
+        for lean in (-32, 32):
+            a = math.radians(lean)
+            post.limb((-.62 * math.cos(a), -.06, 2.6 - .62 * math.sin(a)), (.62 * math.cos(a), -.06, 2.6 + .62 * math.sin(a)), .07, .07, "door red", 4)
+        shape.add(post, place((side * -4.4, side * -2.3, 0), 0 if side > 0 else 180))
+    return shape
+
+
+def police_post(detail):
+    """A little stand with a blue lamp; whoever is on duty stands beside it."""
+    shape = Shape()
+    shape.box((0, 0, .55), (.9, .5, 1.1), "navy", 0 if detail else .04)
+    shape.box((0, -.26, .72), (.74, .03, .26), "white", 0)
+    shape.box((0, 0, 1.13), (1.0, .6, .06), "trim", 0 if detail else .02)
+    shape.limb((.32, .1, 1.1), (.32, .1, 1.9), .02, .02, "iron", 6, False)
+    shape.ball((.32, .1, 1.96), (.09, .09, .08), "neon sea", 1)
+    if not detail:
+        shape.text("POLICE", .17, "navy", place((0, -.28, .66)), 1)
+    return shape
+
+
 def fallen_rock(detail):
     shape = Shape()
     shape.ball((0, 0, .28), (.52, .44, .40), "stone", 1, .3, 4)
@@ -76,7 +111,8 @@ def deer(detail):
 
 def main():
     write_models("wayside", [("speed_arch", [speed_arch(0), speed_arch(1)]), ("stop_sign", [stop_sign(0), stop_sign(1)]),
-                             ("fallen_rock", [fallen_rock(0)]), ("deer", [deer(0), deer(1)])], reach=1.0)
+                             ("fallen_rock", [fallen_rock(0)]), ("level_crossing", [level_crossing(0), level_crossing(1)]),
+                             ("police_post", [police_post(0), police_post(1)]), ("deer", [deer(0), deer(1)])], reach=1.0)
 
 
 if __name__ == "__main__":

@@ -67,6 +67,10 @@ void DrivingTest::Judge()
     switch (task) {
     case DrivingTask::Crosswalk:
         return Tell(hub.CrosswalkPopupComplete, hub.CrosswalkPopupFailed, fastest <= limit);
+    case DrivingTask::Police:
+        return Tell(hub.PoliceCheckupPopupComplete, hub.PoliceCheckupFailed, slowest <= Standing);
+    case DrivingTask::Railroad:
+        return Tell(hub.RailroadCheckupPopupComplete, hub.RailroadCheckupFailed, slowest <= Standing);
     case DrivingTask::Stop:
         return Tell(hub.StopPopupComplete, hub.StopPopupFailed, slowest <= Standing);
     case DrivingTask::SlowDown:

@@ -6,6 +6,8 @@
 
 enum class DrivingTask : int32_t {
     Crosswalk,
+    Police,
+    Railroad,
     Stop,
     SlowDown,
     Construction,
@@ -15,7 +17,8 @@ enum class DrivingTask : int32_t {
     Lights,
     SeatBelt
 };
-ENUM_NAMES(DrivingTask, {"Crosswalk", DrivingTask::Crosswalk}, {"Stop", DrivingTask::Stop},
+ENUM_NAMES(DrivingTask, {"Crosswalk", DrivingTask::Crosswalk}, {"Police", DrivingTask::Police},
+           {"Railroad", DrivingTask::Railroad}, {"Stop", DrivingTask::Stop},
            {"SlowDown", DrivingTask::SlowDown}, {"Construction", DrivingTask::Construction},
            {"Traffic", DrivingTask::Traffic}, {"Turning", DrivingTask::Turning},
            {"Rocks", DrivingTask::Rocks}, {"Lights", DrivingTask::Lights},
