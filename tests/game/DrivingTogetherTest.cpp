@@ -4,6 +4,7 @@
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "minigames/online/NameBoard.h"
 #include "minigames/online/RemoteMotion.h"
 #include "minigames/online/ServerPopup.h"
@@ -143,6 +144,7 @@ TEST_F(DrivingTogether, WhoLosesTheServerIsBackInTheLobbyWithAWayOn)
     Close();
     ASSERT_TRUE(Until([] { return IsIn("Menu") && ServerPopup::instance; }, 10));
     EXPECT_TRUE(ServerPopup::instance->waiting->IsActive());
+    EXPECT_TRUE(Until([] { return ServerPopup::instance->title->Text() == "The server has closed"; }, 3));
     Open();
     EXPECT_TRUE(Until([&] { return client.IsReady(); }, 10)) << "it goes on by itself";
     Close();

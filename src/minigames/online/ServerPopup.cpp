@@ -2,6 +2,7 @@
 
 #include "engine/core/Handlers.h"
 #include "engine/ui/Label.h"
+#include "packages/rooms/RoomClient.h"
 
 KIND(ServerPopup, Component)
 {
@@ -21,8 +22,11 @@ void ServerPopup::OnCreated()
 
 void ServerPopup::Wait()
 {
-    if (instance)
-        instance->Show("Looking for the server", "It goes on by itself as soon as one answers.", true);
+    if (!instance)
+        return;
+    if (RoomClient::Instance().hasServerClosed)
+        return instance->Show("The server has closed", "It goes on by itself when it opens again.", true);
+    instance->Show("Looking for the server", "It goes on by itself as soon as one answers.", true);
 }
 
 void ServerPopup::TellOfVersion()

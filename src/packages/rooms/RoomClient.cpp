@@ -147,7 +147,12 @@ void RoomClient::Pump()
             events.connected.Raise();
         } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
             line->peer = nullptr;
-            return End(event.data != 0 ? Loss::OtherVersion : Loss::OutOfReach); // it tells its own
+            for (const Line::Late& last : std::exchange(line->late, {})) // such as why it ends
+                if (line.get() == its)
+                    Take(last.message);
+            if (line.get() == its)
+                End(event.data != 0 ? Loss::OtherVersion : Loss::OutOfReach); // it tells its own
+            return;
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             const bool isLost =
                 event.channelID == uint8_t(Channel::Poses) && uint32_t(std::rand()) % 100 < lostPercent;
@@ -309,6 +314,7 @@ void RoomClient::Take(const Bytes& message)
         if (!Read(reader, me))
             break;
         state = State::OnMaster;
+        hasServerClosed = false;
         return events.connectedToMaster.Raise();
     case ToClient::Failed: {
         Failed what;
@@ -344,6 +350,7 @@ void RoomClient::Take(const Bytes& message)
         events.leftRoom.Raise();
         return events.connectedToMaster.Raise();
     case ToClient::Farewell:
+        hasServerClosed = true;
         return End(Loss::ServerEnded);
     default:
         if (IsInRoom() && TakeOfRoom(kind, reader))

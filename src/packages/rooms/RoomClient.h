@@ -57,6 +57,7 @@ public:
     void Call(uint32_t object, RoomWire::Procedure procedure, std::string_view text = {});
     void Move(uint32_t object, const RoomWire::Pose& pose); // as often as one likes; the last one counts
 
+    bool hasServerClosed = false;                            // it has said so, and hasn't answered since
     bool IsConnected() const { return state != State::Off; } // from the call on
     bool IsReady() const { return state == State::OnMaster || state == State::InRoom; }
     bool IsInLobby(std::string_view which) const { return state == State::OnMaster && lobby == which; }
