@@ -51,10 +51,8 @@ void CarChoice::ShowMyCars()
 
 void CarChoice::Close()
 {
-    if (CarController* car = CarController::ActivePlayerCar.Get()) {
-        car->StartEngine();
-        car->canControl = true;
-    }
+    if (CarController* car = CarController::ActivePlayerCar.Get())
+        car->GoOn();
     Object().SetActive(false);
 }
 

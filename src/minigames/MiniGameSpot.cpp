@@ -12,7 +12,6 @@
 #include "state/Progress.h"
 #include "state/SessionStateV2.h"
 #include "state/cars/CarCustomization.h"
-#include "state/cars/CarInfoRandomizer.h"
 #include "town/UnlockSpots.h"
 #include "ui/panels/PopupQueue.h"
 
@@ -21,7 +20,6 @@ KIND(MiniGameSpot, Component)
     FIELD(UnlockLevel);
 }
 
-using Hearthforge::CarInfoRandomizer;
 using Hearthforge::HeroPlayerScript;
 
 Ref<MiniGameSpot> MiniGameSpot::visited;
@@ -69,6 +67,19 @@ void MiniGameSpot::BringBack() const
     HeroPlayerScript::Instance->StandAt(*place);
 }
 
+// Also in a truck that pulls a car.
+static void StopDriver()
+{
+    if (CarController* car = CarController::ActivePlayerCar.Get())
+        car->Halt();
+}
+
+void MiniGameSpot::Open() const
+{
+    StopDriver();
+    Entry().SetActive(true);
+}
+
 void MiniGameSpot::OnTriggerEntered(Collider& visitor)
 {
     SceneObject& who = visitor.Object();
@@ -77,10 +88,7 @@ void MiniGameSpot::OnTriggerEntered(Collider& visitor)
     hasExited = false;
     if (Clock::GameTime() - begunAt < Awake)
         return;
-    CarController* car = who.Get<CarController>();
-    const CarInfoRandomizer* info = who.Get<CarInfoRandomizer>();
-    if (car && info && info->isInCar)
-        car->Halt();
+    StopDriver();
     visited = this;
     if (IsUnlocked())
         Open();

@@ -15,7 +15,7 @@ public:
 
     bool IsUnlocked() const;
     void CheckStatus(); // after a new level
-    void Open() const { Entry().SetActive(true); }
+    void Open() const;
 
     // Whoever leaves in a game's scene finds his car beside the spot, not in it.
     static void ParkOutside();

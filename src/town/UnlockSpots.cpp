@@ -13,6 +13,7 @@
 #include "market/AuctionSpot.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
+#include "packages/vehicle/CarController.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -193,4 +194,10 @@ void UnlockSpots::Unlock(const char* method, int32_t cost)
 void UnlockSpots::ClosePopup()
 {
     Object().SetActive(false);
+}
+
+void UnlockSpots::OnDisabled()
+{
+    if (CarController* car = CarController::ActivePlayerCar.Get())
+        car->GoOn(); // the place has stopped him
 }

@@ -25,6 +25,9 @@ public:
     void UnlockRewarded();
     void ClosePopup();
 
+protected:
+    void OnDisabled() override;
+
 private:
     void ShowCost();
     void Unlock(const char* method, int32_t cost);

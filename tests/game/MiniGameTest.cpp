@@ -4,6 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
 #include "minigames/SpeedTestSpot.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
@@ -16,6 +17,7 @@
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "state/cars/CarCustomization.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -186,6 +188,29 @@ TEST(DragRace, ABlownEngineLosesIt)
     EXPECT_EQ(race.winnerVehicle, race.spawnedOpponentVehicle);
     EXPECT_FALSE(race.raceStarted);
     EXPECT_EQ(Prefs::GetInt("Money"), 7);
+}
+
+TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"},
+                                             {"LastLevelPopupShown", 99},
+                                             {"DragRacingUnlocked", {}}}));
+    play.RunFor(3);
+    Hearthforge::GameCanvas& hud = *Hearthforge::GameCanvas::Instance;
+    for (Hearthforge::CarCustomization* car : Find::All<Hearthforge::CarCustomization>())
+        if (car->CarPrefId == "car24_1")
+            hud.CurrentSelectedCar = &car->Object();
+    hud.EnterCar();
+    play.RunFor(1);
+    CarController& car = *CarController::ActivePlayerCar;
+    const SceneObject& spot = Find::First<DragRacingSpot>()->Object();
+    car.Object().SetPositionAndRotation(spot.PointToWorld({0, 0.6f, 0}), spot.Rotation());
+    play.RunFor(1);
+    ASSERT_TRUE(hud.UnlockSpotPopup.activeSelf());
+    EXPECT_FALSE(car.canControl);
+    play.PressKey(Key::Escape);
+    play.RunFor(1);
+    EXPECT_TRUE(car.canControl && car.IsEngineRunning());
 }
 
 TEST(DragRace, ReturnsTheStakeOfARaceThatNeverBegan)

@@ -193,6 +193,12 @@ void CarController::Halt()
     }
 }
 
+void CarController::GoOn()
+{
+    StartEngine();
+    canControl = true;
+}
+
 void CarController::LockWheels()
 {
     for (const Ref<CarWheel> wheel : wheels)

@@ -65,6 +65,7 @@ public:
     void StartEngine(bool atOnce = false);
     void KillEngine();
     void Halt();                                  // stands still at once, and nobody drives it
+    void GoOn();                                  // after that
     void LockWheels();                            // of a car that is off, and would roll away
     void PrepareLike(const CarController& other); // it goes as that one does from the works
     bool IsEngineRunning() const { return engine.isRunning; }
