@@ -71,7 +71,8 @@ int32_t TutorialV2::Step()
 {
     if (!EconomyService::IsV2())
         return Done;
-    return StepKey.Exists() || PlayerStats::CarsSold() == 0 ? StepKey.Get() : Done;
+    const bool isLed = StepKey.Exists() || PlayerStats::CarsSold() == 0;
+    return isLed ? std::max(StepKey.Get(), 1) : Done; // a damaged save may tell of none
 }
 
 bool TutorialV2::FirstCarListed()

@@ -128,6 +128,7 @@ bool HasSign()
 TEST(Tutorial, FindsAWayOnWhateverHappens)
 {
     const Turn turns[] = {
+        {"the save is damaged", 0, false, 30000, "", 2},
         {"the first car is lost", 6, false, 30000, "", 11},
         {"the first car is lost, and nothing left", 6, false, 0, "", 16},
         {"the first car is sold on the way", 7, false, 30000, "CarsSold", 11},
