@@ -1,12 +1,14 @@
 #include "minigames/CarChoice.h"
 
 #include "engine/core/Members.h"
+#include "engine/core/Scene.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/prefs/Stored.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/MiniGameSpot.h"
 #include "packages/vehicle/CarController.h"
 #include "startup/QorPlayerPref.h"
@@ -80,6 +82,17 @@ void MiniGame::GiveBack()
     if (Hearthforge::GameCanvas::Instance)
         Hearthforge::GameCanvas::Instance->Show_Warning_Not("It couldn't begin. You have your coins back.",
                                                             true);
+}
+
+void MiniGame::LeadBack()
+{
+    const std::string& scene = Scene::Active()->Name();
+    if (scene == "CityDay")
+        MiniGameKeys::FromDragRace.Set(1);
+    else if (scene == "DriftScene")
+        MiniGameKeys::FromDrift.Set(1);
+    else if (scene == "Speedway")
+        MiniGameKeys::FromSpeedTest.Set(1);
 }
 
 void MiniGame::Begin(std::string_view carString, std::string_view counterKey)

@@ -40,4 +40,7 @@ void Stake(int32_t coins);
 void HasBegun();
 void GiveBack();
 
+// Who leaves the scene of a game stands beside its spot once he is in the town.
+void LeadBack();
+
 }

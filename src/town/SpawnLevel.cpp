@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
+#include "minigames/CarChoice.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DrivingCamera.h"
 #include "packages/vehicle/DrivingStyle.h"
@@ -230,6 +231,7 @@ void SpawnLevel::GoHome()
     CancelAllCalls();
     Log::Error("{} has no car for the player", Object().Name());
     hasFailed = true;
+    MiniGame::LeadBack();
     QorPlayerPref::IsMultiplayer.Set(false);
     DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen");
 }

@@ -76,6 +76,18 @@ TEST_F(RoadTests, TellHowHeDidAndPayAtTheGateOnceADay)
     EXPECT_EQ(Prefs::GetInt("Money"), 900);
 }
 
+TEST_F(RoadTests, LetThoseBeWhoLeaveTheCrossing)
+{
+    const Warnings& hub = *Warnings::instance;
+    const SceneObject& sign = Place(DrivingTask::Stop);
+    SceneObject& away = *SceneObject::Create("Away");
+    away.SetPositionAndRotation(sign.Position(), sign.Rotation() * Space::Yaw(180));
+    Pass(away, 10);
+    EXPECT_FALSE(hub.StopPopupFailed->IsActive());
+    Pass(sign, 10);
+    EXPECT_TRUE(hub.StopPopupFailed->IsActive());
+}
+
 TEST_F(RoadTests, AskForASignalBeforeATurn)
 {
     Warnings& hub = *Warnings::instance;

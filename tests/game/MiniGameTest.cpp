@@ -130,6 +130,14 @@ TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
     EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
 }
 
+TEST(SpeedTest, LeadsBackBesideItsSpotByWayOfTheMainMenuToo)
+{
+    Play play("Speedway", Experienced("v1", {{"MyGarageCars", "car24_1,"}, {"DrivenCar", "24"}}));
+    play.RunFor(2);
+    Find::First<PauseMenu>()->MainMenu();
+    EXPECT_EQ(Prefs::GetInt("ComingFromSpeedTest"), 1);
+}
+
 TEST(DragRace, PaysTheWinnerOnceAndChargesForAnother)
 {
     Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},

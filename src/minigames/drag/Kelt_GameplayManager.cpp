@@ -65,8 +65,10 @@ void Kelt_GameplayManager::OnStarted()
     if (const Kelt_FinishLineTrigger* finish = Find::First<Kelt_FinishLineTrigger>())
         finishLine = finish->Object().Position().z;
     SpawnVehicles();
-    if (!spawnedPlayerVehicle || !spawnedOpponentVehicle)
+    if (!spawnedPlayerVehicle || !spawnedOpponentVehicle) {
+        MiniGame::LeadBack();
         return DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); // his stake awaits him there
+    }
     SetControl(int32_t(ControlState::RevEngine));
     StartRoutine(StartRaceCountdown());
 }
@@ -253,7 +255,7 @@ void Kelt_GameplayManager::MainMenu()
 {
     if (DPLoadScreen::IsShown())
         return;
-    MiniGameKeys::FromDragRace.Set(1);
+    MiniGame::LeadBack();
     Prefs::Save();
     Leave("Gameplay");
 }

@@ -25,6 +25,9 @@ void DrivingTest::OnTriggerEntered(Collider& visitor)
 {
     if (!IsPlayersCar(visitor) || isDone)
         return;
+    const Vec3 way = CarController::ActivePlayerCar->Object().Forward();
+    if (task == DrivingTask::Stop && glm::dot(way, Object().Forward()) < 0)
+        return; // he leaves the crossing
     isInside = true;
     hasCrashed = false;
     driven = CarController::ActivePlayerCar;

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
@@ -179,6 +180,7 @@ void PauseMenu::RestartGame()
 
 void PauseMenu::MainMenu()
 {
+    MiniGame::LeadBack();
     QorPlayerPref::IsMultiplayer.Set(false);
     Leave("MainMenuScene", false);
 }
@@ -187,11 +189,7 @@ void PauseMenu::ExitMiniGame()
 {
     if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
         return race->MainMenu();
-    const std::string& scene = Scene::Active()->Name();
-    if (scene == "DriftScene")
-        MiniGameKeys::FromDrift.Set(1);
-    else if (scene == "Speedway")
-        MiniGameKeys::FromSpeedTest.Set(1);
+    MiniGame::LeadBack();
     QorPlayerPref::IsMultiplayer.Set(false);
     Prefs::Save();
     Leave("Gameplay", false);
