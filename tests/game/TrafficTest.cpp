@@ -229,8 +229,12 @@ TEST(Traffic, NeverStandsForGood)
     for (const Mouth& mouth :
          {Mouth{{12, 10.8f, 143}, 90}, Mouth{{205, 10.8f, 150}, 0}, Mouth{{15, 10.8f, -76}, 0},
           Mouth{{14, 10.8f, 64}, 0}, Mouth{{12, 10.8f, -73}, 90}, Mouth{{212, 10.8f, 61}, 90}}) {
-        parked->SetPositionAndRotation(mouth.place, Space::Yaw(mouth.yaw));
+        const auto isThere = [&](const Ref<TrafficVehicle>& vehicle) {
+            return glm::distance(vehicle->Object().Position(), mouth.place) < 6;
+        };
         player.SetPosition(mouth.place + Vec3(-8, 2, -14));
+        ASSERT_TRUE(play.WaitUntil([&] { return std::ranges::none_of(traffic.vehicles, isThere); }, 60));
+        parked->SetPositionAndRotation(mouth.place, Space::Yaw(mouth.yaw));
         play.LookAt(mouth.place);
         std::vector<Vec3> last(traffic.vehicles.size());
         std::vector<int32_t> still(last.size());
