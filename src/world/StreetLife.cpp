@@ -9,7 +9,6 @@
 #include "world/CivilianController.h"
 
 #include <algorithm>
-#include <ranges>
 
 KIND(StreetLife, Component)
 {
@@ -39,9 +38,14 @@ void StreetLife::OnLateFrame()
     if (!Camera::Main())
         return;
     const Vec3 eye = Camera::Main()->Object().Position();
-    if (glm::distance(std::exchange(lastEye, eye), eye) > Jump)
-        for (const Ref<CivilianController>& person : people | std::views::take(MostNear))
+    if (glm::distance(std::exchange(lastEye, eye), eye) <= Jump)
+        return;
+    for (const Ref<CivilianController>& person : people) {
+        if (CountWithin(eye, Gone) >= MostNear)
+            return;
+        if (glm::distance(person->Object().Position(), eye) > Gone)
             Bring(*person, true);
+    }
 }
 
 // One at a time: each takes a search.
