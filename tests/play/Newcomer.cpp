@@ -3,9 +3,6 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
-#include "engine/nav/Navigation.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -28,7 +25,6 @@
 #include "trading/ParkingSpot.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
-#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 
@@ -87,45 +83,6 @@ Vec3 Here()
 bool IsHis(const CarInfoRandomizer& car)
 {
     return car.isPurchased;
-}
-
-bool IsInOffice(const Vec3& place)
-{
-    return DealershipDoor::Instance->InteriorArea->Contains(place);
-}
-
-struct Stand {
-    Vec3 place;
-    float nearEnough = 0.8f; // metres
-};
-
-// Where one stands to use it: before it or beside it, on this side of the wall. A buyer may wait in a gap
-// between parked cars, where nobody gets round him: one walks up to him.
-Stand PlaceBefore(const ItemScript& thing)
-{
-    const SceneObject& object = thing.Object();
-    if (thing.itemType == ItemType::Car) {
-        for (const Vec3& side : {Vec3(-2.2f, 0, 0), Vec3(2.2f, 0, 0), Vec3(0, 0, 3.6f), Vec3(0, 0, -3.6f)})
-            if (Navigation::NearestPoint(object.PointToWorld(side), 0.5f))
-                return {object.PointToWorld(side)};
-        return {object.PointToWorld({-2.2f, 0, 0})};
-    }
-    if (thing.itemType == ItemType::CarBuyer)
-        return {object.Position(), 1.8f};
-    const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
-    for (int direction = 0; direction < 12; ++direction) {
-        const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
-        const std::optional<Vec3> stand = Navigation::NearestPoint(place, 1);
-        if (!stand || Apart(*stand, place) > 0.6f ||
-            (IsInOffice(middle) && !IsInOffice(*stand + Vec3(0, 1, 0))))
-            continue;
-        const Vec3 eyes = *stand + Vec3(0, 1.6f, 0);
-        RayHit wall;
-        if (!Physics::Ray(eyes, glm::normalize(middle - eyes), glm::distance(middle, eyes), wall) ||
-            wall.collider->Object().IsBelow(object))
-            return {*stand};
-    }
-    return {object.Position()};
 }
 
 std::string TextOf(const Button& button)
@@ -304,8 +261,7 @@ bool Newcomer::Use(ItemType kind)
 bool Newcomer::UseThing(Ref<const ItemScript> thing)
 {
     const std::string name = thing->Name();
-    const Stand stand = PlaceBefore(*thing);
-    if (!walker.GoTo(stand.place, stand.nearEnough))
+    if (!walker.GoTo(*thing))
         return FootControls::IsScreenTaken() ||
                TryAgain(fmt::format("can't get to {} from {:.0f}, {:.0f}", name, Here().x, Here().z));
     if (!thing || !walker.Use(thing->Object())) // people go away, too

@@ -27,25 +27,38 @@ static bool IsInOffice(const Vec3& place)
     return DealershipDoor::Instance->InteriorArea->Contains(place);
 }
 
-// Before it or beside it, on this side of the wall.
-static Vec3 PlaceBefore(const ItemScript& thing)
+struct Stand {
+    Vec3 place;
+    float nearEnough = 0.8f; // metres
+};
+
+// Where one stands to use it: before it or beside it, on this side of the wall. A buyer may wait in a gap
+// between parked cars, where nobody gets round him: one walks up to him.
+static Stand PlaceBefore(const ItemScript& thing)
 {
     const SceneObject& object = thing.Object();
-    if (thing.itemType == ItemType::Car)
-        return object.PointToWorld({-2.2f, 0, 0});
+    if (thing.itemType == ItemType::Car) {
+        for (const Vec3& side : {Vec3(-2.2f, 0, 0), Vec3(2.2f, 0, 0), Vec3(0, 0, 3.6f), Vec3(0, 0, -3.6f)})
+            if (Navigation::NearestPoint(object.PointToWorld(side), 0.5f))
+                return {object.PointToWorld(side)};
+        return {object.PointToWorld({-2.2f, 0, 0})};
+    }
+    if (thing.itemType == ItemType::CarBuyer)
+        return {object.Position(), 1.8f};
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
-    for (const Vec3& side : {Vec3(0, 0, 1.6f), Vec3(1.5f, 0, 0), Vec3(-1.5f, 0, 0), Vec3(0, 0, -1.6f)}) {
-        const Vec3 place = object.PointToWorld(side);
+    for (int direction = 0; direction < 12; ++direction) {
+        const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
         const std::optional<Vec3> stand = Navigation::NearestPoint(place, 1);
-        if (!stand || Apart(*stand, place) > 0.6f || (IsInOffice(middle) && !IsInOffice(*stand)))
+        if (!stand || Apart(*stand, place) > 0.6f ||
+            (IsInOffice(middle) && !IsInOffice(*stand + Vec3(0, 1, 0))))
             continue;
         const Vec3 eyes = *stand + Vec3(0, 1.6f, 0);
         RayHit wall;
         if (!Physics::Ray(eyes, glm::normalize(middle - eyes), glm::distance(middle, eyes), wall) ||
             wall.collider->Object().IsBelow(object))
-            return *stand;
+            return {*stand};
     }
-    return object.Position();
+    return {object.Position()};
 }
 
 Walker::Walker(Play& newPlay) : play(newPlay), player(HeroPlayerScript::Instance->Object())
@@ -98,7 +111,8 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
 
 bool Walker::GoTo(const ItemScript& thing)
 {
-    return GoTo(PlaceBefore(thing), 0.8f);
+    const Stand stand = PlaceBefore(thing);
+    return GoTo(stand.place, stand.nearEnough);
 }
 
 bool Walker::Use(const SceneObject& thing)
