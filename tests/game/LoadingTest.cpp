@@ -169,9 +169,16 @@ TEST_F(Loading, OpensAGameThatAnswers)
     });
     ASSERT_TRUE(WaitFor("Gameplay activated"));
     play.RunFor(1);
-    EXPECT_FALSE(first.activeSelf()) << "behind the loading screen, where nobody sees it";
+    GameCanvas::Instance->Show_Warning_Not("Insufficent Money!", false);
+    play.RunFor(1);
+    const SceneObject* title = Find::Object("NotificationBand")->FindPath("Slot/Pill/Title");
+    EXPECT_FALSE(first.activeSelf() || title->IsActive())
+        << "behind the loading screen, where nobody sees it";
     DPLoadScreen::EndHold("test");
     ASSERT_TRUE(WaitFor("gone"));
+    play.RunFor(0.1f);
+    EXPECT_TRUE(title->IsActive());
+    EXPECT_EQ(title->Get<Label>()->Text(), "Not enough cash");
     for (const PanelHandle& popup : {first, second}) {
         ASSERT_TRUE(WaitUntil([&] { return popup.activeSelf(); }));
         play.RunFor(0.5f); // it grows as it comes
@@ -179,12 +186,8 @@ TEST_F(Loading, OpensAGameThatAnswers)
         EXPECT_FALSE(popup.activeSelf());
     }
 
-    GameCanvas::Instance->Show_Warning_Not("Insufficent Money!", false);
     GameAudio::Play(GameAudio::Sounds().moneySpent);
     play.RunFor(0.1f);
-    const SceneObject* title = Find::Object("NotificationBand")->FindPath("Slot/Pill/Title");
-    EXPECT_TRUE(title->IsActive());
-    EXPECT_EQ(title->Get<Label>()->Text(), "Not enough cash");
     EXPECT_TRUE(Find::Object("GameAudio")->FindChild("UI")->Get<AudioSource>()->IsPlaying());
     Scenes::Loaded().Remove(listener);
 }

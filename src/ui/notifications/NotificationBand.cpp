@@ -14,6 +14,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "player/FootControls.h"
+#include "ui/loading/DPLoadScreen.h"
 #include "ui/notifications/NotificationPill.h"
 
 #include <algorithm>
@@ -264,6 +265,8 @@ bool NotificationBand::IsOver(float frame)
 
 void NotificationBand::OnFrame()
 {
+    if (DPLoadScreen::IsBeforeScene())
+        return;
     const float frame = Clock::UnscaledFrame();
     for (float* time : {&phaseTime, &age, &bumpTime, &fillTime, &pulseTime})
         *time += frame;
