@@ -1,8 +1,11 @@
 // Drifts and the speed test: how one gets there, what is earned, and the way back.
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
@@ -198,6 +201,25 @@ TEST(DragRace, ABlownEngineLosesIt)
     EXPECT_EQ(Prefs::GetInt("Money"), 7);
 }
 
+TEST(DragRace, SoundsOfHisOwnEngineFirstAndStandsStillAsSoonAsHePauses)
+{
+    Play play("CityDay",
+              Experienced("v1", {{"MyDragRaceCarString", "car24_1"}, {"opponentDragRaceCarString", "car3"}}));
+    play.RunFor(1);
+    const Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
+    for (const Ref<Kelt_Player>& car : {race.spawnedPlayerVehicle, race.spawnedOpponentVehicle}) {
+        const SceneObject* engine = car->Object().FindBelow("tyres-squeal");
+        ASSERT_TRUE(engine);
+        EXPECT_EQ(engine->Get<AudioSource>()->isPositional, car->isOpponent);
+    }
+    PauseMenu& menu = *Find::First<PauseMenu>();
+    menu.PauseGame();
+    EXPECT_LT(Clock::Scale(), 0.01f);
+    play.RunFor(2);
+    EXPECT_TRUE(play.Press("ResumeGame"));
+    EXPECT_EQ(Clock::Scale(), 1);
+}
+
 TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)
 {
     Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"},
@@ -225,8 +247,10 @@ TEST(DragRace, ReturnsTheStakeOfARaceThatNeverBegan)
 {
     Play play("Gameplay",
               Experienced("v1", {{"Money", 50}, {"MiniGameStake", 700}, {"LastLevelPopupShown", 99}}));
-    play.RunFor(3);
+    play.RunFor(0.6f);
     EXPECT_EQ(Prefs::GetInt("Money"), 750);
+    EXPECT_EQ(Find::Object("NotificationBand")->FindPath("Slot/Pill/Title")->Get<Label>()->Text(),
+              "It couldn't begin. You have your coins back.");
 }
 
 TEST(DragGarage, KeepsOneThingOfAKindInTheCartAndSellsItOnce)

@@ -7,6 +7,7 @@
 #include "engine/physics/WheelCollider.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarSound.h"
 #include "packages/vehicle/CarWheel.h"
 #include "packages/vehicle/RCC_CarModes.h"
 
@@ -46,6 +47,8 @@ void Kelt_Player::Initialize()
     car.isAutomatic = isOpponent;
     car.gearbox.shiftDelay = RCCExtensions::RCC_CarModes::Mode::Sport().shiftDelay;
     car.shiftUpRevs = Kelt_GearShiftRPMUtility::ShiftUpRevs(car, 0.625f);
+    if (CarSound* sound = Object().GetBelow<CarSound>(true))
+        sound->isEverywhere = !isOpponent; // he shifts by ear, wherever the camera is
     spawnPosition = lastPosition = Object().Position();
     savedUpRpm = car.EngineRPM();
     initialized = true;

@@ -62,7 +62,7 @@ AudioSource* CarSound::AddLoop(const char* clip)
     auto* source = object->Add<AudioSource>();
     source->clip = Content::Load<AudioClip>(clip);
     source->isLooping = true;
-    source->isPositional = true;
+    source->isPositional = !isEverywhere;
     source->minDistance = 4;
     source->maxDistance = 70;
     return source;

@@ -135,7 +135,10 @@ void PauseMenu::PauseGame()
     ShowFps();
     SetContinue(false);
     CancelCalls(&PauseMenu::StopTime);
-    CallLater(&PauseMenu::StopTime, StopDelay);
+    if (Kelt_GameplayManager::Instance()) // at full throttle, and for a stake
+        StopTime();
+    else
+        CallLater(&PauseMenu::StopTime, StopDelay);
 }
 
 void PauseMenu::SetContinue(bool isShown) const
