@@ -119,6 +119,10 @@ class Scene:
         self.put(model, x, z, yaw, y, inner=self.levels(model, 17, 52) + '<BoxCollider center="0 0.9 -0.38" size="8.2 1.8 1.5"/>', mirrored=False)
         self.spectators.append(courses.pose(x, z, yaw % 360, y=y))
 
+    def murmur(self, x, z, far=90):
+        self.lines.append('  <object name="Murmur" position="%g 1.6 %g"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.6" '
+                          'isPositional="true" minDistance="12" maxDistance="%g"/></object>' % (round(x, 2), round(z, 2), far))
+
     def tyres(self, x, z, yaw):
         self.put("games/tyre_wall", x, z, yaw, inner=self.levels("games/tyre_wall", 15, 55) + '<BoxCollider center="0 0.5 0" size="4.2 1 0.8"/>')
 
@@ -290,6 +294,7 @@ def drift():
         for share in (.35, .6, .85) if b - a > 60 else (.55,):
             x, z, yaw = at(DRIFT, a + (b - a) * share, out * (half + RUN_OFF + 1.6))
             s.crowd(x, z, yaw + (90 if out < 0 else 270), 0, "b")
+        s.murmur(x, z)
 
     s.note("Every straight aims at something of its own")
     for k, (model, far, size) in enumerate((("harbour/beached", 26, 2.2), (None, 0, 1), ("landmarks/old_mill", 34, 1.25), (None, 0, 1), (None, 0, 1),
@@ -321,6 +326,7 @@ def drift():
     s.trigger("LapLine", x, z, yaw, (DRIFT_WIDE, 4, 3))
     for k in range(4):
         s.crowd(20 + 9.5 * k, half + RUN_OFF + 1, 180, .02, "b")
+    s.murmur(-20, half + RUN_OFF + 1)
     for k in range(44):
         s.put("games/barrier_sea", -300 + 10 * k, -half - .8, 90)
     s.wall(-305, -half - .8, 135, -half - .8)
@@ -384,6 +390,7 @@ def speedway():
             s.crowd(side * (apart + 9.4), z - side * (36 - 9 * k), 270 if side > 0 else 90, 0, "c")
             if k < 4:
                 s.put("orchard/round_bale", side * (apart + 8), z - side * (70 + 14 * k), 90)
+        s.murmur(side * (apart + 9.4), z - side * 9, 160)
         s.put("landmarks/painted_silos", side * (apart + 52), z + side * 60, 215 if side > 0 else 35, 0, 1.25)
         s.put("orchard/tractor", side * (apart + 13), z - side * 60, 130)
     for z in range(60, long, 167):
