@@ -361,7 +361,8 @@ int32_t TutorialV2::AheadWithoutMeans(int32_t step)
     return money < (isPainting ? ServicePrices::Repaint(object) : ServicePrices::Repair(object)) ? 15 : step;
 }
 
-// What he has to do where the step can't be done as it stands: buy a car, list it, or wait for its buyer.
+// What he has to do where the step can't be done as it stands: buy a car, bring it back to a lift, list it,
+// or wait for its buyer.
 int32_t TutorialV2::Task(int32_t step)
 {
     if (step < 10 || step == 11)
@@ -370,8 +371,11 @@ int32_t TutorialV2::Task(int32_t step)
         return 11;
     if (step == 15 && Client())
         return 10;
-    if (!CarToList())
+    const CarInfoRandomizer* car = CarToList();
+    if (!car)
         return 10;
+    if (step == 13 && !car->isUnderRepair && !LiftWithCar())
+        return 12; // he has driven it off the lift again
     return step == 10 && !Listed() ? 15 : step;
 }
 

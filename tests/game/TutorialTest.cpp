@@ -170,6 +170,15 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
     }
 }
 
+TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 13}, {"Money", 30000}});
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
+    play.RunFor(2);
+    const SceneObject* mark = TutorialMarkV2::Current();
+    EXPECT_TRUE(mark && mark->Get<CarInfoRandomizer>()) << "the mechanic can do nothing without it";
+}
+
 // --- the door ----------------------------------------------------------------------------------------------
 
 TEST(Tutorial, FindsTheDoorForWhoeverLooksALittlePastIt)
