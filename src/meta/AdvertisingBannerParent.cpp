@@ -85,6 +85,7 @@ static int32_t CoinsV2()
 void AdvertisingBannerParent::OnStarted()
 {
     CheckAdvertBanner();
+    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { ShowTexts(); });
     if (EconomyService::IsV2())
         CallRepeatedly("ShowTexts", RefreshEvery, RefreshEvery);
 }

@@ -156,8 +156,23 @@ bool TutorialV2::Talking()
 
 // --- from step to step -------------------------------------------------------------------------------------
 
+// A damaged save may tell of more than was ever done: nothing that he does would end the step.
+void TutorialV2::MendBases(int32_t step)
+{
+    const auto lower = [](const Stored<int32_t>& base, int32_t done) {
+        if (base.Exists() && base.Get() > done)
+            base.Set(done);
+    };
+    if (step != 7) // there it tells whether the car is listed
+        lower(BaseKey, Counter(step));
+    lower(RepairBaseKey, CountersV2::Get(CountersV2::Repairs));
+    lower(PaintBaseKey, PaintJobs());
+    lower(SoldBaseKey, PlayerStats::CarsSold());
+}
+
 void TutorialV2::Enter(int32_t step)
 {
+    MendBases(step);
     if (!StepKey.Exists()) {
         StepKey.Set(step);
         BaseKey.Set(Counter(step));

@@ -90,6 +90,7 @@ private:
     using CarTest = std::function<bool(const Hearthforge::CarInfoRandomizer&)>;
 
     void Check();
+    static void MendBases(int32_t step);
     void Enter(int32_t step);
     void Advance(int32_t step, int32_t next);
     void End();

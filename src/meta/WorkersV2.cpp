@@ -123,7 +123,9 @@ static double DriverReadyAt()
 
 bool DriverReady()
 {
-    return Hired(Worker::Driver) && Missing(Worker::Driver).empty() && Now() >= DriverReadyAt();
+    const double rest = DriverReadyAt() - Now(); // minutes; a damaged save would let him rest for ever
+    return Hired(Worker::Driver) && Missing(Worker::Driver).empty() &&
+           (rest <= 0 || rest > Values().dayHours * 60);
 }
 
 double DriverRestHoursLeft()

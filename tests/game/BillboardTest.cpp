@@ -2,6 +2,8 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "meta/AdvertisingBannerParent.h"
 #include "play/Experienced.h"
@@ -26,6 +28,8 @@ TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
 {
     Play play("Gameplay", Experienced("v1", {{"PlayerLevel", 3}, {"LastLevelPopupShown", 3}}));
     play.RunFor(2);
+    Texts::SetLanguage("German");
+    EXPECT_EQ(Board().UnlockTxt->Text(), "Freischalten");
     const int32_t money = Prefs::GetInt("Money");
     for (const int32_t paid : {10000, 30000}) {
         Board().CheckIfCanUpgradeBanner();

@@ -179,6 +179,21 @@ TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
     EXPECT_TRUE(mark && mark->Get<CarInfoRandomizer>()) << "the mechanic can do nothing without it";
 }
 
+TEST(Tutorial, GoesOnWhenADamagedSaveCountsTooMuch)
+{
+    Play::Save save{{"EconomyVariant", "v2"}, {"v2_tut_step", 14}, {"Money", 30000}, {"CarsSold", 1}};
+    for (const char* base : {"v2_tut_base", "v2_tut_rep0", "v2_tut_paint0", "v2_tut_sold0"})
+        save.emplace_back(base, INT32_MAX);
+    Play play("Gameplay", save);
+    play.RunFor(1);
+    Prefs::SetInt("v2c_paints", 1);
+    play.RunFor(1);
+    EXPECT_EQ(TutorialV2::Step(), 15);
+    Prefs::SetInt("CarsSold", 2);
+    play.RunFor(1);
+    EXPECT_EQ(TutorialV2::Step(), TutorialV2::Done);
+}
+
 // --- the door ----------------------------------------------------------------------------------------------
 
 TEST(Tutorial, FindsTheDoorForWhoeverLooksALittlePastIt)

@@ -81,7 +81,7 @@ private:
 
 TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
 {
-    Office office({{"TowingCarPurchased", 1}});
+    Office office({{"TowingCarPurchased", 1}, {"v2_driver_ready", "1e300"}}); // which is damaged
     office.hud.LaptopPopup.SetActive(true);
     office.play.RunFor(2);
     ASSERT_TRUE(office.play.Press("ShowWorkersV2"));
