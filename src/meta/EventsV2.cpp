@@ -99,7 +99,7 @@ int32_t Since(std::string_view deed)
     const int32_t now = Deeds::Done(deed);
     if (!Prefs::Has(base))
         Prefs::SetInt(base, now);
-    return int32_t(std::max<int64_t>(0, int64_t(now) - Prefs::GetInt(base)));
+    return int32_t(std::clamp<int64_t>(int64_t(now) - Prefs::GetInt(base), 0, INT32_MAX));
 }
 
 }

@@ -110,6 +110,8 @@ TEST_F(Missions, OfAWeekBringPointsUpToALimit)
     EXPECT_EQ(EventsV2::Points(), 20 * 200 + 3 * 3 * 1250) << "three models, three times each";
     GoTo(Monday + 7 * Day);
     EXPECT_EQ(EventsV2::Points(), 0);
+    Prefs::SetInt("v2event_1_base_v2c_touchups", INT32_MIN); // as in a damaged save
+    EXPECT_EQ(EventsV2::Points(), 20 * 200);
 }
 
 TEST_F(Missions, ListSoldModelsFromTheCheapestTierOn)
