@@ -1,4 +1,6 @@
 // What the player sets for his car: how it drives, holds the road and steers.
+#include "engine/audio/AudioMixerGroup.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -26,6 +28,21 @@ TEST(DrivingSettings, HoldForTheCarAndItsStyle)
     modes.NextMode();
     EXPECT_FLOAT_EQ(car.shiftUpRevs, 3500);
     EXPECT_FLOAT_EQ(car.shiftDownRevs, 2100);
+
+    // What is heard of the highest tones of the engine.
+    car.Object().FindChild("EngineSound")->SetActive(true);
+    const auto brightness = [&] {
+        play.RunFor(0.1f);
+        for (const AudioSource* source : car.Object().GetAllBelow<AudioSource>(true))
+            if (source->Object().Name().starts_with("engine"))
+                return source->mixer ? source->mixer->highs : 1;
+        return -1.0f;
+    };
+    const float calm = brightness();
+    EXPECT_GT(calm, 0);
+    EXPECT_LT(calm, 0.5f);
+    modes.NextMode();
+    EXPECT_EQ(brightness(), 1);
 
     SceneObject* row = SceneObject::Create("Grip");
     auto* grip = row->Add<RCCGripSlider>();

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Borrowed.h"
 #include "engine/core/Clock.h"
@@ -43,6 +44,8 @@ float LoudnessOf(const Voice& voice, const AudioListener* listener)
 {
     const AudioSource& source = *voice.source;
     float loudness = voice.volume * source.volume * listenerVolume;
+    if (source.mixer)
+        loudness *= source.mixer->volume;
     if (source.isPositional && listener) {
         const float distance = glm::distance(source.Object().Position(), listener->Object().Position());
         const float range = std::max(source.maxDistance - source.minDistance, 0.001f);
@@ -150,8 +153,12 @@ void Audio::Update()
     for (size_t i = playing.size(); i-- > 0;)
         if (i >= MostHeard || playing[i]->loudness <= 0)
             playing[i]->channel.Silence();
-    for (size_t i = 0; i < std::min(playing.size(), MostHeard); ++i)
-        if (playing[i]->loudness > 0)
-            playing[i]->channel.Play(playing[i]->voice, playing[i]->loudness,
-                                     DirectionOf(*playing[i]->voice.source, listener));
+    for (size_t i = 0; i < std::min(playing.size(), MostHeard); ++i) {
+        Playing& each = *playing[i];
+        if (each.loudness <= 0)
+            continue;
+        const AudioSource& source = *each.voice.source;
+        each.channel.Play(each.voice, each.loudness, source.mixer ? source.mixer->highs : 1,
+                          DirectionOf(source, listener));
+    }
 }

@@ -5,9 +5,11 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 
 #include <algorithm>
 #include <cstring>
@@ -32,6 +34,8 @@ public:
     {
         alcMakeContextCurrent(context);
         alDistanceModel(AL_NONE); // loudness is the mixer's business
+        alGenFilters(1, &filter);
+        alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     }
     ~Connection()
     {
@@ -49,10 +53,17 @@ public:
         alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
         return !isConnected;
     }
+    // A source takes a copy of the filter, so one does for all.
+    void Filter(ALuint source, float highs)
+    {
+        alFilterf(filter, AL_LOWPASS_GAINHF, std::clamp(highs, 0.0f, 1.0f));
+        alSourcei(source, AL_DIRECT_FILTER, ALint(filter));
+    }
 
 private:
     ALCdevice* device;
     ALCcontext* context;
+    ALuint filter = 0;
 };
 
 std::optional<Connection> connection;
@@ -184,7 +195,7 @@ void AudioDevice::Channel::FillStream(bool isLooping)
     }
 }
 
-void AudioDevice::Channel::Play(const Voice& voice, float loudness, const Vec3& direction)
+void AudioDevice::Channel::Play(const Voice& voice, float loudness, float highs, const Vec3& direction)
 {
     const bool isNew = source == 0;
     if (isNew)
@@ -192,6 +203,7 @@ void AudioDevice::Channel::Play(const Voice& voice, float loudness, const Vec3& 
     else if (stream)
         FillStream(voice.isLooping);
     alSourcef(source, AL_GAIN, loudness);
+    connection->Filter(source, highs);
     alSourcef(source, AL_PITCH, std::max(voice.pitch, 0.01f));
     // The library's ears look along -z.
     alSource3f(source, AL_POSITION, direction.x, direction.y, -direction.z);

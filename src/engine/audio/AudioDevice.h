@@ -28,7 +28,7 @@ public:
     Channel& operator=(const Channel&) = delete;
 
     // Begins where the voice is, and follows its changes from then on.
-    void Play(const Voice& voice, float loudness, const Vec3& direction);
+    void Play(const Voice& voice, float loudness, float highs, const Vec3& direction);
     void Silence();
     void SetPaused(bool paused);
 

@@ -2,12 +2,14 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/core/Members.h"
 
 KIND(AudioListener, Component) {}
 KIND(AudioSource, Component)
 {
     FIELD(clip);
+    FIELD(mixer);
     FIELD(volume);
     FIELD(pitch);
     FIELD(priority);

@@ -6,11 +6,14 @@
 
 #include <vector>
 
+struct AudioMixerGroup;
+
 class AudioSource final : public Component {
     MEMBERS_BY_NAME
 
 public:
     std::shared_ptr<AudioClip> clip;
+    std::shared_ptr<AudioMixerGroup> mixer; // none: straight to the ears
     float volume = 1;
     float pitch = 1;    // other clips keep the one that they began with
     int priority = 128; // 0 is heard last to fall silent, 256 first

@@ -93,6 +93,9 @@ void CarSound::OnFrame()
     const float share = car->Train().isElectric ? height : 0.25f + 0.75f * pulled;
     Play(pulling, loud * std::sqrt(share) * (1 + 0.4f * aggressiveness), pitch);
     Play(coasting, loud * std::sqrt(1 - pulled), pitch);
+    for (const Ref<AudioSource> engine : {pulling, coasting})
+        if (engine)
+            engine->mixer = engineMixer;
 
     float sliding = 0;
     for (const Ref<CarWheel> wheel : car->Wheels()) {

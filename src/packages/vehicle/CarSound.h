@@ -4,16 +4,20 @@
 
 #include "engine/core/Component.h"
 
+#include <memory>
+
 class AudioSource;
 class CarController;
+struct AudioMixerGroup;
 
 class CarSound final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    float aggressiveness = 0;  // 0 to 1: louder where it pulls
-    bool isEverywhere = false; // as loud wherever the camera is; asked when it starts
-    float load = -1;           // 0 to 1 from outside; below 0: it follows the pedal
+    float aggressiveness = 0;                     // 0 to 1: louder where it pulls
+    std::shared_ptr<AudioMixerGroup> engineMixer; // none: its engine is heard as it is
+    bool isEverywhere = false;                    // as loud wherever the camera is; asked when it starts
+    float load = -1;                              // 0 to 1 from outside; below 0: it follows the pedal
 
 protected:
     void OnStarted() override;

@@ -1,5 +1,6 @@
 #include "packages/vehicle/RCC_CarModes.h"
 
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/core/Members.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarSound.h"
@@ -19,6 +20,7 @@ RECORD(RCCExtensions::RCC_CarModes::Mode)
     FIELD(maxSteerSensitivity);
     FIELD(brakeAssist);
     FIELD(aggressiveness);
+    FIELD(audioMixer);
     FIELD(useFlames);
     FIELD(downshiftRevs);
     FIELD(downshiftBlip);
@@ -92,8 +94,10 @@ void RCC_CarModes::Mode::Apply(CarController& car) const
     car.downshiftRevs = downshiftRevs;
     car.downshiftBlip = downshiftBlip;
     car.startBlip = startBlip;
-    for (CarSound* sound : car.Object().GetAllBelow<CarSound>(true))
+    for (CarSound* sound : car.Object().GetAllBelow<CarSound>(true)) {
         sound->aggressiveness = aggressiveness;
+        sound->engineMixer = audioMixer;
+    }
 }
 
 }

@@ -3,9 +3,11 @@
 
 #include "engine/core/Component.h"
 
+#include <memory>
 #include <string>
 
 class CarController;
+struct AudioMixerGroup;
 
 namespace RCCExtensions {
 
@@ -23,7 +25,8 @@ public:
         float minSteerSensitivity = 0.2f; // bounds of the slider for it
         float maxSteerSensitivity = 0.3f;
         float brakeAssist = 0.25f;
-        float aggressiveness = 0; // of the engine's sound
+        float aggressiveness = 0;                    // of the engine's sound
+        std::shared_ptr<AudioMixerGroup> audioMixer; // for the engine; none: as it is
         bool useFlames = false;
         float downshiftRevs = -100; // past those of the lower gear...
         float downshiftBlip = 0.1f; // ...for so many seconds
