@@ -4,6 +4,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "hud/GameCanvas.h"
 #include "packages/services/Service.h"
@@ -18,6 +19,7 @@
 #include "store/ContextOfferV2.h"
 #include "store/DailyReward.h"
 #include "store/DealOfDayV2.h"
+#include "store/FreeLadder.h"
 #include "store/GrandOpeningV2.h"
 #include "store/IapsPopup.h"
 #include "store/PurchasesV2.h"
@@ -264,4 +266,44 @@ TEST(Store, LeadsUpItsLadders)
             EXPECT_EQ(Gained(before), isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{8000, 280, 8, 0}));
             _exit(testing::Test::HasFailure());
         }));
+}
+
+// Two days of the ladders of coins and gems, every step of which pays once a day.
+static void ClimbForTwoDays(const Play::Save& save, const std::string& folder, int32_t launch)
+{
+    Play play("Gameplay", save, false, folder);
+    Clock::MoveByHand(launch * 2 * (Day + 60));
+    Texts::SetLanguage(launch % 2 ? "German" : "English");
+    play.RunFor(1);
+    CloseOffers(play);
+    const Owned before = Now();
+    for (int32_t day = 0; day < 2; ++day) {
+        const PanelHandle shop = PanelId::IapPopup;
+        shop.SetActive(true);
+        play.RunFor(0.5f);
+        for (const char* page : {"ShowFreeItemsPopup", "ShowFreeGemsItemsPopup"}) {
+            Play::Call(*Find::First<IapsPopup>(), page);
+            play.RunFor(1);
+            for (LadderStep* step : Find::All<LadderStep>()) {
+                if (step->Get<Button>()->IsInteractable())
+                    step->UserEarnedRewardCallback(); // an advert has been watched
+                step->DoubleRewardNow();
+            }
+        }
+        shop.SetActive(false);
+        play.RunFor(1.5f);
+        Clock::MoveByHand(Day + 60);
+    }
+    EXPECT_EQ(Gained(before), (Owned{16000, 80, 0, 0})) << "launch " << launch;
+}
+
+TEST(Store, GoesOnWithItsLaddersAfterEachStart)
+{
+    std::string folder = std::filesystem::temp_directory_path() / "ladders-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    for (int32_t launch = 0; launch < 5; ++launch) {
+        const Play::Save save = launch == 0 ? Experienced("v1") : Play::Save();
+        EXPECT_TRUE(Play::InOwnProcess([&] { ClimbForTwoDays(save, folder, launch); }));
+    }
+    std::filesystem::remove_all(folder);
 }
