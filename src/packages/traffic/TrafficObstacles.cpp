@@ -222,29 +222,32 @@ void TrafficManager::TurnBack(size_t index)
         BackOff(index);
 }
 
-// Where it will be then, so much farther on its way round.
+// Where it will be then, so much farther on its way round, with that much room on all sides.
 template <class IsInTheWay>
-static bool IsFree(const TrafficFlow& flow, TrafficCar car, float metres, const Body& own,
+static bool IsFree(const TrafficFlow& flow, TrafficCar car, float metres, float room, const Body& own,
                    const IsInTheWay& isInTheWay)
 {
     car.turning = std::max(car.turning - metres, 0.0f);
     const Pose pose = flow.PoseOf(car);
     std::array<Collider*, 16> found;
     const size_t count =
-        Physics::OverlapBox(pose.position + Vec3(0, 0.8f, 0), {HalfWidth, 0.4f, car.length / 2},
+        Physics::OverlapBox(pose.position + Vec3(0, 0.8f, 0), {HalfWidth + room, 0.4f, car.length / 2 + room},
                             pose.rotation, found, {.except = &own});
     return std::none_of(found.begin(), found.begin() + count, isInTheWay);
 }
 
+// With some to spare: between two steps it comes nearer to a corner, and once it has begun, it would stand
+// before that for good.
 bool TrafficManager::HasRoomToTurn(size_t index) const
 {
+    constexpr float Step = 0.5f, ToSpare = 0.3f;
     const TrafficCar& car = flow->cars[index];
     if (!flow->MayTurnRound(car))
         return false;
     const TrafficCar turned = flow->TurnedRound(car);
     const auto isAnything = [](const Collider*) { return true; };
-    for (float metres = 0.5f; metres < turned.turning + 0.5f; metres += 0.5f)
-        if (!IsFree(*flow, turned, metres, *vehicles[index]->Get<Body>(), isAnything))
+    for (float metres = Step; metres < turned.turning + Step; metres += Step)
+        if (!IsFree(*flow, turned, metres, ToSpare, *vehicles[index]->Get<Body>(), isAnything))
             return false;
     return true;
 }
@@ -259,7 +262,7 @@ bool TrafficManager::MayTurnOn(size_t index) const
         const bool givesWay = body && (VehicleOf(*each) || IsPerson(*body));
         return givesWay ? car.standing < LongestWait : body || each->IsCharacter();
     };
-    return IsFree(*flow, car, 1, *vehicles[index]->Get<Body>(), isInTheWay);
+    return IsFree(*flow, car, 1, 0, *vehicles[index]->Get<Body>(), isInTheWay);
 }
 
 // The other side is free for as long as it takes, and there is no crossing near.
