@@ -15,6 +15,9 @@
 #include "state/cars/OwnedCar.h"
 #include "town/JunkyardSpot.h"
 #include "town/TowingScript.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
+#include "town/WorldMapIconView.h"
 #include "trading/CarTrade.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -30,6 +33,7 @@ TEST(TowTruck, PullsACarOfThePlayers)
                            {"AuctionUnlocked", 1},
                            {"GarageTuningUnlocked", 1},
                            {"TowingCarPurchased", 1},
+                           {"Money", 5000},
                            {"MyGarageCars", "car3_1,"},
                            {"GarageCarIdCounter", 1}});
     CarLoader::LoadSync("car3_1");
@@ -65,6 +69,21 @@ TEST(TowTruck, PullsACarOfThePlayers)
     GameCanvas::Instance->EnterJunkyardTowingCar();
     play.RunFor(1);
     EXPECT_TRUE(play.Press("AttachCarTowing"));
+
+    // By bus he arrives at the wheel, without what hung on the hook.
+    play.RunFor(2);
+    const Vec3 left = car.Position();
+    const SceneObject& hall = *Find::Object("AuctionHallMinimap");
+    WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    hall.Get<WorldMapIcon>()->View->Tap();
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(3);
+    EXPECT_EQ(&CarController::ActivePlayerCar->Object(), &truck);
+    EXPECT_LT(glm::distance(truck.Position(), hall.Position()), 90);
+    EXPECT_FALSE(TowingScript::instance->IsTowing());
+    EXPECT_LT(glm::distance(car.Position(), left), 1);
 }
 
 // The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.

@@ -32,9 +32,11 @@ struct Way {
 
 class Travel : public testing::TestWithParam<Way> {};
 INSTANTIATE_TEST_SUITE_P(Ways, Travel,
-                         testing::Values(Way{"v1", false, 23.5f}, Way{"v1", true, 12}, Way{"v2", true, 12}),
+                         testing::Values(Way{"v1", false, 12}, Way{"v1", false, 23.5f}, Way{"v1", true, 12},
+                                         Way{"v1", true, 23.5f}, Way{"v2", false, 12}, Way{"v2", true, 12}),
                          [](const auto& way) {
-                             return way.param.economy + std::string(way.param.byCar ? "ByCar" : "OnFoot");
+                             return way.param.economy + std::string(way.param.byCar ? "ByCar" : "OnFoot") +
+                                    (way.param.hour > 20 ? "ByNight" : "");
                          });
 
 std::string TriggersAround(const SceneObject& who)
