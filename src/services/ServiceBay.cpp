@@ -54,8 +54,7 @@ static void Park(SceneObject& car, const SceneObject& spot, const Vec3& beside =
 void ServiceBay::TakeIn()
 {
     const Plan plan = GetPlan();
-    if (TowingScript::instance)
-        TowingScript::instance->DetachIfTowing(*currentCar);
+    TowingScript::DetachIfTowing(*currentCar);
     if (TowingCar && plan.truck) {
         const Quat heading = TowingCar->Rotation();
         Park(*TowingCar, *plan.truck, plan.besideTruckPlace);

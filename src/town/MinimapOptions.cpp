@@ -19,7 +19,6 @@
 #include "state/NamesV2.h"
 #include "state/Progress.h"
 #include "state/Till.h"
-#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
 #include "store/FreeKind.h"
@@ -28,6 +27,7 @@
 #include "town/BusStop.h"
 #include "town/Destination.h"
 #include "town/TeleportFacing.h"
+#include "town/TowingScript.h"
 #include "town/TransportV2.h"
 #include "town/UnlockSpots.h"
 #include "town/WorldMap.h"
@@ -38,7 +38,6 @@
 
 #include <fmt/format.h>
 
-using Hearthforge::CarCustomization;
 using Hearthforge::GameCanvas;
 using Hearthforge::HeroPlayerScript;
 namespace Till = Hearthforge::Till;
@@ -183,8 +182,7 @@ static Vec3 FreePlaceBeside(const SceneObject& stop, const SceneObject& car)
 // Along the kerb, with the place rather before it than behind.
 static void BringCar(SceneObject& car, const SceneObject& stop, const Vec3& goal)
 {
-    if (const CarCustomization* custom = car.Get<CarCustomization>(); custom && custom->isTowingCar)
-        GameCanvas::Instance->DetachCarTowing();
+    Hearthforge::TowingScript::DetachIfTowing(car);
     if (Body* body = car.Get<Body>()) {
         body->SetVelocity(Vec3(0));
         body->SetAngularVelocity(Vec3(0));

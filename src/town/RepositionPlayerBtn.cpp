@@ -9,6 +9,7 @@
 #include "packages/vehicle/CarController.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarSafety.h"
+#include "town/TowingScript.h"
 
 #include <array>
 #include <optional>
@@ -62,6 +63,7 @@ void RepositionPlayerBtn::RepositionPlayer()
     isRepoPressed = true;
     counterForReposition = BetweenPresses;
     SceneObject& car = controller->Object();
+    Hearthforge::TowingScript::DetachIfTowing(car);
     const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
     for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
         for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)

@@ -50,10 +50,12 @@ static bool MayBeHooked(const SceneObject& car)
 
 void TowingScript::OnTriggerEntered(Collider& visitor)
 {
-    if (visitor.isTrigger || !visitor.Object().HasTag("MainCar") || currentCar)
+    if (visitor.isTrigger || !visitor.Object().HasTag("MainCar") || isTowing ||
+        (currentCar && MayBeHooked(*currentCar))) // a seller's car there doesn't keep his own off the hook
         return;
     currentCar = &visitor.Object();
     carDetected = true;
+    wasReleased = false;
     Offer();
 }
 
@@ -150,8 +152,8 @@ void TowingScript::DetachCar()
 
 void TowingScript::DetachIfTowing(const SceneObject& car)
 {
-    if (isTowing && currentCar == &car)
-        DetachCar();
+    if (instance && instance->isTowing && (instance->currentCar == &car || instance->TowingCar == &car))
+        instance->DetachCar();
 }
 
 }

@@ -20,7 +20,7 @@ public:
     bool IsTowing() const { return isTowing; }
     void StartTowing(); // the car behind it
     void DetachCar();
-    void DetachIfTowing(const SceneObject& car);
+    static void DetachIfTowing(const SceneObject& car); // before the truck or its load is put elsewhere
 
 protected:
     void OnCreated() override;

@@ -12,8 +12,10 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarKeys.h"
 #include "state/cars/CarLoader.h"
+#include "state/cars/CarSafety.h"
 #include "state/cars/OwnedCar.h"
 #include "town/JunkyardSpot.h"
+#include "town/RepositionPlayerBtn.h"
 #include "town/TowingScript.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
@@ -26,29 +28,34 @@
 
 using namespace Hearthforge;
 
-TEST(TowTruck, PullsACarOfThePlayers)
+static const Play::Save OwnerOfTruckAndCar{{"CarsSold", 1},           {"PlayerLevel", 6},
+                                           {"AuctionUnlocked", 1},    {"GarageTuningUnlocked", 1},
+                                           {"TowingCarPurchased", 1}, {"MyGarageCars", "car3_1,"},
+                                           {"GarageCarIdCounter", 1}, {"Money", 5000}};
+
+// The player sits in his truck, with his car on its hook.
+static SceneObject& HookCar(Play& play, SceneObject& truck)
 {
-    Play play("Gameplay", {{"CarsSold", 1},
-                           {"PlayerLevel", 6},
-                           {"AuctionUnlocked", 1},
-                           {"GarageTuningUnlocked", 1},
-                           {"TowingCarPurchased", 1},
-                           {"Money", 5000},
-                           {"MyGarageCars", "car3_1,"},
-                           {"GarageCarIdCounter", 1}});
     CarLoader::LoadSync("car3_1");
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
-    ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 10));
+    EXPECT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 10));
     play.RunFor(1);
     SceneObject& car = *showroom.GetOwnedCars().at(0);
-    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
     truck.SetPositionAndRotation({-60, 11, 147}, Space::Yaw(90));
     play.RunFor(1);
     GameCanvas::Instance->EnterJunkyardTowingCar();
     play.RunFor(1);
     car.SetPositionAndRotation(truck.Position() - truck.Forward() * 6.2f, truck.Rotation());
     play.RunFor(1);
-    ASSERT_TRUE(play.Press("AttachCarTowing"));
+    EXPECT_TRUE(play.Press("AttachCarTowing"));
+    return car;
+}
+
+TEST(TowTruck, PullsACarOfThePlayers)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    SceneObject& car = HookCar(play, truck);
     play.RunFor(1.5f);
     truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
     play.RunFor(5);
@@ -84,6 +91,53 @@ TEST(TowTruck, PullsACarOfThePlayers)
     EXPECT_LT(glm::distance(truck.Position(), hall.Position()), 90);
     EXPECT_FALSE(TowingScript::instance->IsTowing());
     EXPECT_LT(glm::distance(car.Position(), left), 1);
+}
+
+TEST(TowTruck, IsOfferedHisCarBesideOneForSale)
+{
+    Play::Save save = OwnerOfTruckAndCar;
+    save.insert(save.end(), {{"MyGarageCars", "car3_1,car3_2,"}, {"GarageCarIdCounter", 2}});
+    Play play("Gameplay", save);
+    CarLoader::LoadSync("car3_1");
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&] { return showroom.GetOwnedCars().size() == 2; }, 10));
+    SceneObject &forSale = *showroom.GetOwnedCars()[0], &own = *showroom.GetOwnedCars()[1];
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    truck.SetPositionAndRotation({-60, 11, 147}, Space::Yaw(90));
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(1);
+    forSale.Get<CarInfoRandomizer>()->isPurchased = false;
+    const Vec3 behind = truck.Position() - truck.Forward() * 6.2f;
+    forSale.SetPositionAndRotation(behind + truck.Right() * 1.3f, truck.Rotation());
+    play.RunFor(0.5f);
+    EXPECT_FALSE(play.Press("AttachCarTowing"));
+    own.SetPositionAndRotation(behind - truck.Right() * 1.3f, truck.Rotation());
+    play.RunFor(0.5f);
+    EXPECT_TRUE(play.Press("AttachCarTowing"));
+}
+
+// When it has rolled over, and when it has sunk.
+TEST(TowTruck, LetsGoOfTheCarBeforeItIsPutElsewhere)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    const SceneObject& car = HookCar(play, truck);
+    play.RunFor(1);
+    const Vec3 stood = car.Position();
+    Play::Call(*Find::First<RepositionPlayerBtn>(true), "RepositionPlayer");
+    EXPECT_FALSE(TowingScript::instance->IsTowing());
+    play.RunFor(1);
+    EXPECT_LT(glm::distance(car.Position(), stood), 1);
+
+    GameCanvas::Instance->ExitCar();
+    HookCar(play, truck);
+    play.RunFor(1);
+    truck.SetPosition(truck.Position() - Space::Up * 200.0f);
+    play.RunFor(6);
+    EXPECT_FALSE(TowingScript::instance->IsTowing());
+    for (const SceneObject* each : {&std::as_const(truck), &car})
+        EXPECT_TRUE(CarSafety::IsInsideMap(each->Position()) && CarSafety::IsUpright(*each, 20))
+            << each->Name();
 }
 
 // The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.

@@ -9,6 +9,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarSafety.h"
 #include "town/JunkyardSpot.h"
+#include "town/TowingScript.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <string_view>
@@ -46,6 +47,7 @@ static std::string_view WhatIsWrongWith(const SceneObject& car)
 static void FetchOrTakeAway(SceneObject& car)
 {
     CarSafety::Report("OutOfMap", &car);
+    Hearthforge::TowingScript::DetachIfTowing(car);
     if (ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car))
         ShowroomParkingSpots::instance->RecoverCar(car);
     else if (JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car)
