@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
@@ -209,6 +210,20 @@ TEST(Traffic, KeepsRoundThePlayerWithItsBodiesOnTheRoad)
         }
         EXPECT_GE(near, 8);
     }
+}
+
+TEST(Traffic, DrawsNoWheelsOfTheirOwnOnCarsFarAway)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 1}});
+    play.RunFor(6);
+    int wheels = 0;
+    for (const Ref<TrafficVehicle>& vehicle : TrafficManager::Instance->vehicles)
+        for (const MeshRenderer* renderer : vehicle->Object().GetAllBelow<MeshRenderer>(true))
+            if (renderer->Object().Name() == "wheel") {
+                ++wheels;
+                ASSERT_TRUE(renderer->detailOf && !renderer->detailOf->levels.empty());
+            }
+    EXPECT_GT(wheels, 0);
 }
 
 // The player has left his car across the mouth of a street, and looks on.

@@ -13,7 +13,7 @@ MeshRenderer* CarPicture::CopyInto(SceneObject& object, const SceneObject& car, 
 {
     SceneObject* model = car.FindChild("Model")->Instantiate(&object);
     car.FindChild("Shade")->Instantiate(&object);
-    const Ref<MeshRenderer> main = model->GetBelow<MeshRenderer>();
+    const Ref<MeshRenderer> main = model->GetBelow<MeshRenderer>(true); // the car may still be hidden
     for (const char* name : {"WheelFL", "WheelFR", "WheelRL", "WheelRR"}) {
         const SceneObject& place = *car.FindChild(name);
         const SceneObject& drawn = *place.FindChild("wheel");
