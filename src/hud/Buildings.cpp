@@ -70,7 +70,7 @@ void GameCanvas::LoadDealership()
                                        Dealership3Position};
     const int32_t level = std::max(0, Progress::DealershipLevel.Get());
     const bool isUpgrade = bool(DealershipInstance);
-    Build(DealershipInstance, "dealerships/Dealership_level", level, places[std::min(level, HighestLevel)]);
+    Build(DealershipInstance, DealershipModels, level, places[std::min(level, HighestLevel)]);
     if (level > 0)
         Deeds::Count(Deeds::DealershipUpgrade);
 
@@ -104,7 +104,7 @@ void GameCanvas::LoadHouse(bool isUpgrade)
 {
     const Ref<SceneObject> places[] = {House0Position, House1Position, House2Position, House3Position};
     const int32_t level = std::max(0, Progress::HouseLevel.Get());
-    Build(HouseInstance, "houses/House_level", level, places[std::min(level, HighestLevel)]);
+    Build(HouseInstance, HouseModels, level, places[std::min(level, HighestLevel)]);
     if (level > 0)
         Deeds::Count(Deeds::HouseUpgrade);
     if (HouseLayout* layout =

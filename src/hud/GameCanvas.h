@@ -224,6 +224,8 @@ public:
     Ref<SceneObject> StartPlayerosition;
     Ref<SceneObject> DealershipInstance, HouseInstance;
 
+    static constexpr const char *DealershipModels = "dealerships/Dealership_level", // and the level
+        *HouseModels = "houses/House_level";
     void LoadDealership();
     void CloseDealership(); // to buyers
     void LoadHouse(bool isUpgrade = false);

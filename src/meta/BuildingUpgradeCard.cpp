@@ -1,6 +1,7 @@
 #include "meta/BuildingUpgradeCard.h"
 
 #include "economy/ProgressionV2.h"
+#include "engine/content/Content.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
@@ -42,15 +43,18 @@ int32_t BuildingUpgradeCard::Price() const
     return price >= 0 ? price : upgradePrice;
 }
 
-bool BuildingUpgradeCard::Buy(std::string_view building, const Stored<int32_t>& level) const
+bool BuildingUpgradeCard::Buy(std::string_view building, std::string_view models,
+                              const Stored<int32_t>& level) const
 {
+    if (!IsNext() || !Content::Template(fmt::format("{}{}", models, upgradeLevel)))
+        return false;
     const int32_t price = Price();
     const EconReason reason{"building", fmt::format("{}_l{}", building, upgradeLevel)};
-    return IsNext() && Hearthforge::Till::Sell(Hearthforge::Coins(price), reason, [&] {
-               level.Set(upgradeLevel);
-               Telemetry::BuildingUpgrade(building, upgradeLevel, price);
-               XpV2::Grant(Economy::ProgressionV2::UpgradeXp(EconomyService::Profile()));
-           });
+    return Hearthforge::Till::Sell(Hearthforge::Coins(price), reason, [&] {
+        level.Set(upgradeLevel);
+        Telemetry::BuildingUpgrade(building, upgradeLevel, price);
+        XpV2::Grant(Economy::ProgressionV2::UpgradeXp(EconomyService::Profile()));
+    });
 }
 
 void BuildingUpgradeCard::Refresh()

@@ -32,5 +32,6 @@ protected:
     void OnEnabled() override { Refresh(); }
 
     virtual int32_t PriceV2() const = 0; // -1: not in the table
-    bool Buy(std::string_view building, const Stored<int32_t>& level) const;
+    // The models are templates, named so and by their level: what isn't built isn't sold.
+    bool Buy(std::string_view building, std::string_view models, const Stored<int32_t>& level) const;
 };

@@ -24,7 +24,7 @@ int32_t DealershipUpgrade::PriceV2() const
 
 bool DealershipUpgrade::Upgrade()
 {
-    if (!Buy("dealership", Progress::DealershipLevel))
+    if (!Buy("dealership", GameCanvas::DealershipModels, Progress::DealershipLevel))
         return false;
     Telemetry::SetDealerLevel(upgradeLevel);
     GameCanvas& hud = *GameCanvas::Instance;

@@ -23,7 +23,7 @@ int32_t HouseUpgrade::PriceV2() const
 
 bool HouseUpgrade::Upgrade()
 {
-    if (!Buy("house", Progress::HouseLevel))
+    if (!Buy("house", GameCanvas::HouseModels, Progress::HouseLevel))
         return false;
     GameCanvas::Instance->Show_Warning_Not("Succesfully upgraded your house!", true);
     GameCanvas::Instance->LoadHouse(true);

@@ -9,6 +9,7 @@
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "town/HouseLayout.h"
+#include "town/HouseUpgrade.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PanelHandle.h"
 
@@ -76,4 +77,14 @@ TEST(Buildings, LeaveNobodyInsideTheWallsOfANewHouse)
     for (const SceneObject* car : cars)
         EXPECT_FALSE(layout->houseArea->Contains(car->Position()));
     EXPECT_GT(glm::distance(cars[0]->Position(), cars[1]->Position()), 2);
+}
+
+TEST(Buildings, AreSoldOnlyWhenThereIsOne)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"HouseUpgradeLevel", 3}, {"Money", 900'000}});
+    HouseUpgrade* card = PanelHandle(PanelId::UpgradeMenu).Load()->GetBelow<HouseUpgrade>(true);
+    card->upgradeLevel = 4;
+    EXPECT_FALSE(card->Upgrade());
+    EXPECT_EQ(Prefs::GetInt("Money"), 900'000);
+    EXPECT_EQ(Prefs::GetInt("HouseUpgradeLevel"), 3);
 }
