@@ -36,7 +36,7 @@ float DetailReach()
 
 float ShadowDistance()
 {
-    static constexpr std::array<float, Levels> distances{30, 55, 70};
+    static constexpr std::array<float, Levels> distances{24, 55, 70};
     return distances[size_t(current)];
 }
 
