@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionSpot.h"
+#include "minigames/MiniGameSpot.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/traffic/TrafficManager.h"
 #include "packages/traffic/TrafficVehicle.h"
@@ -85,6 +86,8 @@ TEST_F(Journey, OnFootToEveryPlace)
     FirstPersonController::Instance->MoveSpeed = 8; // he hurries
     WorldMap::instance->fullScreen = {};            // and takes no bus, whose stops open the map
     AuctionSpot::instance->Object().SetActive(false);
+    for (const MiniGameSpot* race : Find::All<MiniGameSpot>())
+        race->Object().SetActive(false);
     std::vector<const SceneObject*> places;
     for (const WorldMapIcon* icon : Find::All<WorldMapIcon>())
         places.push_back(&icon->Object());
