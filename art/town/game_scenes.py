@@ -45,6 +45,8 @@ def n(value):
     return ("%.3f" % value).rstrip("0").rstrip(".").replace("-0", "0") if abs(value) < 5e-4 else ("%.3f" % value).rstrip("0").rstrip(".")
 
 
+RACE_MUSIC = '<AudioSource clip="songs/race" mixer="RaceMusic" isLooping="true" priority="0"/><Kelt_Soundtrack/>'
+
 SPECTATORS = {}
 # What cars and people don't bump into.
 SOFT = ("bulbs", "bunting", "signal_flags", "flowers", "shrub", "sea", "grass", "lamp_", "boat", "mast", "flag_", "wood_edge", "starter", "light_tree", "parasol",
@@ -242,7 +244,7 @@ def city_day():
     s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/></object>',
                 '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
                 '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
-                '<object name="Music"><AudioSource clip="songs/race" isLooping="true" priority="0"/><Kelt_Soundtrack/></object></object>',
+                '<object name="Music">%s</object></object>' % RACE_MUSIC,
                 '  <object name="Start lamps"><StartLamps go="/Crowd/Go" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
                 '  <object name="Race display"><Rectangle/><Canvas/><object template="drag_race"/></object>',
                 '  <object name="Canvas" template="mini_game"><remove path="Driving"/></object>']
@@ -487,15 +489,15 @@ def garage():
     s = Scene("DragGarage", 18.5, "0 2.4 0", 300)
     s.lines[-1] = s.lines[-1].replace('layers="-1281"', 'layers="-1281" roomSize="20 9 20"')
     s.note("The camera goes round at 7.5 m, 10 to 45 degrees up: nothing stands within 8.5 m")
-    s.put("games/engine_shed", 0, 0)
-    s.put("games/turntable", 0, 0, 30)
-    s.mark("Kelt_SpawnPoint", 0, 0, 30, .73)
-    for x, y, z, yaw, pitch, colour, strength in ((0, 6.6, 0, 0, 90, "#FFE7C4", 70), (5.5, 4.6, 5.5, 225, 38, "#FFD2A0", 46), (-6, 4.4, -4.5, 53, 38, "#9FDCF5", 26)):
+    s.put("games/engine_shed", 0, 0, 180)
+    s.put("games/turntable", 0, 0, 220)
+    s.mark("Kelt_SpawnPoint", 0, 0, 220, .73)
+    for x, y, z, yaw, pitch, colour, strength in ((0, 6.6, 0, 0, 90, "#FFE7C4", 70), (-5.5, 4.6, -5.5, 45, 38, "#FFD2A0", 46), (6, 4.4, 4.5, 233, 38, "#9FDCF5", 26), (6, 4.4, -4.5, 307, 38, "#FFD2A0", 30), (-6, 4.4, 4.5, 127, 38, "#FFD2A0", 22)):
         s.lines.append('  <object name="Lamp" position="%g %g %g" rotation="%g %g 0"><Light type="Spot" color="%s" intensity="%g" range="14" angle="80" innerAngle="40"/></object>'
                        % (x, y, z, pitch, yaw, colour, strength))
     s.lines.append('  <object template="CarsInfo"/>')
-    s.lines += ['  <object name="Camera" tag="MainCamera" rotation="14 200 0"><Camera fieldOfView="30" nearClip="0.1" farClip="300"/><AudioListener/><Kelt_Camera_Orbit target="/Kelt_SpawnPoint" pad="/Canvas/Pad"/></object>',
-                '  <object name="Music"><AudioSource clip="songs/race" isLooping="true" priority="0"/><Kelt_Soundtrack/></object>',
+    s.lines += ['  <object name="Camera" tag="MainCamera" rotation="12 0 0"><Camera fieldOfView="30" nearClip="0.1" farClip="300"/><AudioListener/><Kelt_Camera_Orbit target="/Kelt_SpawnPoint"/></object>',
+                '  <object name="Music">%s</object>' % RACE_MUSIC,
                 '  <object name="Canvas" template="drag_garage"><Kelt_MainMenuManager spawnPoint="/Kelt_SpawnPoint"/></object>']
     s.write()
 

@@ -8,7 +8,6 @@
 #include "state/Till.h"
 #include "store/FreeRewards.h"
 #include "store/StoreNotice.h"
-#include "ui/menus/MenuScript.h"
 #include "ui/panels/MultipleSelection_Panel.h"
 
 #include <fmt/format.h>
@@ -30,8 +29,8 @@ static void CloseStore()
 {
     if (GameCanvas::Instance)
         GameCanvas::Instance->HideIapPopup();
-    else if (MenuScript::Instance)
-        MenuScript::Instance->HideIapPopup();
+    else
+        PanelHandle(PanelId::IapPopup).SetActive(false);
 }
 
 KIND(IapsPopup, Component)

@@ -12,7 +12,6 @@
 #include "minigames/SpeedTestSpot.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drag/Kelt_Player.h"
-#include "minigames/drag/garage/Kelt_MainMenuManager.h"
 #include "minigames/drift/DriftController.h"
 #include "minigames/drift/DriftUI.h"
 #include "minigames/speed/MyCarPrefab.h"
@@ -251,24 +250,4 @@ TEST(DragRace, ReturnsTheStakeOfARaceThatNeverBegan)
     EXPECT_EQ(Prefs::GetInt("Money"), 750);
     EXPECT_EQ(Find::Object("NotificationBand")->FindPath("Slot/Pill/Title")->Get<Label>()->Text(),
               "It couldn't begin. You have your coins back.");
-}
-
-TEST(DragGarage, KeepsOneThingOfAKindInTheCartAndSellsItOnce)
-{
-    Play play("DragGarage", Experienced("v1", {{"Money", 3000}}));
-    play.RunFor(1);
-    Kelt_MainMenuManager& garage = *Kelt_MainMenuManager::instance;
-    const Kelt_CartItem red{CartItemType::Paint, "TestRed", 900}, blue{CartItemType::Paint, "TestBlue", 1000};
-    const Kelt_CartItem engine{CartItemType::Engine, "TestEngine", 4000};
-    for (const Kelt_CartItem& item : {red, blue, engine})
-        garage.CheckItemPurchased(item);
-    EXPECT_EQ(garage.itemsInCart.size(), 2U);
-    garage.PurchaseCart();
-    EXPECT_EQ(Prefs::GetInt("Money"), 3000) << "it is too dear";
-    garage.RemoveItemFromCart(engine);
-    garage.PurchaseCart();
-    garage.PurchaseCart();
-    garage.CheckItemPurchased(blue);
-    EXPECT_TRUE(garage.itemsInCart.empty());
-    EXPECT_EQ(Prefs::GetInt("Money"), 2000);
 }

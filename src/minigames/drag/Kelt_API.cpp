@@ -2,12 +2,14 @@
 
 #include "engine/content/Content.h"
 #include "engine/content/RecordAsset.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drag/Kelt_LaunchGripController.h"
 #include "minigames/drag/Kelt_Player.h"
+#include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
@@ -26,30 +28,50 @@ RECORD(Kelt_AIOpponentNames)
 }
 static const RecordAsset<Kelt_AIOpponentNames> asset("Kelt_AIOpponentNames");
 
-static Kelt_Player* Make(const std::string& carName, SceneObject& spawnPoint, bool isPlayers)
+static SceneObject* Make(const std::string& model, SceneObject& spawnPoint)
 {
-    SceneObject* car = CarLoader::Instantiate(carName.empty() ? "car0" : carName, &spawnPoint);
+    SceneObject* car = CarLoader::Instantiate(model, &spawnPoint);
     if (!car)
         return nullptr;
     CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
     info.isInDragRaceMode = true;
     info.HideCarSaleTooltip();
-    if (isPlayers) {
-        info.isPurchased = true;
-        car->Get<CarCustomization>()->CarPrefId = carName;
-    }
-    car->GetOrAdd<Kelt_LaunchGripController>();
-    return car->GetOrAdd<Kelt_Player>();
+    return car;
 }
 
 Kelt_Player* Kelt_API::GetPlayer(SceneObject& spawnPoint)
 {
-    return Make(MiniGameKeys::DragCar.Get(), spawnPoint, true);
+    const std::string owned = MiniGameKeys::DragCar.Get();
+    std::string model = owned.substr(0, owned.find('_'));
+    if (model.empty())
+        model = "car0";
+    SceneObject* car = Make(model, spawnPoint);
+    if (!car)
+        return nullptr;
+    car->Get<CarInfoRandomizer>()->isPurchased = true;
+    car->Get<CarCustomization>()->CarPrefId = owned;
+    return &AttachRaceComponents(*car, model);
 }
 
 Kelt_Player* Kelt_API::GetMatchingOpponent(SceneObject& spawnPoint)
 {
-    return Make(MiniGameKeys::DragRival.Get(), spawnPoint, false);
+    std::string model = MiniGameKeys::DragRival.Get();
+    if (model.empty())
+        model = "car0";
+    Log::Info("{}", model);
+    SceneObject* car = Make(model, spawnPoint);
+    return car ? &AttachRaceComponents(*car, model) : nullptr;
+}
+
+Kelt_Player& Kelt_API::AttachRaceComponents(SceneObject& car, std::string_view carId)
+{
+    car.GetOrAdd<Kelt_LaunchGripController>()->SetEnabled(true);
+    Kelt_Player& driver = *car.GetOrAdd<Kelt_Player>();
+    driver.vehicleSaveNameForPlayer = fmt::format("Player_{}", carId);
+    driver.vehicleSaveNameForAIOpponent = fmt::format("AI_Opponent_{}", carId);
+    driver.SetEnabled(true);
+    car.GetOrAdd<Kelt_Upgrades>();
+    return driver;
 }
 
 std::string Kelt_API::GetRandomOpponentName()
@@ -63,7 +85,21 @@ std::string Kelt_API::GetRandomOpponentName()
 bool Kelt_API::IsPlayerWinner(const Kelt_Player& player)
 {
     const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    if (!race)
+        Log::Error("Kelt_GameplayManager couldn't found in the scene!");
     return race && race->winnerVehicle == &player;
+}
+
+Kelt_Player* Kelt_API::GetPlayerInRace()
+{
+    const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    return race ? race->spawnedPlayerVehicle.Get() : nullptr;
+}
+
+Kelt_Player* Kelt_API::GetOpponentInRace()
+{
+    const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    return race ? race->spawnedOpponentVehicle.Get() : nullptr;
 }
 
 std::string Kelt_TimeUtility::ConvertSecondsToTimeFormat(float seconds)

@@ -83,7 +83,7 @@ void Kelt_GameplayManager::SpawnVehicles()
         player->Object().SetName("PlayerVehicle");
         if (cameraController)
             cameraController->SetPlayerTarget(player);
-        Kelt_Events::OnPlayerSpawned.Raise(player);
+        Kelt_Events::Event_OnPlayerSpawned(*player);
         player->isOpponent = false;
         player->Initialize();
     }
@@ -97,7 +97,7 @@ void Kelt_GameplayManager::SpawnVehicles()
         opponent->Object().SetName("OpponentVehicle");
         if (cameraController)
             cameraController->targetOpponent = opponent;
-        Kelt_Events::OnOpponentSpawned.Raise(opponent);
+        Kelt_Events::Event_OnOpponentSpawned(*opponent);
         opponent->isOpponent = true;
         opponent->Initialize();
     }
@@ -124,12 +124,12 @@ Routine Kelt_GameplayManager::StartRaceCountdown()
 {
     while (DPLoadScreen::IsShown()) // he sees all of it
         co_await Wait::Frame();
-    Kelt_Events::OnCountdownStarted.Raise(countdownDuration);
+    Kelt_Events::Event_OnCountdownStarted(countdownDuration);
     co_await Wait::Seconds(countdownDuration);
     SetControl(int32_t(ControlState::Enabled));
     raceStarted = true;
     MiniGame::HasBegun();
-    Kelt_Events::OnRaceStarted.Raise();
+    Kelt_Events::Event_OnRaceStarted();
 }
 
 float Kelt_GameplayManager::GetRangeToFinish(const Vec3& position) const
@@ -150,16 +150,17 @@ void Kelt_GameplayManager::OnRaceFinish(Kelt_Player& car)
     car.SaveStats();
     if (!winnerVehicle)
         Win(car);
-    (&car == spawnedPlayerVehicle.Get() ? Kelt_Events::OnPlayerFinished : Kelt_Events::OnOpponentFinished)
-        .Raise();
+    if (&car == spawnedPlayerVehicle.Get())
+        Kelt_Events::Event_OnPlayerFinished();
+    else
+        Kelt_Events::Event_OnOpponentFinished();
     raceStarted = CheckRaceFinish();
 }
 
 void Kelt_GameplayManager::Win(Kelt_Player& car)
 {
     winnerVehicle = &car;
-    Log::Info("{} won the race!", car.vehicleNickname);
-    Kelt_Events::OnPlayerWins.Raise(&car);
+    Kelt_Events::Event_OnPlayerWins(car);
     if (&car != spawnedPlayerVehicle.Get())
         return Telemetry::MinigameEnd("drag", "lose", 0);
     const int32_t reward = winReward + DragBetPayout();
@@ -176,7 +177,7 @@ bool Kelt_GameplayManager::CheckRaceFinish() const
     };
     if (races(spawnedPlayerVehicle) || races(spawnedOpponentVehicle))
         return true;
-    Kelt_Events::OnRaceFinished.Raise();
+    Kelt_Events::Event_OnRaceFinished();
     return false;
 }
 
@@ -190,8 +191,8 @@ void Kelt_GameplayManager::OnRaceFailed(Kelt_Player& car)
         winnerVehicle = spawnedOpponentVehicle;
         Telemetry::MinigameEnd("drag", "blowout", 0);
     }
-    Kelt_Events::OnPlayerWins.Raise(winnerVehicle);
-    Kelt_Events::OnPlayerTotaled.Raise(&car);
+    Kelt_Events::Event_OnPlayerWins(*winnerVehicle);
+    Kelt_Events::Event_OnPlayerTotaled(car);
     for (const Ref<Kelt_Player>& each : {spawnedPlayerVehicle, spawnedOpponentVehicle})
         if (each) {
             each->Car().canControl = false;

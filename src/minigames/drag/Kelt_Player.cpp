@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarSound.h"
 #include "packages/vehicle/CarWheel.h"
@@ -47,6 +48,8 @@ void Kelt_Player::Initialize()
     car.isAutomatic = isOpponent;
     car.gearbox.shiftDelay = RCCExtensions::RCC_CarModes::Mode::Sport().shiftDelay;
     car.shiftUpRevs = Kelt_GearShiftRPMUtility::ShiftUpRevs(car, 0.625f);
+    if (Kelt_Upgrades* upgrades = Get<Kelt_Upgrades>())
+        upgrades->Load(isOpponent ? vehicleSaveNameForAIOpponent : vehicleSaveNameForPlayer);
     if (CarSound* sound = Object().GetBelow<CarSound>(true))
         sound->isEverywhere = !isOpponent; // he shifts by ear, wherever the camera is
     spawnPosition = lastPosition = Object().Position();

@@ -17,6 +17,8 @@ public:
     bool isOpponent = false;
     Kelt_RaceStats raceStats; // set when it crosses the line
     std::string vehicleNickname;
+    // Under which the save has what the drag garage did to it
+    std::string vehicleSaveNameForPlayer, vehicleSaveNameForAIOpponent;
 
     ControlState controlState = ControlState::Disabled;
     ShiftQuality shiftQuality = ShiftQuality::Perfect;

@@ -78,6 +78,14 @@ void CarController::PrepareLike(const CarController& other)
     OnCreated();
 }
 
+// A longer last gear and less wind.
+void CarController::SetTopSpeedFactor(float factor)
+{
+    const float change = factor / std::exchange(topSpeedFactor, factor);
+    train.ratios.back() /= change;
+    train.drag /= change * change * change;
+}
+
 void CarController::SetUpWheels()
 {
     const CarFigures* known = Get<CarFigures>();
@@ -97,6 +105,7 @@ void CarController::SetUpWheels()
         std::ranges::minmax(wheels, {}, [&](Ref<CarWheel> each) { return placeOf(each).z; });
     wheelbase = std::max(placeOf(front).z - placeOf(rear).z, 1.0f);
     train = Powertrain::For(figures, radius, wheelbase);
+    topSpeedFactor = 1;
 
     for (const Ref<CarWheel> wheel : wheels) {
         wheel->isDriven = figures.drivenWheels == DrivenWheels::All ||
@@ -343,7 +352,7 @@ void CarController::Drive(float push)
 {
     const float ratio =
         gearbox.IsDriving() ? train.ratios[size_t(gearbox.index)] * float(gearbox.direction) : 0;
-    const float boost = 1 + (hasTurbo ? 0.2f : 0) + (hasNitrous ? 0.35f * acting.boost : 0);
+    const float boost = engineFactor * (1 + (hasTurbo ? 0.2f : 0) + (hasNitrous ? 0.35f * acting.boost : 0));
     const float torque = push * maxEngineTorque * boost * ratio;
     float driven = 0, load = 0;
     for (const Ref<CarWheel> wheel : wheels)

@@ -52,6 +52,7 @@ public:
     float startBlip = 0.4f;     // seconds for which the revs leap up at the start
     bool hasTurbo = false;
     bool hasNitrous = false;
+    float engineFactor = 1;   // how much more it pushes than it would without a race garage
     float gripOffset = 0;     // what the player's sliders add to the grip...
     float steeringOffset = 0; // ...and to how far the wheels turn
 
@@ -68,6 +69,7 @@ public:
     void GoOn();                                  // after that
     void LockWheels();                            // of a car that is off, and would roll away
     void PrepareLike(const CarController& other); // it goes as that one does from the works
+    void SetTopSpeedFactor(float factor);         // by which it is faster than from the works
     bool IsEngineRunning() const { return engine.isRunning; }
     float EngineRPM() const { return engine.revs; }
     float TorqueAt(float revs) const; // newton metres at full throttle
@@ -113,6 +115,7 @@ private:
     CarInputs acting; // what the car really does in this step
     float pedal = 0;  // throttle that the driver asks for, also while the gears change
     float speed = 0;
+    float topSpeedFactor = 1;
     float wheelbase = 2.5f;
     float blipLeft = 0;
     float slideLeft = 0;

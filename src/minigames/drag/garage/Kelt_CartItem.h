@@ -11,6 +11,11 @@ ENUM_NAMES(CartItemType, {"Paint", CartItemType::Paint}, {"Wheel", CartItemType:
            {"Engine", CartItemType::Engine}, {"Handling", CartItemType::Handling},
            {"Speed", CartItemType::Speed});
 
+inline std::string_view NameOf(CartItemType type)
+{
+    return EnumNames<CartItemType>::list[size_t(type)].first;
+}
+
 struct Kelt_CartItem {
     CartItemType itemType = CartItemType::Paint;
     std::string saveKey; // there once it is bought

@@ -1,25 +1,29 @@
 #include "minigames/drag/garage/Kelt_MainMenuManager.h"
 
+#include "base/Unicode.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Find.h"
+#include "engine/core/Handlers.h"
+#include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "hud/HudPart.h"
+#include "engine/ui/TextField.h"
 #include "minigames/MiniGameKeys.h"
-#include "minigames/drag/garage/Kelt_PlayerVehicles.h"
-#include "minigames/drag/garage/Kelt_UI_CartItem.h"
+#include "minigames/drag/Kelt_API.h"
+#include "minigames/drag/Kelt_Events.h"
+#include "minigames/drag/Kelt_Player.h"
+#include "minigames/drag/Kelt_PlayerVehicles.h"
 #include "minigames/drag/garage/Kelt_UI_Informer.h"
-#include "minigames/drag/garage/Kelt_UI_PurchaseItem.h"
-#include "packages/vehicle/CarController.h"
-#include "packages/vehicle/CarFigures.h"
+#include "minigames/drag/garage/Kelt_VehicleStats.h"
+#include "packages/vehicle/PlayerCar.h"
+#include "startup/Ads/QorSegmentation.h"
 #include "startup/QorPlayerPref.h"
-#include "state/AdvancedGameManager.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
@@ -29,138 +33,225 @@
 
 #include <algorithm>
 
-using Hearthforge::AdvancedGameManager;
-
+RECORD(Kelt_MainMenuManager::RaceScene)
+{
+    FIELD(sceneIndex);
+    FIELD(name);
+    FIELD(mark);
+}
 KIND(Kelt_MainMenuManager, Component)
 {
     FIELD(spawnPoint);
     FIELD(panels);
+    FIELD(welcomePanel);
+    FIELD(playerNameInputField);
+    FIELD(playerName);
     FIELD(cashText);
     FIELD(vehiclePriceText);
     FIELD(vehicleName);
+    FIELD(vehicleCategory);
+    FIELD(sceneName);
     FIELD(selectVehicleButton);
     FIELD(purchaseVehicleButton);
-    FIELD(startButton);
-    FIELD(purchaseCartButton);
+    FIELD(partsButton);
     FIELD(vehicleStats_Engine);
     FIELD(vehicleStats_Acceleration);
     FIELD(vehicleStats_Speed);
+    FIELD(scenes);
     FIELD(cartPanel);
     FIELD(cartItemsContent);
     FIELD(cartItemReference);
+    FIELD(purchaseCartButton);
     OPERATION(NextVehicle);
     OPERATION(PreviousVehicle);
+    OPERATION(ShowCurrentOwnedCar);
     OPERATION(SelectVehicle);
     OPERATION(PurchaseVehicle);
+    OPERATION(SelectScene);
     OPERATION(StartScene);
-    OPERATION(OpenParts);
-    OPERATION(CloseParts);
+    OPERATION(OpenPanel);
     OPERATION(PurchaseCart);
+    HANDLER(SavePlayerName, Self::SetPlayerName(self.playerNameInputField->Text()));
+    HANDLER(Testing_AddMoney, Kelt_API::ChangeMoney(10000));
+    HANDLER(Testing_UnlockAllCars, Kelt_API::UnlockAllVehicles());
+    HANDLER(Testing_ResetSave, Kelt_API::ResetGame());
+    HANDLER(Leave, DPLoadScreen::Instance().LoadLevel("MainMenuScene", "LoadScreen"));
+    HANDLER(Quit, Kelt_API::Quit());
 }
 
 Ref<Kelt_MainMenuManager> Kelt_MainMenuManager::instance;
 
-static const EconReason Reason{"minigame", "drag_garage"};
-
-static void Tell(const std::string& text)
+static const PlayerVehicle& Listed(int32_t index)
 {
-    Kelt_UI_Informer::instance->Info(text);
+    return Kelt_PlayerVehicles::Instance().playerVehicles.at(size_t(index));
 }
 
 void Kelt_MainMenuManager::OnCreated()
 {
     instance = this;
     Clock::SetScale(1);
+    Audio::SetPaused(false);
     selectedVehicleIndex = Kelt_API::GetVehicle();
 }
 
 void Kelt_MainMenuManager::OnStarted()
 {
-    if (Kelt_API::PlayerVehicles()[size_t(selectedVehicleIndex)].price < 1)
+    SpawnAllPlayerVehicles();
+    if (Listed(selectedVehicleIndex).price < 1)
         Kelt_API::UnlockVehicle(selectedVehicleIndex); // a free car is his at once
-    SpawnVehicle();
-    UpdateCart();
+    if (std::ranges::find(scenes, Kelt_API::GetScene(), &RaceScene::sceneIndex) == scenes.end())
+        Kelt_API::SetScene(scenes.front().sceneIndex);
+    ShowScene();
+    ShowPlayerName();
+    UpdateCartItemsList();
+}
+
+void Kelt_MainMenuManager::OnEnabled()
+{
+    Kelt_Events::OnPlayerNameChanged.Add(this, [this] {
+        welcomePanel->SetActive(false);
+        ShowPlayerName();
+    });
+}
+
+void Kelt_MainMenuManager::OnDisabled()
+{
+    Kelt_Events::OnPlayerNameChanged.RemoveAllOf(this);
 }
 
 // --- cars --------------------------------------------------------------------------------------------------
 
-void Kelt_MainMenuManager::SpawnVehicle()
+void Kelt_MainMenuManager::SpawnAllPlayerVehicles()
 {
     if (currentVehicle)
-        currentVehicle->Destroy();
-    const int32_t carId = Kelt_API::PlayerVehicles()[size_t(selectedVehicleIndex)].CarId;
-    currentVehicle = CarLoader::Instantiate(CarLoader::KeyFor(carId), spawnPoint.Get());
-    vehicleName->SetText(NamesV2::Car(carId));
-    if (!currentVehicle)
+        currentVehicle->Object().Destroy();
+    if (!spawnPoint) {
+        Log::Warning(
+            "Spawn point couldn't found, creating it at vector3 zero. Be sure to create a spawn point "
+            "and assign it in the Kelt_MainMenuManager!");
+        spawnPoint = SceneObject::Create("Kelt_SpawnPoint");
+        spawnPoint->SetPosition({0, 1.5f, 15});
+    }
+    const PlayerVehicle& listed = Listed(selectedVehicleIndex);
+    vehicleName->SetText(NamesV2::Car(listed.CarId));
+    vehicleCategory->SetText(EnumNames<CarCategory>::list[size_t(listed.category)].first);
+    const std::string model = CarLoader::KeyFor(listed.CarId);
+    SceneObject* car = CarLoader::Instantiate(model, spawnPoint.Get());
+    if (!car)
         return;
-    Hearthforge::CarInfoRandomizer& info = *currentVehicle->Get<Hearthforge::CarInfoRandomizer>();
+    Hearthforge::CarInfoRandomizer& info = *car->Get<Hearthforge::CarInfoRandomizer>();
     info.isInDragRaceMode = true;
     info.HideCarSaleTooltip();
-    currentVehicle->Get<CarController>()->canControl = false;
-    currentVehicle->Get<Body>()->SetKinematic(true); // the turntable carries nobody
+    Kelt_Player& driver = Kelt_API::AttachRaceComponents(*car, model);
+    PlayerCar::Register(driver.Car(), false, false);
+    car->Get<Body>()->SetKinematic(true); // the turntable carries nobody
+    driver.isOpponent = false;
+    driver.Initialize();
+    currentVehicle = &driver;
 }
 
 void Kelt_MainMenuManager::Browse(int32_t step)
 {
-    const auto count = int32_t(Kelt_API::PlayerVehicles().size());
+    const auto count = int32_t(Kelt_PlayerVehicles::Instance().playerVehicles.size());
     selectedVehicleIndex = (selectedVehicleIndex + step + count) % count;
-    SpawnVehicle();
+    SpawnAllPlayerVehicles();
+}
+
+void Kelt_MainMenuManager::ShowCurrentOwnedCar()
+{
+    selectedVehicleIndex = Kelt_API::GetVehicle();
+    SpawnAllPlayerVehicles();
 }
 
 void Kelt_MainMenuManager::SelectVehicle() const
 {
     Kelt_API::SetVehicle(selectedVehicleIndex);
+    Prefs::Save();
 }
 
 void Kelt_MainMenuManager::PurchaseVehicle()
 {
-    const int32_t price = Kelt_API::PlayerVehicles()[size_t(selectedVehicleIndex)].price;
-    const int32_t missing = price - QorPlayerPref::Money.Get();
+    const int32_t price = Listed(selectedVehicleIndex).price;
+    const int64_t missing = int64_t(price) - Kelt_API::GetMoney();
     if (Kelt_API::IsOwnedVehicle(selectedVehicleIndex))
-        return;
+        return; // he has pressed twice
     if (missing > 0)
-        return Tell(
+        return TellShortage(
             fmt::format("{}{}", missing, Texts::GetOrTerm(" more money needed to purchase this vehicle!")));
-    AdvancedGameManager::Spend(price, Reason);
+    AllOrNothing purchase;
     Kelt_API::UnlockVehicle(selectedVehicleIndex);
+    Kelt_API::ChangeMoney(-price);
+    purchase.Keep();
     Prefs::Save();
-    Tell(Texts::GetOrTerm("New vehicle has been purchased!"));
+    Kelt_UI_Informer::Tell("New vehicle has been purchased!");
+    SpawnAllPlayerVehicles();
 }
 
-// Against any of the garage's cars, for the fun of it.
-void Kelt_MainMenuManager::StartScene() const
+void Kelt_MainMenuManager::TellShortage(std::string_view message) const
 {
-    const std::vector<PlayerVehicle>& cars = Kelt_API::PlayerVehicles();
-    const int32_t rival = cars[size_t(Random::Shared().Below(int32_t(cars.size())))].CarId;
-    MiniGameKeys::DragCar.Set(fmt::format("car{}", cars[size_t(Kelt_API::GetVehicle())].CarId));
-    MiniGameKeys::DragRival.Set(fmt::format("car{}", rival));
-    MiniGameKeys::DragStake.Set(0);
-    Prefs::Save();
-    DPLoadScreen::Instance().LoadLevel("CityDay", "LoadScreen");
+    Kelt_UI_Informer::Tell(message);
+    IapPopup.SetActive(true);
 }
 
 void Kelt_MainMenuManager::OnFrame()
 {
-    const PlayerVehicle& car = Kelt_API::PlayerVehicles()[size_t(selectedVehicleIndex)];
     const bool isOwned = Kelt_API::IsOwnedVehicle(selectedVehicleIndex);
-    cashText->SetText(fmt::to_string(QorPlayerPref::Money.Get()));
+    cashText->SetText(fmt::to_string(Kelt_API::GetMoney()));
     selectVehicleButton->Object().SetActive(isOwned);
     selectVehicleButton->SetInteractable(Kelt_API::GetVehicle() != selectedVehicleIndex);
     purchaseVehicleButton->Object().SetActive(!isOwned);
-    vehiclePriceText->SetText(isOwned ? "" : fmt::format("$ {}", car.price));
-    const CarFigures* figures = currentVehicle ? currentVehicle->Get<CarFigures>() : nullptr;
-    if (!figures)
-        return;
-    const float part = std::min(15 * Clock::UnscaledFrame(), 1.0f);
-    const auto fill = [part](const Ref<Picture>& bar, float value) {
-        bar->SetFillAmount(bar->FillAmount() + (std::min(value, 1.0f) - bar->FillAmount()) * part);
-    };
-    fill(vehicleStats_Engine, figures->power / 600);
-    fill(vehicleStats_Acceleration, 3 / figures->secondsToHundred);
-    fill(vehicleStats_Speed, figures->topSpeed / 380);
+    partsButton->SetInteractable(isOwned);
+    vehiclePriceText->SetText(isOwned ? "" : fmt::format("$ {}", Listed(selectedVehicleIndex).price));
+    if (currentVehicle)
+        ShowStats();
 }
 
-// --- pages and the cart ------------------------------------------------------------------------------------
+void Kelt_MainMenuManager::ShowStats() const
+{
+    const float part = std::min(15 * Clock::GameFrame(), 1.0f);
+    const auto fill = [part](const Ref<Picture>& bar, float value) {
+        bar->SetFillAmount(bar->FillAmount() + (value - bar->FillAmount()) * part);
+    };
+    const Kelt_VehicleStats stats(currentVehicle->Object());
+    fill(vehicleStats_Engine, stats.normalizedEngine);
+    fill(vehicleStats_Acceleration, stats.normalizedAcceleration);
+    fill(vehicleStats_Speed, stats.normalizedSpeed);
+}
+
+// --- where to race, and as whom ----------------------------------------------------------------------------
+
+void Kelt_MainMenuManager::SelectScene(int32_t sceneIndex)
+{
+    Kelt_API::SetScene(sceneIndex);
+    Prefs::Save();
+    ShowScene();
+}
+
+void Kelt_MainMenuManager::ShowScene() const
+{
+    for (const RaceScene& scene : scenes) {
+        const bool isChosen = scene.sceneIndex == Kelt_API::GetScene();
+        scene.mark->SetActive(isChosen);
+        if (isChosen)
+            sceneName->SetText(scene.name->Text());
+    }
+}
+
+// In the chosen car, for no stake, against any of the garage's cars.
+void Kelt_MainMenuManager::StartScene() const
+{
+    const std::vector<PlayerVehicle>& cars = Kelt_PlayerVehicles::Instance().playerVehicles;
+    const PlayerVehicle& rival = cars[size_t(Random::Shared().Below(int32_t(cars.size())))];
+    const std::string car = CarLoader::KeyFor(Listed(Kelt_API::GetVehicle()).CarId);
+    MiniGameKeys::DragCar.Set(car);
+    MiniGameKeys::DragRival.Set(CarLoader::KeyFor(rival.CarId));
+    MiniGameKeys::DragStake.Set(0);
+    QorPlayerPref::DrivenCar.Set(car);
+    QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiniGame);
+    QorPlayerPref::IsMultiplayer.Set(false);
+    Prefs::Save();
+    QorSegmentation::ShowInterstitialAdIfNeeded([](bool) { Kelt_API::OpenScene(); });
+}
 
 void Kelt_MainMenuManager::OpenPanel(SceneObject* panel) const
 {
@@ -168,62 +259,18 @@ void Kelt_MainMenuManager::OpenPanel(SceneObject* panel) const
         each->SetActive(each.Get() == panel);
 }
 
-void Kelt_MainMenuManager::OpenParts() const
+void Kelt_MainMenuManager::SetPlayerName(std::string_view newNickName)
 {
-    OpenPanel(panels.back().Get());
-}
-
-void Kelt_MainMenuManager::CloseParts() const
-{
-    if (!itemsInCart.empty())
-        return Tell(Texts::GetOrTerm("You've left items in your cart, please clear or purchase the items!"));
-    OpenPanel(panels.front().Get());
-}
-
-void Kelt_MainMenuManager::CheckItemPurchased(const Kelt_CartItem& item)
-{
-    RemoveItemFromCart(item);
-    if (!Prefs::Has(item.saveKey))
-        itemsInCart.push_back(item);
-    UpdateCart();
-}
-
-void Kelt_MainMenuManager::RemoveItemFromCart(const Kelt_CartItem& item)
-{
-    std::erase_if(itemsInCart, [&item](const Kelt_CartItem& each) { return each.itemType == item.itemType; });
-    UpdateCart();
-}
-
-int32_t Kelt_MainMenuManager::CartSum() const
-{
-    int32_t sum = 0;
-    for (const Kelt_CartItem& item : itemsInCart)
-        sum += item.price;
-    return sum;
-}
-
-void Kelt_MainMenuManager::UpdateCart() const
-{
-    cartItemsContent->ForEachChild([](SceneObject& row) { row.Destroy(); });
-    for (const Kelt_CartItem& item : itemsInCart)
-        cartItemReference->Instantiate(cartItemsContent.Get())->Get<Kelt_UI_CartItem>()->SetItem(item);
-    cartPanel->SetActive(!itemsInCart.empty());
-    purchaseCartButton->Object().GetBelow<Label>(true)->SetText(
-        fmt::format("{}{}", Texts::GetOrTerm("Purchase For\n$ "), CartSum()));
-}
-
-void Kelt_MainMenuManager::PurchaseCart()
-{
-    if (itemsInCart.empty())
-        return;
-    if (QorPlayerPref::Money.Get() < CartSum())
-        return Tell(Texts::GetOrTerm("Not enough money to purchase the cart!"));
-    AdvancedGameManager::Spend(CartSum(), Reason);
-    for (const Kelt_CartItem& item : itemsInCart)
-        Prefs::SetInt(item.saveKey, 1);
+    constexpr size_t Shortest = 4;
+    if (ToUtf16(newNickName).size() < Shortest)
+        return Kelt_UI_Informer::Tell("Please enter a proper player name");
+    Kelt_API::SetPlayerName(newNickName);
     Prefs::Save();
-    itemsInCart.clear();
-    UpdateCart();
-    for (Kelt_UI_PurchaseItem* button : Find::All<Kelt_UI_PurchaseItem>())
-        button->CheckPurchase();
+    Kelt_Events::Event_OnPlayerNameChanged();
+}
+
+void Kelt_MainMenuManager::ShowPlayerName() const
+{
+    playerName->SetText(Kelt_API::GetPlayerName());
+    playerNameInputField->SetText(Kelt_API::GetPlayerName());
 }

@@ -1,54 +1,78 @@
-// The drag garage: one goes through its cars, buys one, fills a cart with parts, and drives to the strip.
+// The drag garage: one goes through its cars, buys one, fills a cart with parts, chooses where to race, and
+// drives there.
 #pragma once
 
 #include "engine/core/Component.h"
 #include "minigames/drag/garage/Kelt_CartItem.h"
+#include "ui/panels/PanelHandle.h"
 
 #include <vector>
 
 class Button;
+class Kelt_Vehicle;
 class Label;
 class Picture;
+class TextField;
 
 class Kelt_MainMenuManager final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    struct RaceScene {
+        int32_t sceneIndex = 0; // its number in the catalogue
+        Ref<Label> name;
+        Ref<SceneObject> mark; // of the chosen one
+    };
+
     static Ref<Kelt_MainMenuManager> instance;
 
-    Ref<SceneObject> spawnPoint;
+    Ref<SceneObject> spawnPoint;          // where the car on show stands
     std::vector<Ref<SceneObject>> panels; // pages, of which one is shown
-    Ref<Label> cashText, vehiclePriceText, vehicleName;
-    Ref<Button> selectVehicleButton, purchaseVehicleButton, startButton, purchaseCartButton;
+    Ref<SceneObject> welcomePanel;        // asks for the player's name
+    Ref<TextField> playerNameInputField;
+    Ref<Label> playerName, cashText, vehiclePriceText, vehicleName, vehicleCategory, sceneName;
+    Ref<Button> selectVehicleButton, purchaseVehicleButton, partsButton;
     Ref<Picture> vehicleStats_Engine, vehicleStats_Acceleration, vehicleStats_Speed;
-    Ref<SceneObject> cartPanel, cartItemsContent;
-    Ref<SceneObject> cartItemReference; // a template
+    std::vector<RaceScene> scenes;
+    PanelHandle IapPopup{PanelId::IapPopup};
     int32_t selectedVehicleIndex = 0;
-    std::vector<Kelt_CartItem> itemsInCart; // one of each type, in the order of choosing
+    Ref<Kelt_Vehicle> currentVehicle;
 
     void NextVehicle() { Browse(1); }
     void PreviousVehicle() { Browse(-1); }
+    void ShowCurrentOwnedCar();
     void SelectVehicle() const;
     void PurchaseVehicle();
+    void SelectScene(int32_t sceneIndex);
     void StartScene() const;
     void OpenPanel(SceneObject* panel) const;
-    void OpenParts() const;
-    void CloseParts() const; // an empty cart only
+    static void SetPlayerName(std::string_view newNickName);
+    void TellShortage(std::string_view message) const; // and offers coins
+
+    Ref<SceneObject> cartPanel, cartItemsContent;
+    Ref<SceneObject> cartItemReference; // a template
+    Ref<Button> purchaseCartButton;
+    std::vector<Kelt_CartItem> itemsInCart; // one of each type, in the order of choosing
 
     void CheckItemPurchased(const Kelt_CartItem& item);
+    void AddItemToCart(const Kelt_CartItem& item);
     void RemoveItemFromCart(const Kelt_CartItem& item);
+    bool IsInCart(const Kelt_CartItem& item) const;
     void PurchaseCart();
 
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
 private:
     void Browse(int32_t step);
-    void SpawnVehicle();
-    void UpdateCart() const;
+    void SpawnAllPlayerVehicles();
+    void ShowScene() const;
+    void ShowPlayerName() const;
+    void ShowStats() const;
+    void UpdateCartItemsList() const;
     int32_t CartSum() const;
-
-    Ref<SceneObject> currentVehicle;
 };

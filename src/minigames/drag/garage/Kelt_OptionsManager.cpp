@@ -1,14 +1,17 @@
 #include "minigames/drag/garage/Kelt_OptionsManager.h"
 
-#include "engine/audio/Audio.h"
-#include "engine/audio/AudioSource.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Members.h"
-#include "engine/prefs/Stored.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextField.h"
+#include "minigames/drag/Kelt_API.h"
+#include "minigames/drag/Kelt_Soundtrack.h"
+#include "minigames/drag/garage/Kelt_MainMenuManager.h"
 
-#include <algorithm>
+#include <fmt/format.h>
 
 KIND(Kelt_OptionsManager, Component)
 {
@@ -16,84 +19,74 @@ KIND(Kelt_OptionsManager, Component)
     FIELD(drawDistance);
     FIELD(masterVolume);
     FIELD(musicVolume);
-    OPERATION(SetQualityLow);
-    OPERATION(SetQualityMedium);
-    OPERATION(SetQualityHigh);
+    FIELD(drawDistanceText);
+    FIELD(masterVolumeText);
+    FIELD(musicVolumeText);
+    FIELD(playerNameInputField);
+    OPERATION(SetQuality);
+    OPERATION(SetPlayerName);
     OPERATION(LoadSettings);
+    HANDLER(SetQualityLow, self.SetQuality(0));
+    HANDLER(SetQualityMedium, self.SetQuality(1));
+    HANDLER(SetQualityHigh, self.SetQuality(2));
+    HANDLER(SetQualityUltra, self.SetQuality(3));
+    HANDLER(Quit, Kelt_API::Quit());
 }
-KIND(Kelt_Soundtrack, Component) {}
 
-static constexpr Stored<int32_t> QualityLevel{"Kelt_Quality", 2};
-static constexpr Stored<float> DrawDistance{"Kelt_DrawDistance", 500};
-static constexpr Stored<float> AudioVolume{"AudioVolume", 1};
-static constexpr Stored<float> MusicVolume{"MusicVolume", 0.65f};
-
-Ref<Kelt_Soundtrack> Kelt_Soundtrack::Instance;
+Ref<Kelt_OptionsManager> Kelt_OptionsManager::Instance;
 
 void Kelt_OptionsManager::OnCreated()
 {
-    drawDistance->onValueChanged.Add(this, [](float value) { SetDrawDistance(value); });
-    masterVolume->onValueChanged.Add(this, [](float value) { SetAudioVolume(value); });
-    musicVolume->onValueChanged.Add(this, [](float value) { SetMusicVolume(value); });
+    Instance = this;
+    drawDistance->onValueChanged.Add(this, [this](float value) { SetDrawDistance(value); });
+    masterVolume->onValueChanged.Add(this, [this](float value) { SetAudioVolume(value); });
+    musicVolume->onValueChanged.Add(this, [this](float value) { SetMusicVolume(value); });
 }
 
-void Kelt_OptionsManager::SetQuality(int32_t level)
+// The marks show what was asked for, also where the engine has no such level.
+void Kelt_OptionsManager::SetQuality(int32_t level) const
 {
     Quality::SetLevel(level);
-    QualityLevel.Set(Quality::Level());
+    Kelt_API::SetQuality(Quality::Level());
     for (size_t i = 0; i < qualityMarks.size(); ++i)
         qualityMarks[i]->SetActive(int32_t(i) == level);
 }
 
-void Kelt_OptionsManager::SetDrawDistance(float distance)
+void Kelt_OptionsManager::SetDrawDistance(float distance) const
 {
     if (Camera* camera = Camera::Main())
         camera->farClip = distance;
-    DrawDistance.Set(distance);
+    Kelt_API::SetDrawDistance(distance);
+    drawDistanceText->SetText(fmt::format("{:.0f} m", distance));
 }
 
-void Kelt_OptionsManager::SetAudioVolume(float volume)
+void Kelt_OptionsManager::SetAudioVolume(float volume) const
 {
-    Audio::SetListenerVolume(volume);
-    AudioVolume.Set(volume);
+    Kelt_API::SetAudioVolume(volume);
+    masterVolumeText->SetText(fmt::format("{:.0f}%", volume * 100));
 }
 
-void Kelt_OptionsManager::SetMusicVolume(float volume)
+void Kelt_OptionsManager::SetMusicVolume(float volume) const
 {
-    MusicVolume.Set(volume);
     if (Kelt_Soundtrack::Instance)
         Kelt_Soundtrack::Instance->SetVolume(volume);
+    Kelt_API::SetMusicVolume(volume);
+    musicVolumeText->SetText(fmt::format("{:.0f}%", volume * 100));
 }
 
-void Kelt_OptionsManager::LoadSettings()
+void Kelt_OptionsManager::SetPlayerName() const
 {
-    SetDrawDistance(DrawDistance.Get());
-    SetQuality(QualityLevel.Get());
-    SetAudioVolume(AudioVolume.Get());
-    SetMusicVolume(MusicVolume.Get());
-    drawDistance->SetValueSilently(DrawDistance.Get());
-    masterVolume->SetValueSilently(AudioVolume.Get());
-    musicVolume->SetValueSilently(MusicVolume.Get());
+    Kelt_MainMenuManager::SetPlayerName(playerNameInputField->Text());
 }
 
-void Kelt_Soundtrack::OnCreated()
+void Kelt_OptionsManager::LoadSettings() const
 {
-    if (Instance && Instance != this)
-        Object().Destroy();
-    else
-        Instance = this;
-}
-
-void Kelt_Soundtrack::OnEnabled()
-{
-    SetVolume(MusicVolume.Get());
-    if (AudioSource* music = Get<AudioSource>(); music && !music->IsPlaying())
-        music->Play();
-}
-
-void Kelt_Soundtrack::SetVolume(float volume) const
-{
-    constexpr float Loudest = 0.6f; // or nobody would hear the engine
-    if (AudioSource* music = Get<AudioSource>())
-        music->volume = volume * Loudest;
+    playerNameInputField->SetText(Kelt_API::GetPlayerName());
+    SetDrawDistance(Kelt_API::GetDrawDistance());
+    SetQuality(Kelt_API::GetQuality());
+    SetAudioVolume(Kelt_API::GetAudioVolume());
+    SetMusicVolume(Kelt_API::GetMusicVolume());
+    masterVolume->SetValueSilently(Kelt_API::GetAudioVolume());
+    musicVolume->SetValueSilently(Kelt_API::GetMusicVolume());
+    drawDistance->SetValueSilently(Kelt_API::GetDrawDistance());
 }

@@ -1,46 +1,33 @@
-// The options of the drag garage: picture, view, sound and music.
+// The options of the drag garage: picture, view, sound, music and the player's name. They are stored apart
+// from the game's own, and count once somebody loads them.
 #pragma once
 
 #include "engine/core/Component.h"
 
 #include <vector>
 
-class AudioSource;
+class Label;
 class Slider;
+class TextField;
 
 class Kelt_OptionsManager final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::vector<Ref<SceneObject>> qualityMarks; // of the buttons, from low to high
+    static Ref<Kelt_OptionsManager> Instance;
+
+    std::vector<Ref<SceneObject>> qualityMarks; // of the buttons, from low to ultra
     Ref<Slider> drawDistance, masterVolume, musicVolume;
+    Ref<Label> drawDistanceText, masterVolumeText, musicVolumeText;
+    Ref<TextField> playerNameInputField;
 
-    void SetQualityLow() { SetQuality(0); }
-    void SetQualityMedium() { SetQuality(1); }
-    void SetQualityHigh() { SetQuality(2); }
-    void LoadSettings();
-
-protected:
-    void OnCreated() override;
-    void OnEnabled() override { LoadSettings(); }
-
-private:
-    void SetQuality(int32_t level);
-    static void SetDrawDistance(float distance);
-    static void SetAudioVolume(float volume);
-    static void SetMusicVolume(float volume);
-};
-
-// The music of the drag race's scenes, as loud as the options say.
-class Kelt_Soundtrack final : public Component {
-    MEMBERS_BY_NAME
-
-public:
-    static Ref<Kelt_Soundtrack> Instance;
-
-    void SetVolume(float volume) const;
+    void SetQuality(int32_t level) const;
+    void SetDrawDistance(float distance) const;
+    void SetAudioVolume(float volume) const;
+    void SetMusicVolume(float volume) const;
+    void SetPlayerName() const;
+    void LoadSettings() const;
 
 protected:
     void OnCreated() override;
-    void OnEnabled() override;
 };

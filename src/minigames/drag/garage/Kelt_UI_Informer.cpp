@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 
 #include <algorithm>
@@ -18,6 +19,12 @@ void Kelt_UI_Informer::Info(std::string_view info)
 {
     infoText->SetText(info);
     timer = 1.5f;
+}
+
+void Kelt_UI_Informer::Tell(std::string_view term)
+{
+    if (instance)
+        instance->Info(Texts::GetOrTerm(term));
 }
 
 void Kelt_UI_Informer::OnFrame()

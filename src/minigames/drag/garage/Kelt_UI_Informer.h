@@ -16,7 +16,8 @@ public:
     Ref<SceneObject> content;
     Ref<Label> infoText;
 
-    void Info(std::string_view info); // for 1.5 seconds
+    void Info(std::string_view info);        // for 1.5 seconds
+    static void Tell(std::string_view term); // in the player's language, where there is such a line
 
 protected:
     void OnCreated() override { instance = this; }

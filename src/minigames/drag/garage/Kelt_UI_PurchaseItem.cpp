@@ -3,7 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Button.h"
-#include "hud/HudPart.h"
+#include "engine/ui/Label.h"
 #include "minigames/drag/garage/Kelt_MainMenuManager.h"
 
 #include <fmt/format.h>
@@ -17,8 +17,10 @@ RECORD(Kelt_CartItem)
 KIND(Kelt_UI_PurchaseItem, Component)
 {
     FIELD(item);
+    FIELD(pricePanel);
     FIELD(priceText);
-    FIELD(bought);
+    FIELD(boughtMark);
+    FIELD(chosenMark);
 }
 
 void Kelt_UI_PurchaseItem::OnCreated()
@@ -31,8 +33,11 @@ void Kelt_UI_PurchaseItem::OnCreated()
 
 bool Kelt_UI_PurchaseItem::CheckPurchase()
 {
-    const bool isPurchased = Prefs::Has(item.saveKey);
-    HudPart::Write(priceText, isPurchased ? "" : fmt::format("${}", item.price));
-    HudPart::Show(bought, isPurchased);
+    isPurchased = Prefs::Has(item.saveKey);
+    pricePanel->SetActive(!isPurchased);
+    priceText->SetText(isPurchased ? "" : fmt::format("${}", item.price));
+    boughtMark->SetActive(isPurchased);
+    const Ref<Kelt_MainMenuManager>& garage = Kelt_MainMenuManager::instance;
+    chosenMark->SetActive(garage && garage->IsInCart(item));
     return isPurchased;
 }

@@ -1,4 +1,4 @@
-// A button that puts an item of the drag garage into the cart, or takes it out.
+// A button that puts an item of the drag garage into the cart, or one like it out.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -11,8 +11,10 @@ class Kelt_UI_PurchaseItem final : public Component {
 
 public:
     Kelt_CartItem item;
+    Ref<SceneObject> pricePanel;
     Ref<Label> priceText;
-    Ref<SceneObject> bought;
+    Ref<SceneObject> boughtMark, chosenMark; // it is his, or in the cart
+    bool isPurchased = false;
 
     bool CheckPurchase(); // whether he has it
 
