@@ -195,6 +195,8 @@ Image TakePicture(int width, int height)
         RenderTarget(TargetOptions{.width = width, .height = height, .hasDepth = false});
     std::swap(output, picture);
     DrawFrame();
+    if (Uploads::Finish()) // of what only this picture shows
+        DrawFrame();
     Image image = output->Read();
     std::swap(output, picture);
     for (size_t alpha = 3; alpha < image.pixels.size(); alpha += 4)

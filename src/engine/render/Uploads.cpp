@@ -123,12 +123,14 @@ void Run(double milliseconds)
     }
 }
 
-void Finish()
+bool Finish()
 {
+    const bool hadWork = !loader.IsEmpty();
     while (!loader.IsEmpty()) {
         loader.WaitForItem();
         Run(1000);
     }
+    return hadWork;
 }
 
 }

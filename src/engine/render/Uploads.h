@@ -21,6 +21,6 @@ void Add(std::weak_ptr<Uploadable> item);
 void ReadThenAdd(std::function<std::shared_ptr<Uploadable>()> read);
 
 void Run(double milliseconds); // once a frame
-void Finish();                 // waits until nothing is left
+bool Finish();                 // waits until nothing is left, and tells whether there was anything
 
 }
