@@ -286,7 +286,7 @@ void GuideArrowV2::EnsureText()
 static std::string DistanceText(float metres)
 {
     if (metres >= 1000)
-        return fmt::format("{:.1f} KM", metres / 1000);
+        return WorldMapRoute::DistanceText(metres);
     return fmt::format("{} M", std::max(5, int32_t(RoundHalfToEven(metres / 5.0)) * 5));
 }
 

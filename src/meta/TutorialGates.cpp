@@ -130,7 +130,7 @@ const std::vector<std::string_view>& TutorialV2::MapTargets()
     static Pins none, town{"NeighbourHoodMinimap"}, car{"TutorialCarPinV2"}, home{"Home"},
         office{"DealershipMinimap"}, repair{"CarRepairMinimap"}, paint{"CarPaintMinimap"};
     const int32_t step = Step();
-    switch (step >= 12 && Instance ? Task(step) : step) {
+    switch (Active() && step >= 12 && Instance ? Task(step) : step) {
     case 4:
         return town;
     case 5:

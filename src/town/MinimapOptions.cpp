@@ -7,6 +7,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -35,6 +36,7 @@
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -97,6 +99,7 @@ void MinimapOptions::UpdateUi()
 
 void MinimapOptions::OnEnabled()
 {
+    NotificationBand::KeepClearOf(*Get<Rectangle>());
     UpdateUi();
 }
 
@@ -157,7 +160,7 @@ void MinimapOptions::UnlockBusStopRewarded()
 
 bool MinimapOptions::TravelV2()
 {
-    if (!currentBusStop)
+    if (!Object().IsActive() || !currentBusStop)
         return false;
     TransportV2::NextDestination = DestinationKey();
     if (!TransportV2::TryPay(currentOption == Destination::Home))

@@ -9,6 +9,8 @@
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
+#include "town/MapFocus.h"
+#include "town/TaxiCardV2.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "town/WorldMapIconView.h"
@@ -70,12 +72,14 @@ TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)
 {
     Play play("Gameplay", SaveFor("v2", 23.4f));
     play.RunFor(2);
+    EXPECT_FALSE(MapFocus::Current()) << "all places are as good, also for whoever has no car";
     OpenCard(play, "CarRepairMinimap");
     ASSERT_TRUE(play.Press("Go"));
     play.RunFor(1);
     EXPECT_GT(DistanceTo("CarRepairBusStopExit"), 50);
     OpenCard(play, "Home");
-    ASSERT_TRUE(play.Press("Go"));
+    for (int press = 0; press < 2; ++press)
+        Play::Call(*Find::First<TaxiCardV2>(true), "Go");
     play.RunFor(3);
     EXPECT_LT(DistanceTo("HomeBusStopExit"), 3);
     EXPECT_EQ(Prefs::GetInt("Money"), 120);

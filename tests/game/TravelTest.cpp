@@ -62,7 +62,9 @@ float DegreesOff(const SceneObject& eyes, const Vec3& goal)
 TEST_P(Travel, LeadsToEveryPlace)
 {
     const auto& [economy, byCar, hour] = GetParam();
+    const bool isFree = economy == std::string_view("v2");
     Play play("Gameplay", Experienced(economy, {{"AuctionUnlocked", 1},
+                                                {"Money", isFree ? 0 : 90000},
                                                 {"Day", 7},
                                                 {"DayTime", hour * 3600},
                                                 {"MyGarageCars", "car3_1,"},
