@@ -1,15 +1,19 @@
 #include "town/RepositionPlayerBtn.h"
 
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/text/Texts.h"
 #include "hud/HudPart.h"
+#include "packages/traffic/RoadNetwork.h"
 #include "packages/vehicle/CarController.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarSafety.h"
 #include "town/TowingScript.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <array>
 #include <optional>
@@ -17,6 +21,7 @@
 KIND(RepositionPlayerBtn, Component)
 {
     FIELD(button);
+    FIELD(text);
     OPERATION(RepositionPlayer);
 }
 
@@ -30,11 +35,27 @@ bool RepositionPlayerBtn::IsStuck(const CarController& car)
            glm::length(car.Get<Body>()->Velocity()) < SlowestRoll;
 }
 
+// Behind a fence, on a roof, or between things that don't give way. In his yard he may take his time.
+bool RepositionPlayerBtn::IsShutIn(const CarController& car)
+{
+    constexpr float About = 40, Patience = 20; // metres, and seconds on the pedal
+    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
+    if (!showroom || showroom->IsCarInDealershipArea(car.Object()) ||
+        glm::distance(car.Object().Position(), triedFrom) > About) {
+        triedFrom = car.Object().Position();
+        triedFor = 0;
+    } else if (car.Throttle() > 0.3f && car.maxEngineTorque > 0)
+        triedFor += Clock::GameFrame();
+    return triedFor > Patience;
+}
+
 void RepositionPlayerBtn::OnFrame()
 {
     const CarController* car = CarController::ActivePlayerCar.Get();
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
-    HudPart::Show(button, stuckFor > BeforeItShows);
+    isShutIn = car && IsShutIn(*car);
+    HudPart::Show(button, stuckFor > BeforeItShows || isShutIn);
+    HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road (T)" : "Back on the wheels (T)"));
     counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
     isRepoPressed = counterForReposition > 0;
 }
@@ -55,6 +76,29 @@ static std::optional<Vec3> FreePlace(const SceneObject& car, const Vec3& near, c
     return place;
 }
 
+static void PutAt(CarController& car, const Vec3& place, const Quat& upright)
+{
+    car.Object().SetPositionAndRotation(place, upright);
+    car.Get<Body>()->SetVelocity(Vec3(0));
+    car.Get<Body>()->SetAngularVelocity(Vec3(0));
+}
+
+// Where nobody stands.
+static void PutOnRoad(CarController& car)
+{
+    const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
+    const std::vector<RoadNetwork::Place> near = roads->Around(car.Object().Position(), 0);
+    if (near.empty())
+        return;
+    for (const float further : {0.0f, 8.0f, -8.0f, 16.0f, -16.0f, 24.0f, -24.0f}) {
+        const float along = std::clamp(near[0].along + further, 0.0f, roads->LengthOf(near[0].lane));
+        const Pose pose = roads->PoseAt(near[0].lane, along);
+        if (const std::optional<Vec3> place = FreePlace(
+                car.Object(), pose.position + Space::Up * CarSafety::RestHeight(car.Object()), pose.rotation))
+            return PutAt(car, *place, pose.rotation);
+    }
+}
+
 void RepositionPlayerBtn::RepositionPlayer()
 {
     CarController* controller = CarController::ActivePlayerCar.Get();
@@ -64,14 +108,12 @@ void RepositionPlayerBtn::RepositionPlayer()
     counterForReposition = BetweenPresses;
     SceneObject& car = controller->Object();
     Hearthforge::TowingScript::DetachIfTowing(car);
+    if (isShutIn)
+        return PutOnRoad(*controller);
     const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
     for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
         for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)
             if (const std::optional<Vec3> place =
-                    FreePlace(car, car.Position() + Space::Yaw(side) * Space::Forward * away, upright)) {
-                car.SetPositionAndRotation(*place, upright);
-                controller->Get<Body>()->SetVelocity(Vec3(0));
-                controller->Get<Body>()->SetAngularVelocity(Vec3(0));
-                return;
-            }
+                    FreePlace(car, car.Position() + Space::Yaw(side) * Space::Forward * away, upright))
+                return PutAt(*controller, *place, upright);
 }

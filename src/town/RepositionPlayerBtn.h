@@ -1,16 +1,20 @@
-// Puts the car that the player drives back on its wheels. The button is there while the car lies or leans and
-// stands still.
+// Sets the car that the player drives free. The button is there while the car lies or leans and stands still,
+// which puts it back on its wheels, and where he has driven about for long and doesn't get away, which takes
+// it to the nearest road.
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 class CarController;
+class Label;
 
 class RepositionPlayerBtn final : public Component {
     MEMBERS_BY_NAME
 
 public:
     Ref<SceneObject> button;
+    Ref<Label> text;
     bool isRepoPressed = false; // a moment ago
     float counterForReposition = 0;
 
@@ -21,6 +25,10 @@ protected:
 
 private:
     static bool IsStuck(const CarController& car);
+    bool IsShutIn(const CarController& car);
 
     float stuckFor = 0; // seconds
+    Vec3 triedFrom{0};
+    float triedFor = 0;
+    bool isShutIn = false;
 };

@@ -1,11 +1,15 @@
 // Cars stand where the player can reach them, or are put there.
 #include "state/cars/CarSafety.h"
+#include "engine/content/Content.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
 #include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
+#include "packages/traffic/RoadNetwork.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarExhaust.h"
 #include "packages/vehicle/CarLight.h"
@@ -166,4 +170,36 @@ TEST(CarPlaces, LeaveAParkedCarsMachineryOff)
     EXPECT_FALSE(car.Get<CarParkedMode>()->IsParked());
     EXPECT_TRUE(exhaust.IsEnabled() && wheel.IsEnabled());
     EXPECT_FALSE(broken.IsEnabled());
+}
+
+// Four walls around it, far from any road.
+TEST(CarPlaces, LetADriverOutWhoIsShutIn)
+{
+    Play play("Gameplay",
+              {{"CarsSold", 1}, {"DayTime", 36000}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    CarLoader::LoadSync("car3_1");
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 10));
+    SceneObject& car = *showroom.GetOwnedCars()[0];
+    GameCanvas::Instance->CurrentSelectedCar = &car;
+    GameCanvas::Instance->EnterCar();
+    play.RunFor(1);
+    const Vec3 field(-330, 10.9f, 250);
+    car.SetPosition(field);
+    for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
+        MakeBox(field + Space::Yaw(side) * Vec3(0, 0, 9),
+                side == 0 || side == 180 ? Vec3(19, 4, 1) : Vec3(1, 4, 19));
+
+    CarController& controller = *car.Get<CarController>();
+    const auto isOffered = [] { return Find::Object("Righting")->FindChild("Button")->IsActive(); };
+    for (int i = 0; i < 20 && !isOffered(); ++i) {
+        controller.overridingInputs = i % 2 ? CarInputs{.brake = 0.5f} : CarInputs{.throttle = 0.5f};
+        play.RunFor(3);
+    }
+    controller.overridingInputs = CarInputs{};
+    play.PressKey(Key::T);
+    play.RunFor(1);
+    EXPECT_FALSE(isOffered());
+    EXPECT_LT(Content::Load<RoadNetwork>("RoadNetwork")->Nearest(car.Position()).away, 1);
+    EXPECT_TRUE(CarSafety::IsUpright(car, 10));
 }

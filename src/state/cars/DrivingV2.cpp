@@ -34,7 +34,8 @@ KIND(DrivingV2, Component) {}
 static constexpr float MaxStepMeters = 50; // a longer one in a frame is a tow or a jump
 static constexpr float SaveEverySeconds = 10;
 static constexpr double HitCooldown = 1;
-static constexpr float BumperHeight = 0.15f; // above the centre of mass
+static constexpr double TellsAgainAfter = 15; // whoever presses the pedal of a dry car
+static constexpr float BumperHeight = 0.15f;  // above the centre of mass
 
 static const Economy::EconomyProfileV2& P()
 {
@@ -134,13 +135,21 @@ void DrivingV2::Move()
 
 void DrivingV2::CheckTank()
 {
-    if (IsTankEmpty() == wasEmpty)
-        return;
-    wasEmpty = !wasEmpty;
-    EngineTuning::Apply(Object());
-    if (!wasEmpty || std::exchange(warnedEmpty, true))
-        return;
-    Telemetry::EconV2Action("out_of_fuel", {.carId = CarIdOf(*this)});
+    if (IsTankEmpty() != wasEmpty) {
+        wasEmpty = !wasEmpty;
+        EngineTuning::Apply(Object());
+        if (wasEmpty && !std::exchange(warnedEmpty, true)) {
+            Telemetry::EconV2Action("out_of_fuel", {.carId = CarIdOf(*this)});
+            TellOfEmptyTank();
+        }
+    }
+    if (wasEmpty && rcc->Throttle() > 0.3f && Clock::GameTime() >= toldOfTank + TellsAgainAfter)
+        TellOfEmptyTank();
+}
+
+void DrivingV2::TellOfEmptyTank()
+{
+    toldOfTank = Clock::GameTime();
     NotificationBand::Show(
         Texts::Get("V2_OutOfFuel", "Out of fuel! Use Refuel in the car menu to tow it to the gas station."),
         NotificationKind::Error);

@@ -34,6 +34,7 @@ private:
     void EndDrive();
     void Move();
     void CheckTank();
+    void TellOfEmptyTank();
     void SaveDrive(); // what was driven since the last save
     void Save();
     void OnPlayerCollision(const CarController& car, const Collision& collision);
@@ -44,6 +45,7 @@ private:
     bool wasDriving = false;
     bool wasEmpty = false;
     bool warnedEmpty = false; // in this drive
+    double toldOfTank = 0;
     double kmSinceSave = 0;
     double roadSinceMinute = 0; // the game minute up to which the road's dirt is on it
     float saveTimer = 0;
