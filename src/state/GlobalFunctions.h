@@ -45,7 +45,7 @@ inline constexpr int32_t TeleportToCarCost = 300;
 inline constexpr int32_t AuctionGoldPrice = 5000; // a ticket
 inline constexpr float JunkyardDiscount = 0.6f;
 inline constexpr int32_t rentCarTowingGold = 700;
-inline constexpr int32_t RentTime = 240; // seconds: to the wreck, and home at a decent pace with some to spare
+inline constexpr int32_t RentTime = 240; // seconds; the way home alone takes nearly two minutes
 inline constexpr int32_t taxesPerDay = 1000;
 inline constexpr int32_t upgradeAdvertLvl0 = 10000; // the second upgrade of a billboard costs twice as much
 

@@ -26,7 +26,8 @@ void RCCExtensions::RCC_RES_Audio::OnPhysicsStep()
         return;
     const float revs = rcc->EngineRPM();
     const float risen = std::clamp((revs - std::exchange(oldEngineRPM, revs)) / RPMDelta, 0.0f, 1.0f);
-    const float wanted = std::max(risen, rcc->Throttle()) * rcc->fuel;
+    const float pull = rcc->Throttle() * rcc->engine.engaged; // parted from the wheels it only turns itself
+    const float wanted = std::max(risen, pull) * rcc->fuel;
     engineLoad = Space::MoveTowards(engineLoad, wanted, 2 * Clock::PhysicsStep);
     for (const Ref<CarSound>& sound : res)
         if (sound)
