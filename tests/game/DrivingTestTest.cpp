@@ -1,15 +1,14 @@
 // The small tests of the road: each is passed and failed where it stands in the town.
 #include "minigames/tests/DrivingTest.h"
 #include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
-#include "hud/GameCanvas.h"
 #include "minigames/tests/SeatBelt.h"
 #include "minigames/tests/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
-#include "state/cars/CarCustomization.h"
 #include "ui/UiPulseScale.h"
 
 #include <gtest/gtest.h>
@@ -19,11 +18,7 @@ protected:
     RoadTests()
     {
         play.RunFor(3);
-        Hearthforge::GameCanvas& hud = *Hearthforge::GameCanvas::Instance;
-        for (Hearthforge::CarCustomization* car : Find::All<Hearthforge::CarCustomization>())
-            if (car->CarPrefId == "car24_1")
-                hud.CurrentSelectedCar = &car->Object();
-        hud.EnterCar();
+        Play::GetInto("car24_1");
         play.RunFor(1);
     }
 

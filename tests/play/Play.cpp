@@ -14,7 +14,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
+#include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
+#include "state/cars/CarCustomization.h"
 
 #include <gtest/gtest.h>
 
@@ -69,7 +71,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
         store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
         for (const char* place : {"JunkyardUnlocked", "DriftingUnlocked", "DragRacingUnlocked"})
-            store.SetInt(place, 1); // or it would tell of each at its level
+            store.SetInt(place, 1);        // or it would tell of each at its level
+        store.SetInt("Kelt_FirstTime", 1); // or the first race would wait until he has read how it's driven
         for (const auto& [key, day] : OffersSeen)
             store.SetInt(key, day);
         if (!store.Has("v2_tut_step"))
@@ -194,6 +197,15 @@ void Play::LookAt(const Vec3& point)
     Hearthforge::CameraScript::Instance->SetYawPitch(
         Space::YawTowards(way), -glm::degrees(std::atan2(way.y, std::hypot(way.x, way.z))));
     RunFor(0.2f); // for his eyes to follow
+}
+
+void Play::GetInto(const std::string& ownedCar)
+{
+    Hearthforge::GameCanvas& hud = *Hearthforge::GameCanvas::Instance;
+    for (Hearthforge::CarCustomization* car : Find::All<Hearthforge::CarCustomization>())
+        if (car->CarPrefId == ownedCar)
+            hud.CurrentSelectedCar = &car->Object();
+    hud.EnterCar();
 }
 
 void Play::HoldStick(const Vec2& direction)

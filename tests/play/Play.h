@@ -48,8 +48,9 @@ public:
     static std::vector<Button*> ButtonsInSight();
     static bool IsOffered(const Button& button);
 
-    void LookAt(const Vec3& point);        // on foot
-    void HoldStick(const Vec2& direction); // zero lets go; it stays until then
+    void LookAt(const Vec3& point);                   // on foot
+    static void GetInto(const std::string& ownedCar); // in the town, from wherever he stands
+    void HoldStick(const Vec2& direction);            // zero lets go; it stays until then
     void Type(std::string_view text);
 
     void TakePicture(const std::filesystem::path& file) const;
