@@ -243,12 +243,10 @@ void PauseMenu::UpdateBtns()
     const bool isInTown = bool(Hearthforge::GameCanvas::Instance);
     Show(view->ofTown, isInTown);
     Show(view->toTown, !isInTown);
-    const bool isStaked = bool(Kelt_GameplayManager::Instance());
+    const int32_t stake = Kelt_GameplayManager::Instance() ? Kelt_GameplayManager::RestartPrice() : 0;
     const std::string again = Texts::GetOrTerm(isInTown ? "Reload the town" : "Start again");
     Write(view->restartText,
-          isStaked
-              ? fmt::format("{} ({})", again, Utils::FormatPrice(Kelt_GameplayManager::RestartPrice(), false))
-              : again);
+          stake > 0 ? fmt::format("{} ({})", again, Utils::FormatPrice(stake, false)) : again);
     Write(view->UnitsTxt, DriverHands::UnitName());
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
