@@ -172,7 +172,8 @@ def city_day():
     s.lights(*((x, 5.5, -4) for x in (-7, -2, 3)), (-2, 3, 18))
     s.put("games/light_tree", -2, 20)
     s.put("games/starter_box", -2, 7.5)
-    s.lines.append('  <object name="Starter" template="townspeople/margot" position="-2 0.3 7.5" rotation="0 180 0"/>')
+    s.lines.append('  <object name="Starter" template="townspeople/margot" position="-2 0.3 7.5" rotation="0 180 0"><Animator firstState="Celebrate" firstMoment="0.4" speed="0"/><RaceStarter rightFlag="FlagR" leftFlag="FlagL"/>'
+                   '<object name="FlagR" template="games/starter_flag" position="0.241 1.66 0" rotation="0 180 -16"/><object name="FlagL" template="games/starter_flag" position="-0.241 1.66 0" rotation="0 0 -16"/></object>')
 
     s.note("The street: houses to the left, harbour to the right")
     for k, z in enumerate(range(-33, 370, 50)):
@@ -229,7 +230,7 @@ def city_day():
         s.put("harbour/boat", right + 17 + 7 * (z % 4), z + 12, 160 + z % 50, -1.5, 1.3)
         s.put("harbour/boat", left - 20 - 9 * (z % 3), z + 30, 20 + z % 70, -1.5, 1.2)
     s.lines.append('  <object name="Wind" position="0 1.6 0" rotation="-90 0 0"><ParticleEmitter shadowMode="Off" materials="Steam" playsAtStart="false" rate="10" lifetime="1.1" '
-                   'speed="26" spread="3" boxSize="14 24 3" startSize="0.05" endSize="0.03" startColor="#FFFFFFA0" endColor="#FFFFFF60"/><Kelt_WindEffect windEffect="."/></object>')
+                   'speed="26" spread="3" boxSize="14 24 3" startSize="0.05" endSize="0.03" stretch="0.09" startColor="#FFFFFFA0" endColor="#FFFFFF60"/><Kelt_WindEffect windEffect="."/></object>')
     for x, z, lean in ((-32, 452, -24), (31, 452, 24), (-32, 500, -24), (31, 500, 24)):     # fireboats: they play when somebody has won
         s.put("harbour/boat", x, z, 0, -1.4, 1.5)
         s.lines.append('  <object name="Salute" position="%g 2.2 %g" rotation="0 0 %g"><ParticleEmitter shadowMode="Off" materials="Steam" playsAtStart="false" rate="70" '
@@ -239,9 +240,10 @@ def city_day():
 
     s.note("The race")
     s.lines[1] = s.lines[1].replace('renewsEvery="2"/>', 'renewsEvery="0"/><Kelt_ReflectionProbe/>')
-    lamps = "".join("<lamps>/%s%d</lamps><lamps>/%s%d[1]</lamps>" % (name, k, name, k) for k in range(4) for name in ("Lamp", "TreeLamp"))
+    lamps = "".join("<lamps>%s</lamps>" % (lamp % k) for k in range(4) for lamp in (
+        "/Lamp%d", "/Lamp%d[1]", "/TreeLamp%d", "/TreeLamp%d[1]", "/Race display/Race/Hud/Countdown/Lamp%d/Lit"))
     salutes = "".join("<salute>/Salute%s</salute>" % ("[%d]" % k if k else "") for k in range(4))
-    s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/></object>',
+    s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/><Kelt_IntroCamera/></object>',
                 '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
                 '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
                 '<object name="Music">%s</object></object>' % RACE_MUSIC,

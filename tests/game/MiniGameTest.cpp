@@ -19,7 +19,6 @@
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
-#include "state/cars/CarCustomization.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
 
@@ -186,6 +185,31 @@ TEST(DragRace, TakesOneStakeFromWhoStartsAnewBeforeTheStart)
     EXPECT_TRUE(play.WaitUntil([] { return DPLoadScreen::IsShown(); }, 5));
 }
 
+TEST(DragRace, BeginsOnceANewcomerHasReadHowItIsDriven)
+{
+    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                            {"opponentDragRaceCarString", "car3"},
+                                            {"Kelt_FirstTime", {}}}));
+    play.RunFor(10);
+    const Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
+    EXPECT_FALSE(race.raceStarted);
+    ASSERT_TRUE(play.Press("CloseTutorial"));
+    play.RunFor(2.5f);
+    EXPECT_FALSE(race.raceStarted);
+    Kelt_Player& player = *race.spawnedPlayerVehicle;
+    std::vector<LaunchQuality> launches;
+    player.onLaunched.Add(&player, [&](LaunchQuality grade) { launches.push_back(grade); });
+    ASSERT_TRUE(play.WaitUntil(
+        [&] {
+            player.ShiftUp(); // too early for any gear
+            return race.raceStarted;
+        },
+        2));
+    player.ShiftUp();
+    play.RunFor(0.5f);
+    EXPECT_EQ(launches, std::vector{LaunchQuality::Bad}) << "nobody skips the grade of his start";
+}
+
 TEST(DragRace, ABlownEngineLosesIt)
 {
     Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
@@ -225,17 +249,13 @@ TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)
                                              {"LastLevelPopupShown", 99},
                                              {"DragRacingUnlocked", {}}}));
     play.RunFor(3);
-    Hearthforge::GameCanvas& hud = *Hearthforge::GameCanvas::Instance;
-    for (Hearthforge::CarCustomization* car : Find::All<Hearthforge::CarCustomization>())
-        if (car->CarPrefId == "car24_1")
-            hud.CurrentSelectedCar = &car->Object();
-    hud.EnterCar();
+    Play::GetInto("car24_1");
     play.RunFor(1);
     CarController& car = *CarController::ActivePlayerCar;
     const SceneObject& spot = Find::First<DragRacingSpot>()->Object();
     car.Object().SetPositionAndRotation(spot.PointToWorld({0, 0.6f, 0}), spot.Rotation());
     play.RunFor(1);
-    ASSERT_TRUE(hud.UnlockSpotPopup.activeSelf());
+    ASSERT_TRUE(Hearthforge::GameCanvas::Instance->UnlockSpotPopup.activeSelf());
     EXPECT_FALSE(car.canControl);
     play.PressKey(Key::Escape);
     play.RunFor(1);

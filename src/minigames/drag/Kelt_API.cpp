@@ -6,10 +6,13 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "minigames/MiniGameKeys.h"
+#include "minigames/drag/BurnoutSmoke.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drag/Kelt_LaunchGripController.h"
 #include "minigames/drag/Kelt_Player.h"
 #include "minigames/drag/garage/Kelt_Upgrades.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarPicture.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
@@ -36,7 +39,18 @@ static SceneObject* Make(const std::string& model, SceneObject& spawnPoint)
     CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
     info.isInDragRaceMode = true;
     info.HideCarSaleTooltip();
+    car->GetOrAdd<BurnoutSmoke>();
+    for (const char* lamp : {"Lights/HeadL", "Lights/HeadR"})
+        Content::Template("cars/light_shaft")->Instantiate(car->FindPath(lamp).Get());
+    car->Get<CarController>()->areLowBeamsOn = true;
     return car;
+}
+
+static const char* RivalsBody()
+{
+    static constexpr const char* Bodies[]{"people/otto", "people/ines", "people/kai", "people/nora",
+                                          "people/hugo"};
+    return Bodies[size_t(Random::Shared().Below(int32_t(std::size(Bodies))))];
 }
 
 Kelt_Player* Kelt_API::GetPlayer(SceneObject& spawnPoint)
@@ -50,6 +64,7 @@ Kelt_Player* Kelt_API::GetPlayer(SceneObject& spawnPoint)
         return nullptr;
     car->Get<CarInfoRandomizer>()->isPurchased = true;
     car->Get<CarCustomization>()->CarPrefId = owned;
+    car->Get<CarCustomization>()->DriverAvatar->SetActive(true);
     return &AttachRaceComponents(*car, model);
 }
 
@@ -60,7 +75,10 @@ Kelt_Player* Kelt_API::GetMatchingOpponent(SceneObject& spawnPoint)
         model = "car0";
     Log::Info("{}", model);
     SceneObject* car = Make(model, spawnPoint);
-    return car ? &AttachRaceComponents(*car, model) : nullptr;
+    if (!car)
+        return nullptr;
+    CarPicture::SeatDriver(*car, *car, *Content::Template(RivalsBody()))->SetActive(true);
+    return &AttachRaceComponents(*car, model);
 }
 
 Kelt_Player& Kelt_API::AttachRaceComponents(SceneObject& car, std::string_view carId)

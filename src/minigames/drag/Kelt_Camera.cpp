@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
 #include "minigames/drag/Kelt_Events.h"
+#include "minigames/drag/Kelt_IntroCamera.h"
 #include "minigames/drag/Kelt_Player.h"
 
 #include <algorithm>
@@ -17,18 +18,24 @@ KIND(Kelt_Camera, Component)
     FIELD(shakeFrequency);
     FIELD(minFOV);
     FIELD(maxFOV);
+    FIELD(useIntroCamera);
 }
-
-static constexpr float IntroSeconds = 3;
 
 static float Share(float value)
 {
     return std::clamp(value, 0.0f, 1.0f);
 }
 
+void Kelt_Camera::OnCreated()
+{
+    introCamera = Get<Kelt_IntroCamera>();
+    if (introCamera)
+        introCamera->SetEnabled(useIntroCamera);
+}
+
 void Kelt_Camera::OnEnabled()
 {
-    introTime = lifeTime = 0;
+    activeLifeTime = 0;
     Kelt_Events::OnPlayerFinished.Add(this, [this] { targetOpponent = nullptr; });
 }
 
@@ -42,30 +49,19 @@ void Kelt_Camera::OnLateFrame()
     if (!targetPlayer || Clock::Scale() < 0.01f)
         return;
     const float seconds = Clock::GameFrame();
-    if (!Intro(seconds)) {
-        lifeTime += seconds;
+    if (!introCamera || !introCamera->IsEnabled()) {
+        activeLifeTime += seconds;
         Follow(seconds);
         Zoom(seconds);
     }
     Place(seconds);
 }
 
-// From high on one side to low on the other, while the engines warm up.
-bool Kelt_Camera::Intro(float seconds)
-{
-    if (introTime >= IntroSeconds)
-        return false;
-    introTime += seconds;
-    followOffset =
-        glm::mix(Vec3(-12.65f, 3.5f, 7.6f), Vec3(6, 1, 10), Space::SmoothStep(introTime / IntroSeconds));
-    return true;
-}
-
 void Kelt_Camera::Follow(float seconds)
 {
     const float gap =
         targetOpponent ? targetPlayer->Object().Position().z - targetOpponent->Object().Position().z : 0;
-    distance += (gap - distance) * Share(5 * seconds * Share(lifeTime));
+    distance += (gap - distance) * Share(5 * seconds * Share(activeLifeTime));
     const float behind = Share((distance + 10) / 10);
     const Vec3 wanted = distance < 0 ? Vec3(2.5f + 2.5f * behind, 0.8f, -9 + 15 * behind)
                                      : Vec3(5 - 2.5f * Share(distance / 10), 0.8f, 14.5f);

@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+class Kelt_IntroCamera;
 class Kelt_Player;
 
 class Kelt_Camera final : public Component {
@@ -12,28 +13,30 @@ class Kelt_Camera final : public Component {
 
 public:
     Ref<Kelt_Player> targetPlayer, targetOpponent;
+    Ref<Kelt_IntroCamera> introCamera; // on the same object, or none
+    bool useIntroCamera = true;
     float maxSpeedForMaxShake = 200; // km/h
     float maxShakeMagnitude = 0.3f;  // metres
     float shakeFrequency = 2;
     float minFOV = 28, maxFOV = 42; // degrees, with the cars far apart and side by side
     float impulseFOV = 1;           // a kick on it, which fades
     float distance = 3;             // metres that the player leads, smoothed
+    Vec3 followOffset{0};           // from the player's car
 
     void SetPlayerTarget(Kelt_Player* target) { targetPlayer = target; }
 
 protected:
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLateFrame() override;
 
 private:
-    bool Intro(float seconds);
     void Follow(float seconds);
     void Zoom(float seconds);
     void Place(float seconds);
 
-    Vec3 followOffset{0};
-    float introTime = 0, lifeTime = 0; // seconds
+    float activeLifeTime = 0; // seconds since the intro
     float currentSpeed = 0;
     float roll = 0; // degrees
 };

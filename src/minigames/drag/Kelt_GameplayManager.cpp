@@ -5,6 +5,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/prefs/Prefs.h"
 #include "meta/CountersV2.h"
@@ -42,6 +43,10 @@ KIND(Kelt_GameplayManager, Component)
 }
 
 static const EconReason Reason{"minigame", "drag"};
+
+// Of the throttle that a rival races with. On his best day only a good start and good shifts beat him, on his
+// worst one he loses to whoever drives on without a grave mistake.
+static constexpr float WorstDay = 0.8f, BestDay = 1;
 
 static Ref<Kelt_GameplayManager> ofScene;
 
@@ -99,6 +104,7 @@ void Kelt_GameplayManager::SpawnVehicles()
             cameraController->targetOpponent = opponent;
         Kelt_Events::Event_OnOpponentSpawned(*opponent);
         opponent->isOpponent = true;
+        opponent->throttle = Random::Shared().Between(WorstDay, BestDay);
         opponent->Initialize();
     }
     CallLater(&Kelt_GameplayManager::SpawnSounds, 0.5f);
@@ -120,10 +126,17 @@ void Kelt_GameplayManager::SetControl(int32_t state) const
             car->controlState = ControlState(state);
 }
 
+// He sees all of it.
+bool Kelt_GameplayManager::IsWaiting() const
+{
+    return isHeld || DPLoadScreen::IsShown();
+}
+
 Routine Kelt_GameplayManager::StartRaceCountdown()
 {
-    while (DPLoadScreen::IsShown()) // he sees all of it
-        co_await Wait::Frame();
+    do
+        co_await Wait::Frame(); // all others of the scene have started by then
+    while (IsWaiting());
     Kelt_Events::Event_OnCountdownStarted(countdownDuration);
     co_await Wait::Seconds(countdownDuration);
     SetControl(int32_t(ControlState::Enabled));

@@ -21,7 +21,9 @@ public:
     Ref<Kelt_Player> spawnedPlayerVehicle, spawnedOpponentVehicle;
     Ref<Kelt_Player> winnerVehicle;
     bool raceStarted = false;
+    bool isHeld = false; // while the player has something to read before the start
 
+    bool IsWaiting() const; // nothing begins yet
     void OnRaceFinish(Kelt_Player& car);
     void OnRaceFailed(Kelt_Player& car);
     float GetRangeToFinish(const Vec3& position) const; // 0 to 1

@@ -6,14 +6,18 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/Kelt_VehicleRandomCustomizer.h"
 #include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarSound.h"
 #include "packages/vehicle/CarWheel.h"
 #include "packages/vehicle/RCC_CarModes.h"
+#include "state/cars/CarCustomization.h"
 
 #include <algorithm>
 #include <cmath>
+
+using Hearthforge::CarCustomization;
 
 KIND(Kelt_Player, Kelt_Vehicle) {}
 
@@ -54,12 +58,20 @@ void Kelt_Player::Initialize()
         sound->isEverywhere = !isOpponent; // he shifts by ear, wherever the camera is
     spawnPosition = lastPosition = Object().Position();
     savedUpRpm = car.EngineRPM();
-    initialized = true;
+    gearNOld = car.gearbox.isNeutral; // that it stands in gear now is no start
+    if (!std::exchange(initialized, true) && isOpponent)
+        CallLater(&Kelt_Player::RandomizeCustomization, 0.1f); // once it has put on its own look
+}
+
+void Kelt_Player::RandomizeCustomization()
+{
+    if (CarCustomization* customizer = Get<CarCustomization>())
+        Kelt_VehicleRandomCustomizer::RandomizeVehicle(*customizer);
 }
 
 void Kelt_Player::ShiftUp()
 {
-    if (controlState != ControlState::Enabled)
+    if (controlState != ControlState::Enabled || gearNOld) // nobody skips the grade of his start
         return;
     savedUpRpm = Car().EngineRPM();
     Car().ShiftUp();
@@ -137,9 +149,8 @@ void Kelt_Player::Inputs()
     if (controlState == ControlState::Enabled) {
         if (controlStateOld != ControlState::Enabled)
             car.gearbox.ShiftTo(0);
-        constexpr float RivalsThrottle = 0.98f; // or a perfect race would sometimes lose
         CarInputs inputs;
-        inputs.throttle = isOpponent ? RivalsThrottle : 1;
+        inputs.throttle = throttle;
         inputs.steering = SteeringTo(Object(), spawnPosition.x);
         if (isOpponent)
             car.inputs = inputs;

@@ -8,6 +8,8 @@ class Kelt_Player final : public Kelt_Vehicle {
     MEMBERS_BY_NAME
 
 public:
+    float throttle = 1; // that it races with: a rival has better and worse days
+
     void Initialize();
     void ShiftUp();
     void ShiftDown();
@@ -19,6 +21,7 @@ protected:
     void OnPhysicsStep() override;
 
 private:
+    void RandomizeCustomization();
     void ReadCar();
     void Inputs();
     void OnShift();

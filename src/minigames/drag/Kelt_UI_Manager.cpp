@@ -12,6 +12,7 @@
 #include "minigames/drag/Kelt_API.h"
 #include "minigames/drag/Kelt_Events.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/Kelt_LaunchGripController.h"
 #include "minigames/drag/Kelt_Player.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
@@ -29,7 +30,7 @@ RECORD(Kelt_UI_Manager::Row)
     FIELD(distance);
     FIELD(time);
     FIELD(to100);
-    FIELD(picture);
+    FIELD(frame);
 }
 KIND(Kelt_UI_Manager, Component)
 {
@@ -39,11 +40,17 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(needle);
     FIELD(perfectZone);
     FIELD(goodZone);
+    FIELD(redZone);
     FIELD(rim);
     FIELD(engineHeatFill);
     FIELD(engineFail);
     FIELD(esp);
     FIELD(hudPanel);
+    FIELD(countdownPanel);
+    FIELD(firstTimeTutorial);
+    FIELD(mobileTutorial);
+    FIELD(celebration);
+    FIELD(keys);
     FIELD(raceFinishedPanel);
     FIELD(launchHint);
     FIELD(oveheatingEnginePanel);
@@ -64,13 +71,17 @@ KIND(Kelt_UI_Manager, Component)
     OPERATION(GearShiftDown);
     OPERATION(Button_Restart);
     OPERATION(Button_MainMenu);
+    OPERATION(CloseTutorial);
 }
 
+using Hearthforge::AdvancedGameManager;
 using HudPart::Show;
 using HudPart::Write;
 
 static constexpr Color Green{0.33f, 0.8f, 0.45f, 1}, Yellow{1, 0.8f, 0.27f, 1}, Red{0.9f, 0.24f, 0.35f, 1};
 static constexpr Color Dim{0.15f, 0.2f, 0.37f, 1};
+
+static constexpr float StaysFor = 1.5f; // seconds, what is over
 
 static float Share(float value)
 {
@@ -91,8 +102,13 @@ Kelt_Player* Kelt_UI_Manager::Own()
 
 void Kelt_UI_Manager::OnEnabled()
 {
-    Show(GasPedal, Hearthforge::AdvancedGameManager::IsTouchPlay());
+    const bool isTouch = AdvancedGameManager::IsTouchPlay();
+    Show(GasPedal, isTouch);
+    for (const Ref<SceneObject>& key : keys)
+        Show(key, !isTouch);
+    Kelt_Events::OnCountdownStarted.Add(this, [this](float) { Show(countdownPanel, true); });
     Kelt_Events::OnRaceStarted.Add(this, [this] {
+        CallLater(&Kelt_UI_Manager::HideCountdown, StaysFor);
         Show(GasPedal, false);
         Show(launchHint, false);
         Show(shiftButtons, true);
@@ -105,10 +121,32 @@ void Kelt_UI_Manager::OnEnabled()
 
 void Kelt_UI_Manager::OnDisabled()
 {
+    Kelt_Events::OnCountdownStarted.RemoveAllOf(this);
     Kelt_Events::OnRaceStarted.RemoveAllOf(this);
     Kelt_Events::OnPlayerFinished.RemoveAllOf(this);
     Kelt_Events::OnPlayerTotaled.RemoveAllOf(this);
     Kelt_Events::OnOpponentFinished.RemoveAllOf(this);
+}
+
+// The first race of each kind of player waits until he has read how it is done.
+void Kelt_UI_Manager::OnStarted()
+{
+    const bool isTouch = AdvancedGameManager::IsTouchPlay();
+    const Ref<SceneObject>& tutorial = isTouch ? mobileTutorial : firstTimeTutorial;
+    Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    if (!race || !tutorial ||
+        (isTouch ? Kelt_API::GetFirstMobileTutorial() : Kelt_API::GetFirstGameTutorial()))
+        return;
+    isTouch ? Kelt_API::SetMobileTutorial() : Kelt_API::SetFirstGameTutorial();
+    tutorial->SetActive(true);
+    race->isHeld = true;
+}
+
+void Kelt_UI_Manager::CloseTutorial()
+{
+    Show(firstTimeTutorial, false);
+    Show(mobileTutorial, false);
+    Kelt_GameplayManager::Instance()->isHeld = false;
 }
 
 void Kelt_UI_Manager::Listen(Kelt_Player& car)
@@ -152,16 +190,26 @@ static void ShowZone(const Ref<Picture>& zone, float ideal, float halfWidth, flo
     zone->Object().SetLocalRotation(Space::FromEuler({0, 0, -from}));
 }
 
+// Revs by which the needle shakes while the wheels spin.
+static float Tremble(const Kelt_Player& car)
+{
+    constexpr float Part = 0.0175f, Quickness = 25;
+    const Kelt_LaunchGripController* launch = car.Get<Kelt_LaunchGripController>();
+    const bool shakes = launch && launch->burnouting && car.rpm >= car.maxrpm / 2;
+    return shakes ? float(std::sin(Clock::GameTime() * Quickness)) * Part * car.maxrpm : 0;
+}
+
 void Kelt_UI_Manager::ShowRevs(const Kelt_Player& car, float seconds)
 {
-    constexpr float Perfect = 250, Good = 500, Turning = 6;
+    constexpr float Perfect = 250, Good = 500, Limit = 125, Turning = 6;
     const float ideal = car.gearN ? car.optimalLaunchRPM : car.optimalGearRPM;
     const float wanted = AngleOf(ideal, car.maxrpm);
     scaleTurn += (wanted - scaleTurn) * (scaleTurn == 0 ? 1 : Share(Turning * seconds));
     scale->SetLocalRotation(Space::FromEuler({0, 0, scaleTurn}));
-    needle->SetLocalRotation(Space::FromEuler({0, 0, -AngleOf(car.rpm, car.maxrpm)}));
+    needle->SetLocalRotation(Space::FromEuler({0, 0, -AngleOf(car.rpm + Tremble(car), car.maxrpm)}));
     ShowZone(perfectZone, ideal, Perfect, car.maxrpm);
     ShowZone(goodZone, ideal, Good, car.maxrpm);
+    ShowZone(redZone, car.maxrpm - Limit, Limit, car.maxrpm);
     Write(gear, car.gearN ? "N" : fmt::to_string(car.gear));
     Write(speed, fmt::format("{:.0f} {}", DriverHands::InHisUnit(car.speed), DriverHands::UnitName()));
 
@@ -198,12 +246,22 @@ void Kelt_UI_Manager::HideHud()
     Show(hudPanel, false);
 }
 
+void Kelt_UI_Manager::HideCountdown()
+{
+    Show(countdownPanel, false);
+}
+
 void Kelt_UI_Manager::ShowResult(std::string_view title)
 {
-    CallLater(&Kelt_UI_Manager::HideHud, 1.5f);
+    CallLater(&Kelt_UI_Manager::HideHud, StaysFor);
     Show(raceFinishedPanel, true);
     titleName->SetTerm(title);
     Write(restartPrice, Utils::FormatPrice(Kelt_GameplayManager::RestartPrice(), false));
+    const Kelt_Player* car = Own();
+    const bool hasWon = car && Kelt_API::IsPlayerWinner(*car);
+    Show(celebration, hasWon);
+    Show(player.frame, hasWon);
+    Show(opponent.frame, !hasWon);
 }
 
 void Kelt_UI_Manager::Fill(const Row& row, const Kelt_Player& car, bool hasFinished)

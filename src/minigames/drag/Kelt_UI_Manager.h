@@ -6,6 +6,7 @@
 #include "minigames/drag/Kelt_RaceStats.h"
 
 #include <string_view>
+#include <vector>
 
 class CanvasGroup;
 class Kelt_Player;
@@ -19,15 +20,18 @@ class Kelt_UI_Manager final : public Component {
 public:
     struct Row {
         Ref<Label> name, distance, time, to100;
-        Ref<Picture> picture;
+        Ref<SceneObject> frame; // around who has won
     };
 
     Ref<Label> gear, speed;
-    Ref<SceneObject> scale, needle;     // the whole scale is turned so that the ideal revs are at the top
-    Ref<Picture> perfectZone, goodZone; // of the scale
-    Ref<Picture> rim;                   // lights up when it is time
+    Ref<SceneObject> scale, needle; // the whole scale is turned so that the ideal revs are at the top
+    Ref<Picture> perfectZone, goodZone, redZone; // of the scale
+    Ref<Picture> rim;                            // lights up when it is time
     Ref<Picture> engineHeatFill, engineFail, esp;
-    Ref<SceneObject> hudPanel, raceFinishedPanel, launchHint, oveheatingEnginePanel;
+    Ref<SceneObject> hudPanel, countdownPanel, raceFinishedPanel, launchHint, oveheatingEnginePanel;
+    Ref<SceneObject> firstTimeTutorial, mobileTutorial; // each is shown once, and the race waits for it
+    Ref<SceneObject> celebration;                       // behind the result of who has won
+    std::vector<Ref<SceneObject>> keys;                 // that a player by touch doesn't have
     Ref<SceneObject> GasPedal, shiftButtons, RestartBtn;
     Ref<Label> shiftQualityText;
     Ref<CanvasGroup> shiftQualityPanel;
@@ -40,8 +44,10 @@ public:
     void GearShiftDown();
     void Button_Restart();
     void Button_MainMenu();
+    void CloseTutorial();
 
 protected:
+    void OnStarted() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLateFrame() override;
@@ -56,6 +62,7 @@ private:
     void ShowResult(std::string_view title);
     static void Fill(const Row& row, const Kelt_Player& car, bool hasFinished);
     void HideHud();
+    void HideCountdown();
     void Flash(ShiftQuality grade, bool isLaunch);
 
     bool listeningPlayerEvent = false;
