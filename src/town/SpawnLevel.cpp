@@ -7,6 +7,7 @@
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "minigames/CarChoice.h"
+#include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DrivingCamera.h"
 #include "packages/vehicle/DrivingStyle.h"
@@ -106,6 +107,7 @@ SceneObject* SpawnLevel::MakeCar()
     info.HideCarSaleTooltip();
     if (!id.empty())
         car->Get<CarCustomization>()->CarPrefId = id;
+    car->GetOrAdd<Kelt_Upgrades>()->Load(Kelt_Upgrades::PlayersName(CarLoader::KeyFor(id)));
     return car;
 }
 

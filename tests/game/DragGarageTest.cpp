@@ -51,7 +51,6 @@ TEST(DragGarage, SellsACarAndLetsHimRaceInIt)
     ASSERT_TRUE(play.Press("PurchaseVehicle"));
     play.RunFor(0.1f);
     EXPECT_EQ(Prefs::GetInt("Money"), 0);
-    ASSERT_TRUE(play.Press("SelectVehicle"));
     ASSERT_TRUE(play.Press("StartScene"));
     ASSERT_TRUE(play.WaitUntil([] { return Kelt_API::GetPlayerInRace(); }, 5));
     EXPECT_EQ(Scene::Active()->Name(), "CityDay");
@@ -84,7 +83,7 @@ TEST(DragGarage, MakesACarStrongerLevelByLevel)
 {
     Play play("DragGarage", Experienced("v1", {{"Money", 12000}}));
     play.RunFor(0.5f);
-    play.Click(Kelt_MainMenuManager::instance->partsButton->Object());
+    play.Click(*Find::Object("Cars")->FindPath("Parts"));
     play.Click(*Find::Object("Kinds")->FindPath("Engine"));
     play.RunFor(1.5f);
     const Kelt_UI_PurchaseUpgrade& engine = *Find::First<Kelt_UI_PurchaseUpgrade>();

@@ -85,7 +85,7 @@ Kelt_Player& Kelt_API::AttachRaceComponents(SceneObject& car, std::string_view c
 {
     car.GetOrAdd<Kelt_LaunchGripController>()->SetEnabled(true);
     Kelt_Player& driver = *car.GetOrAdd<Kelt_Player>();
-    driver.vehicleSaveNameForPlayer = fmt::format("Player_{}", carId);
+    driver.vehicleSaveNameForPlayer = Kelt_Upgrades::PlayersName(carId);
     driver.vehicleSaveNameForAIOpponent = fmt::format("AI_Opponent_{}", carId);
     driver.SetEnabled(true);
     car.GetOrAdd<Kelt_Upgrades>();

@@ -53,7 +53,7 @@ KIND(Kelt_MainMenuManager, Component)
     FIELD(sceneName);
     FIELD(selectVehicleButton);
     FIELD(purchaseVehicleButton);
-    FIELD(partsButton);
+    FIELD(ownersButtons);
     FIELD(vehicleStats_Engine);
     FIELD(vehicleStats_Acceleration);
     FIELD(vehicleStats_Speed);
@@ -200,7 +200,8 @@ void Kelt_MainMenuManager::OnFrame()
     selectVehicleButton->Object().SetActive(isOwned);
     selectVehicleButton->SetInteractable(Kelt_API::GetVehicle() != selectedVehicleIndex);
     purchaseVehicleButton->Object().SetActive(!isOwned);
-    partsButton->SetInteractable(isOwned);
+    for (const Ref<Button>& button : ownersButtons)
+        button->SetInteractable(isOwned);
     vehiclePriceText->SetText(isOwned ? "" : fmt::format("$ {}", Listed(selectedVehicleIndex).price));
     if (currentVehicle)
         ShowStats();
@@ -237,12 +238,13 @@ void Kelt_MainMenuManager::ShowScene() const
     }
 }
 
-// In the chosen car, for no stake, against any of the garage's cars.
+// In the car on show, for no stake, against any of the garage's cars.
 void Kelt_MainMenuManager::StartScene() const
 {
+    SelectVehicle();
     const std::vector<PlayerVehicle>& cars = Kelt_PlayerVehicles::Instance().playerVehicles;
     const PlayerVehicle& rival = cars[size_t(Random::Shared().Below(int32_t(cars.size())))];
-    const std::string car = CarLoader::KeyFor(Listed(Kelt_API::GetVehicle()).CarId);
+    const std::string car = CarLoader::KeyFor(Listed(selectedVehicleIndex).CarId);
     MiniGameKeys::DragCar.Set(car);
     MiniGameKeys::DragRival.Set(CarLoader::KeyFor(rival.CarId));
     MiniGameKeys::DragStake.Set(0);

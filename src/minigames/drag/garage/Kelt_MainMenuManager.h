@@ -31,7 +31,8 @@ public:
     Ref<SceneObject> welcomePanel;        // asks for the player's name
     Ref<TextField> playerNameInputField;
     Ref<Label> playerName, cashText, vehiclePriceText, vehicleName, vehicleCategory, sceneName;
-    Ref<Button> selectVehicleButton, purchaseVehicleButton, partsButton;
+    Ref<Button> selectVehicleButton, purchaseVehicleButton;
+    std::vector<Ref<Button>> ownersButtons; // for whoever has the car on show
     Ref<Picture> vehicleStats_Engine, vehicleStats_Acceleration, vehicleStats_Speed;
     std::vector<RaceScene> scenes;
     PanelHandle IapPopup{PanelId::IapPopup};

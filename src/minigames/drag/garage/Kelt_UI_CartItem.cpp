@@ -15,7 +15,8 @@ KIND(Kelt_UI_CartItem, Component)
 
 void Kelt_UI_CartItem::SetItem(const Kelt_CartItem& item)
 {
-    itemNameText->SetTerm(NameOf(item.itemType));
+    const bool isWheel = item.itemType == CartItemType::Wheel; // the word means other things, too
+    itemNameText->SetTerm(isWheel ? "Wheel of a car" : NameOf(item.itemType));
     priceText->SetText(fmt::format("$ {}", item.price));
     remove->item = item;
 }

@@ -13,6 +13,11 @@
 
 KIND(Kelt_Upgrades, Component) {}
 
+std::string Kelt_Upgrades::PlayersName(std::string_view model)
+{
+    return fmt::format("Player_{}", model);
+}
+
 void Kelt_Upgrades::Load(std::string_view newSaveName)
 {
     saveName = newSaveName;
@@ -52,7 +57,8 @@ void Kelt_Upgrades::Apply() const
     CarController& car = *Get<CarController>();
     car.engineFactor = Factor(CartItemType::Engine);
     car.SetTopSpeedFactor(Factor(CartItemType::Speed));
-    Kelt_LaunchGripController& tyres = *Get<Kelt_LaunchGripController>();
-    tyres.gripLevel = 5; // the efficiency alone decides
-    tyres.maxLevelGripEfficiency = Factor(CartItemType::Handling);
+    if (Kelt_LaunchGripController* tyres = Get<Kelt_LaunchGripController>()) {
+        tyres->gripLevel = 5; // the efficiency alone decides
+        tyres->maxLevelGripEfficiency = Factor(CartItemType::Handling);
+    }
 }

@@ -5,12 +5,15 @@
 #include "engine/core/Component.h"
 #include "minigames/drag/garage/Kelt_CartItem.h"
 
+#include <string>
+
 class Kelt_Upgrades final : public Component {
     MEMBERS_BY_NAME
 
 public:
     static constexpr int32_t Highest = 5;
 
+    static std::string PlayersName(std::string_view model); // in the save
     void Load(std::string_view newSaveName);
     int32_t Level(CartItemType kind) const;
     void Raise(CartItemType kind);
