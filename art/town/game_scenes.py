@@ -494,7 +494,7 @@ def garage():
     s.put("games/engine_shed", 0, 0, 180)
     s.put("games/turntable", 0, 0, 220)
     s.mark("Kelt_SpawnPoint", 0, 0, 220, .73)
-    for x, y, z, yaw, pitch, colour, strength in ((0, 6.6, 0, 0, 90, "#FFE7C4", 70), (-5.5, 4.6, -5.5, 45, 38, "#FFD2A0", 46), (6, 4.4, 4.5, 233, 38, "#9FDCF5", 26), (6, 4.4, -4.5, 307, 38, "#FFD2A0", 30), (-6, 4.4, 4.5, 127, 38, "#FFD2A0", 22)):
+    for x, y, z, yaw, pitch, colour, strength in ((0, 6.6, 0, 0, 90, "#FFE7C4", 70), (-5.5, 4.6, -5.5, 45, 38, "#FFD2A0", 46), (6, 4.4, 4.5, 233, 38, "#9FDCF5", 26), (6, 4.4, -4.5, 307, 38, "#FFD2A0", 46), (-6, 4.4, 4.5, 127, 38, "#FFD2A0", 46)):
         s.lines.append('  <object name="Lamp" position="%g %g %g" rotation="%g %g 0"><Light type="Spot" color="%s" intensity="%g" range="14" angle="80" innerAngle="40"/></object>'
                        % (x, y, z, pitch, yaw, colour, strength))
     s.lines.append('  <object template="CarsInfo"/>')

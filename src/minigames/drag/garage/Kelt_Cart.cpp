@@ -1,6 +1,6 @@
 // The cart of the drag garage.
 #include "engine/core/Find.h"
-#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -63,14 +63,14 @@ void Kelt_MainMenuManager::UpdateCartItemsList() const
 
 void Kelt_MainMenuManager::PurchaseCart()
 {
+    if (itemsInCart.empty())
+        return; // he has pressed twice
     if (Kelt_API::GetMoney() < CartSum())
         return Kelt_UI_Informer::Tell("Not enough money to purchase the cart!");
-    AllOrNothing purchase;
-    Kelt_API::ChangeMoney(-CartSum());
-    for (const Kelt_CartItem& item : itemsInCart)
-        Prefs::SetInt(item.saveKey, 1);
-    purchase.Keep();
-    Prefs::Save();
+    Sell(CartSum(), [this] {
+        for (const Kelt_CartItem& item : itemsInCart)
+            Prefs::SetInt(item.saveKey, 1);
+    });
     itemsInCart.clear();
     UpdateCartItemsList();
 }

@@ -24,6 +24,7 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/QorPlayerPref.h"
+#include "state/AudioManager.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
@@ -32,6 +33,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+
+using Hearthforge::AudioManager;
 
 RECORD(Kelt_MainMenuManager::RaceScene)
 {
@@ -92,6 +95,8 @@ void Kelt_MainMenuManager::OnCreated()
     Clock::SetScale(1);
     Audio::SetPaused(false);
     selectedVehicleIndex = Kelt_API::GetVehicle();
+    for (Button* button : Object().GetAllBelow<Button>(true))
+        button->onClick.Add(this, &AudioManager::Click);
 }
 
 void Kelt_MainMenuManager::OnStarted()
@@ -178,13 +183,20 @@ void Kelt_MainMenuManager::PurchaseVehicle()
     if (missing > 0)
         return TellShortage(
             fmt::format("{}{}", missing, Texts::GetOrTerm(" more money needed to purchase this vehicle!")));
+    Sell(price, [this] { Kelt_API::UnlockVehicle(selectedVehicleIndex); });
+    Kelt_UI_Informer::Tell("New vehicle has been purchased!");
+    SpawnAllPlayerVehicles();
+}
+
+void Kelt_MainMenuManager::Sell(int32_t price, const std::function<void()>& give)
+{
     AllOrNothing purchase;
-    Kelt_API::UnlockVehicle(selectedVehicleIndex);
+    give();
     Kelt_API::ChangeMoney(-price);
     purchase.Keep();
     Prefs::Save();
-    Kelt_UI_Informer::Tell("New vehicle has been purchased!");
-    SpawnAllPlayerVehicles();
+    if (AudioManager::Instance)
+        AudioManager::Instance->Play_MoneySpent();
 }
 
 void Kelt_MainMenuManager::TellShortage(std::string_view message) const

@@ -6,6 +6,7 @@
 #include "minigames/drag/garage/Kelt_CartItem.h"
 #include "ui/panels/PanelHandle.h"
 
+#include <functional>
 #include <vector>
 
 class Button;
@@ -48,7 +49,8 @@ public:
     void StartScene() const;
     void OpenPanel(SceneObject* panel) const;
     static void SetPlayerName(std::string_view newNickName);
-    void TellShortage(std::string_view message) const; // and offers coins
+    void TellShortage(std::string_view message) const;                  // and offers coins
+    static void Sell(int32_t price, const std::function<void()>& give); // to somebody who has enough
 
     Ref<SceneObject> cartPanel, cartItemsContent;
     Ref<SceneObject> cartItemReference; // a template

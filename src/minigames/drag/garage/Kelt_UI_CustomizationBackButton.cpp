@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "minigames/drag/garage/Kelt_MainMenuManager.h"
 #include "minigames/drag/garage/Kelt_UI_Informer.h"
+#include "minigames/drag/garage/Kelt_UI_OrbitCameraSetAngle.h"
 
 KIND(Kelt_UI_CustomizationBackButton, Component)
 {
@@ -21,4 +22,6 @@ void Kelt_UI_CustomizationBackButton::OnClick() const
     if (!garage.itemsInCart.empty())
         return Kelt_UI_Informer::Tell("You've left items in your cart, please clear or purchase the items!");
     garage.OpenPanel(mainMenuPanel.Get());
+    if (const Kelt_UI_OrbitCameraSetAngle* view = Get<Kelt_UI_OrbitCameraSetAngle>())
+        view->OnClick();
 }

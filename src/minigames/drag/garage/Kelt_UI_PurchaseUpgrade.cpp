@@ -1,7 +1,6 @@
 #include "minigames/drag/garage/Kelt_UI_PurchaseUpgrade.h"
 
 #include "engine/core/Members.h"
-#include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -69,10 +68,6 @@ void Kelt_UI_PurchaseUpgrade::Purchase()
     if (missing > 0)
         return Kelt_MainMenuManager::instance->TellShortage(
             fmt::format("{}{}", missing, Texts::GetOrTerm(" more money needed for this upgrade!")));
-    AllOrNothing purchase;
-    Kelt_API::ChangeMoney(-item.price);
-    car->Raise(item.itemType);
-    purchase.Keep();
-    Prefs::Save();
+    Kelt_MainMenuManager::Sell(item.price, [&] { car->Raise(item.itemType); });
     CheckPurchase();
 }
