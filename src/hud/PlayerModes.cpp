@@ -25,6 +25,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "trading/CarSellerScript.h"
+#include "trading/DealView.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -175,9 +176,11 @@ void GameCanvas::Show_Panel_PutOnSale()
         return;
     const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
     const bool isOpen = ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen;
-    if (isOpen || (TutorialV2::Active() && !isDark))
+    if (isOpen || (TutorialV2::Active() && !isDark)) {
         HudPart::Show(PanelPutOnSale, true);
-    else {
+        if (CurrentSelectedCar) // chosen from the list of his cars, he may stand right at its window
+            DealView::Show(*CurrentSelectedCar);
+    } else {
         if (isDark)
             Show_Warning_Not("Please go HOME and sleep so you can open the Dealership tomorrow!", false);
         else {

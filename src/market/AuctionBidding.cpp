@@ -17,10 +17,21 @@
 
 using Hearthforge::GameCanvas;
 
+static AuctionSystem* Hall()
+{
+    return AuctionSpot::instance ? AuctionSpot::instance->AuctionSystemObj.Get() : nullptr;
+}
+
 static void Bid(int which)
 {
-    if (AuctionSpot::instance && AuctionSpot::instance->AuctionSystemObj)
-        AuctionSpot::instance->AuctionSystemObj->PlayerBid(which);
+    if (AuctionSystem* hall = Hall())
+        hall->PlayerBid(which);
+}
+
+static void Leave()
+{
+    if (AuctionSystem* hall = Hall())
+        hall->Leave();
 }
 
 KIND(AuctionBidding, Component)
@@ -40,6 +51,7 @@ KIND(AuctionBidding, Component)
     HANDLER(Bid10Percent, Bid(1));
     HANDLER(Bid15Percent, Bid(2));
     HANDLER(Bid20Percent, Bid(3));
+    HANDLER(Leave, Leave());
 }
 
 static constexpr float Hurry = 2; // seconds from which the clock is red

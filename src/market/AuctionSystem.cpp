@@ -389,6 +389,22 @@ void AuctionSystem::SkipToNextCar()
 
 // --- the way out -------------------------------------------------------------------------------------------
 
+// A bid binds whoever made it.
+void AuctionSystem::Leave()
+{
+    if (!isVisited || waitingForUserDecision)
+        return;
+    if (lastBidderIsPlayer)
+        return GameCanvas::Instance->Show_Warning_Not(
+            Texts::GetOrTerm("Yours is the highest bid. Wait for the hammer."), false);
+    visit.Stop();
+    biddingActive = false;
+    if (auctioneerSource)
+        auctioneerSource->Stop();
+    EndLot();
+    ExitAuction();
+}
+
 // Each to a place before the hall; who finds none is brought home.
 void AuctionSystem::ReleaseCars()
 {

@@ -37,6 +37,7 @@ public:
     void PlayerBid(int which); // of the four buttons
     void BuyCar();             // the one that he has won
     void SkipToNextCar();
+    void Leave(); // before the last car is sold
 
 protected:
     void OnFrame() override;

@@ -31,6 +31,8 @@ KIND(MyCarElement, Component)
     FIELD(CarYearTxt);
     FIELD(OnSaleTxtColor);
     FIELD(OnSaleTxtDisabledColor);
+    FIELD(SaleBtnColor);
+    FIELD(OnSaleBtnColor);
     FIELD(toCar);
     FIELD(toOptions);
     OPERATION(PutOnSale);
@@ -68,6 +70,9 @@ void MyCarElement::CheckOnSale()
     OnSaleTxt->SetText(Texts::GetOrTerm(isOnSale ? "ON SALE" : "SELL"));
     OnSaleTxt->SetColor(isUsable ? OnSaleTxtColor : OnSaleTxtDisabledColor);
     BtnSale->SetInteractable(isUsable);
+    BtnSale->colors.normal = isOnSale ? OnSaleBtnColor : SaleBtnColor;
+    for (const Ref<SceneObject>& relief : BtnSale->hiddenWhenDisabled)
+        relief->SetActive(isUsable && !isOnSale); // nothing more to do here: it no longer invites
 }
 
 void MyCarElement::PutOnSale()

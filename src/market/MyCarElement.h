@@ -19,6 +19,7 @@ public:
     Ref<Label> CarNameTxt, CarYearTxt;
     Color OnSaleTxtColor{0.071f, 0.204f, 0.361f, 1};
     Color OnSaleTxtDisabledColor{0.071f, 0.204f, 0.361f, 0.4f};
+    Color SaleBtnColor, OnSaleBtnColor;
     Ref<SceneObject> toCar, toOptions; // pictures on the second button, one for each economy
 
     void Setup(SceneObject& car, int32_t carId);

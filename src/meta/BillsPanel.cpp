@@ -80,6 +80,7 @@ void BillsPanel::ShowParts()
         WritePrice(taxesTxt, BillsServiceV2::Tax());
         RenameLabel(maintenanceTxt.Get(), Texts::GetOrTerm("OFFICE"));
         RenameLabel(salariesTxt.Get(), Texts::GetOrTerm("INSURANCE"));
+        RenameLabel(taxesTxt.Get(), Texts::GetOrTerm("TAXES"));
         return;
     }
     const auto part = [this](float share) { return SaturateToInt32(share * float(totalTaxes)); };

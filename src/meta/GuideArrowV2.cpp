@@ -6,6 +6,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/Startup.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Renderer.h"
@@ -24,6 +25,7 @@
 #include "town/WorldMap.h"
 #include "town/WorldMapRoute.h"
 #include "ui/panels/PopupQueue.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 
@@ -136,7 +138,14 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
         return route->Destination();
     const SceneObject* mark =
         TutorialV2::Active() && TutorialV2::Step() != 6 ? TutorialMarkV2::Current() : nullptr;
-    if (mark && Across(player, mark->Position()) >= MarkMinMeters)
+    if (!mark)
+        return std::nullopt;
+    // What stands in the office can't be seen from the yard: the way there is through the door.
+    const DealershipDoor* office = DealershipDoor::Instance.Get();
+    if (office && office->InteriorArea && office->InteriorArea->Contains(mark->Position()) &&
+        !DealershipDoor::IsPlayerInsideBuilding())
+        return office->Doorway().Position();
+    if (Across(player, mark->Position()) >= MarkMinMeters)
         return mark->Position();
     return std::nullopt;
 }

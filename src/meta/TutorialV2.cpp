@@ -380,7 +380,7 @@ int32_t TutorialV2::AheadWithoutMeans(int32_t step)
 // or wait for its buyer.
 int32_t TutorialV2::Task(int32_t step)
 {
-    if (step < 10 || step == 11)
+    if (step < 10 || step == 11 || step >= Done)
         return step;
     if (OwnedCars::Ids().empty() && !Talking())
         return 11;

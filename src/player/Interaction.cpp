@@ -15,6 +15,7 @@
 #include "player/furniture/ObjectPlacing.h"
 #include "player/furniture/PhysicalEquipmentDetails.h"
 #include "player/items/BoxScript.h"
+#include "player/items/DoorScript.h"
 #include "player/items/ItemHint.h"
 #include "player/items/ItemScript.h"
 #include "player/yard/TrashBin.h"
@@ -68,6 +69,27 @@ bool IsCar(const SceneObject& object, bool areHandsFull)
     return !car || !car->isRefuelling;
 }
 
+// What lies behind it can be reached.
+bool IsOpenDoor(const SceneObject& object)
+{
+    const DoorScript* door = object.Get<DoorScript>();
+    const ItemScript* item = object.Get<ItemScript>();
+    const bool isOffice = item && item->itemType == ItemType::DealershipOpen;
+    return (door && door->isOpened) ||
+           (isOffice && ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen);
+}
+
+// To the next wall of a building.
+float MetresOfSight(const SceneObject& eyes, float range)
+{
+    std::array<RayHit, 16> found;
+    const size_t count = Physics::RayAll(eyes.Position(), eyes.Forward(), range, found);
+    for (const RayHit& hit : std::span(found.data(), count))
+        if (dynamic_cast<const MeshCollider*>(hit.collider.Get()) && !hit.collider->AttachedBody())
+            range = std::min(range, hit.distance);
+    return range;
+}
+
 bool IsWork(const ItemScript& item)
 {
     return item.interactionType == InteractionType::Clean || item.interactionType == InteractionType::Build;
@@ -114,11 +136,20 @@ HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
             found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), InteractionRaycastRange, found,
                                           {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
         Physics::SortByDistance(hits);
+        const float sight = MetresOfSight(eyes, InteractionRaycastRange);
+        Collider* openDoor = nullptr;
         for (const auto& isMeant : {IsPerson, IsThing, IsCar})
-            for (const RayHit& hit : hits)
-                if (isMeant(hit.collider->Object(), areHandsFull) && !IsLockedComputer(*hit.collider) &&
-                    !KeyHandover::Ignores(*hit.collider))
+            for (const RayHit& hit : hits) {
+                const SceneObject& object = hit.collider->Object();
+                if (!isMeant(object, areHandsFull) || IsLockedComputer(*hit.collider) ||
+                    KeyHandover::Ignores(*hit.collider) || (isMeant == IsThing && hit.distance > sight))
+                    continue;
+                if (!IsOpenDoor(object))
                     return {.hit = hit.collider.Get()};
+                openDoor = openDoor ? openDoor : hit.collider.Get();
+            }
+        if (openDoor)
+            return {.hit = openDoor};
     }
     if (areHandsFull && TrashBin::InRange)
         return {.offered = TrashBin::InRange->Item()};

@@ -6,6 +6,7 @@
 #include "hud/HudPart.h"
 #include "meta/HiddenUntilFirstSale.h"
 #include "player/FirstPersonController.h"
+#include "player/FootControls.h"
 #include "state/AdvancedGameManager.h"
 
 KIND(Hearthforge::WalkingKeys, Component)
@@ -24,7 +25,8 @@ static constexpr float LongestStride = 1; // metres in a frame; whoever goes fur
 void WalkingKeys::OnFrame()
 {
     const FirstPersonController* player = FirstPersonController::Instance.Get();
-    const bool isOnFoot = player && player->IsActiveAndEnabled() && !AdvancedGameManager::IsTouchPlay();
+    const bool isOnFoot = player && player->IsActiveAndEnabled() && !AdvancedGameManager::IsTouchPlay() &&
+                          !FootControls::IsScreenTaken();
     ShowTools(isOnFoot);
     const bool isShown = isOnFoot && !Prefs::Has(KnownKey);
     list->SetActive(isShown);

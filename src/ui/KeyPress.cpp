@@ -12,20 +12,26 @@ KIND(KeyPress, Component)
     FIELD(key);
 }
 
-// What it uncovers doesn't get the same press.
 void KeyPress::OnFrame()
 {
-    static int64_t lastPress = -1;
-    if (!Input::WentDown(key) || lastPress == Clock::FrameCount() || !IsUncovered())
-        return;
-    lastPress = Clock::FrameCount();
-    Get<Button>()->Press();
+    if (TakeFor(Object(), key))
+        Get<Button>()->Press();
 }
 
-bool KeyPress::IsUncovered() const
+static bool IsUncovered(const SceneObject& object)
 {
-    const auto corners = Get<Rectangle>()->WorldCorners();
-    const Vec2 middle = Canvas::Of(Object())->Root().ToScreen((corners[0] + corners[2]) * 0.5f);
+    const auto corners = object.Get<Rectangle>()->WorldCorners();
+    const Vec2 middle = Canvas::Of(object)->Root().ToScreen((corners[0] + corners[2]) * 0.5f);
     const SceneObject* top = Pointers::TopAt(middle);
-    return top && top->IsBelow(Object());
+    return top && top->IsBelow(object);
+}
+
+// What a closed panel uncovers doesn't get the same press.
+bool KeyPress::TakeFor(const SceneObject& object, Key key)
+{
+    static int64_t lastPress = -1;
+    if (!Input::WentDown(key) || lastPress == Clock::FrameCount() || !IsUncovered(object))
+        return false;
+    lastPress = Clock::FrameCount();
+    return true;
 }

@@ -10,9 +10,9 @@ class KeyPress final : public Component {
 public:
     Key key = Key::E;
 
+    // This frame's press of the key, unless something lies over the object or has had it.
+    static bool TakeFor(const SceneObject& object, Key key);
+
 protected:
     void OnFrame() override;
-
-private:
-    bool IsUncovered() const;
 };

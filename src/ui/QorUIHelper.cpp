@@ -14,11 +14,6 @@ void SetTouchable(CanvasGroup& group, bool isTouchable)
     group.blocksTouches = isTouchable;
 }
 
-float FadeStep()
-{
-    return Clock::Scale() < 1 ? Clock::PhysicsStep : Clock::GameFrame();
-}
-
 // To 0 or 1; it ends early with the panel.
 Routine Fade(Ref<CanvasGroup> group, float goal, bool animated, float multiplier)
 {
@@ -26,7 +21,7 @@ Routine Fade(Ref<CanvasGroup> group, float goal, bool animated, float multiplier
     float alpha = 1 - goal;
     group->SetAlpha(alpha);
     while (animated && group && alpha != goal) {
-        alpha = std::clamp(alpha + direction * FadeStep() * multiplier, 0.0f, 1.0f);
+        alpha = std::clamp(alpha + direction * Clock::UnscaledFrame() * multiplier, 0.0f, 1.0f);
         group->SetAlpha(alpha);
         co_await Wait::Frame();
     }

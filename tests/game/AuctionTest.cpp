@@ -99,6 +99,24 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
         })) << economy;
 }
 
+TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
+{
+    Play play("Gameplay", SaveFor("v1", 90'000'000));
+    WalkToTheEntrance(play);
+    ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+    ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+    Hall().PlayerBid(0);
+    play.PressKey(Key::Escape);
+    EXPECT_TRUE(Hall().IsRunning()) << "his bid binds him";
+    const int32_t own = Hall().currentBid;
+    ASSERT_TRUE(play.WaitUntil([&] { return Hall().currentBid != own; }, 3));
+    play.PressKey(Key::Escape);
+    play.RunFor(1);
+    EXPECT_FALSE(Hall().IsRunning());
+    EXPECT_FALSE(GameCanvas::Instance->isPaused);
+    EXPECT_EQ(OwnedCars::Ids().size(), 0u);
+}
+
 TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
 {
     std::string sixCars;

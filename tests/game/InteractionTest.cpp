@@ -98,6 +98,25 @@ TEST(Interaction, AimsAtPeopleBeforeThingsAndAtCarsLast)
     EXPECT_FALSE(Hero().InteractableObject);
 }
 
+TEST(Interaction, ReachesHisBedThroughTheOpenDoorAndNotThroughTheWall)
+{
+    Play play("Gameplay");
+    play.RunFor(1);
+    const SceneObject& bed = *Find::Object("House_level0")->FindChild("Bed");
+    const auto aimsFrom = [&](float yaw, float away) {
+        const Vec3 place = bed.PointToWorld(Space::Yaw(yaw) * Vec3(0, 0, away));
+        Hero().StandAt({place.x, bed.Position().y, place.z}, 0);
+        play.RunFor(0.4f);
+        play.LookAt(bed.Get<Collider>()->WorldBounds().Center());
+        const ItemScript* aim = Hero().InteractableObject.Get();
+        return aim ? aim->itemType : ItemType::None;
+    };
+    EXPECT_EQ(aimsFrom(315, 1.6f), ItemType::Bed); // inside
+    EXPECT_EQ(aimsFrom(307, 2.1f), ItemType::Bed); // on the threshold
+    EXPECT_EQ(aimsFrom(90, 1.6f), ItemType::None); // behind the caravan
+    EXPECT_EQ(aimsFrom(180, 2), ItemType::None);
+}
+
 TEST(Interaction, UsesOneThingAPressAndNothingBehindAPanel)
 {
     Play play("TestGround");

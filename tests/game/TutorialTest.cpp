@@ -167,6 +167,7 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
         play.RunFor(2);
         EXPECT_EQ(TutorialV2::Step(), turn.next);
         EXPECT_TRUE(turn.next == TutorialV2::Done || HasSign());
+        EXPECT_TRUE(turn.next != TutorialV2::Done || TutorialV2::MapTargets().empty());
     }
 }
 

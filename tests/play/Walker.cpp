@@ -52,10 +52,12 @@ static Stand PlaceBefore(const ItemScript& thing)
         if (!stand || Apart(*stand, place) > 0.6f ||
             (IsInOffice(middle) && !IsInOffice(*stand + Vec3(0, 1, 0))))
             continue;
-        const Vec3 eyes = *stand + Vec3(0, 1.6f, 0);
-        RayHit wall;
-        if (!Physics::Ray(eyes, glm::normalize(middle - eyes), glm::distance(middle, eyes), wall) ||
-            wall.collider->Object().IsBelow(object))
+        const Vec3 eyes = *stand + Vec3(0, 1.6f, 0), way = glm::normalize(middle - eyes);
+        const float away = glm::distance(middle, eyes);
+        RayHit wall, seen;
+        if (!Physics::Ray(eyes, way, away, wall) || wall.collider->Object().IsBelow(object) ||
+            (Physics::RayAgainst(*thing.Get<Collider>(), eyes, way, away, seen) &&
+             seen.distance < wall.distance))
             return {*stand};
     }
     return {object.Position()};
@@ -121,12 +123,16 @@ bool Walker::Use(const SceneObject& thing)
     const Collider* target = thing.Get<Collider>();
     if (!target)
         return false;
+    const float step = thing.HasTag("Character") ? Longest : 0.5f; // he may climb stairs, but chases nobody
     const HeroPlayerScript& hero = *HeroPlayerScript::Instance;
-    play.LookAt(target->WorldBounds().Center());
-    play.HoldStick({0, 0.5f});
-    const bool isReached = play.WaitUntil(
-        [&] { return hero.InteractableObject && &hero.InteractableObject->Object() == &thing; }, Longest);
-    play.HoldStick({0, 0});
+    bool isReached = false;
+    for (float time = 0; time < Longest && !isReached; time += step) {
+        play.LookAt(target->WorldBounds().Center());
+        play.HoldStick({0, 0.5f});
+        isReached = play.WaitUntil(
+            [&] { return hero.InteractableObject && &hero.InteractableObject->Object() == &thing; }, step);
+        play.HoldStick({0, 0});
+    }
     if (!isReached)
         return false;
     play.PressKey(AdvancedGameManager::Instance->InteractingKey);

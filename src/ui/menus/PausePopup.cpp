@@ -1,8 +1,8 @@
 #include "ui/menus/PausePopup.h"
 
 #include "engine/core/Members.h"
-#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
+#include "ui/KeyPress.h"
 #include "ui/panels/MultipleSelection_Panel.h"
 
 KIND(PausePopup, Component)
@@ -49,7 +49,7 @@ void PausePopup::ClosePopup()
 // Whoever is quicker than the button gets back when it comes.
 void PausePopup::OnFrame()
 {
-    isLeaving = isLeaving || Input::WentDown(Key::Escape);
+    isLeaving = isLeaving || KeyPress::TakeFor(Object(), Key::Escape);
     if (isLeaving)
         ClosePopup();
 }
