@@ -14,9 +14,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
 #include <set>
-#include <thread>
 
 namespace {
 
@@ -33,15 +31,9 @@ protected:
     }
     ~Streaming() override { CellStreamer::SceneShown.Remove(shown); }
 
-    // The loader thread reads in its own time.
     bool Settle()
     {
-        return play.WaitUntil(
-            [&] {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                return streamer->IsReady();
-            },
-            600);
+        return play.WaitUntil([&] { return streamer->IsReady(); }, 600);
     }
 
     // Away from all places that show the town up close, seen from the middle of a cell's eastern edge.
@@ -108,7 +100,6 @@ TEST_F(Streaming, OpensNoHoleOnTheWay)
         eyes->SetPosition({x, 12, 60});
         play.WaitUntil(
             [&] {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
                 for (const TileEntry& tile : database.tiles)
                     for (const GridPlace& place : tile.cells)
                         EXPECT_TRUE(tile.farKey.text.empty() || IsThere(tile.farKey) ||
@@ -151,7 +142,6 @@ TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
     const auto timeOfFailure = [&](int number) {
         EXPECT_TRUE(play.WaitUntil(
             [&] {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
                 return std::ranges::count_if(log.Lines(), [](const auto& line) {
                            return line.message.find("FAILED") != std::string::npos;
                        }) >= number;
@@ -168,10 +158,7 @@ TEST_F(Streaming, LeavesNothingBehind)
 {
     play.RunFor(0.1f);          // much is still on its way
     Scenes::Load("LoadScreen"); // leads nowhere by itself
-    for (int i = 0; i < 200; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        play.RunFor(Play::Frame / 2);
-    }
+    play.RunFor(200 * Play::Frame);
     EXPECT_FALSE(CellStreamer::Active);
     for (const Scene* scene : Scene::All())
         EXPECT_FALSE(scene->Name().starts_with("town/")) << scene->Name();

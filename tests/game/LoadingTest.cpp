@@ -18,9 +18,7 @@
 #include "ui/sound/GameAudio.h"
 #include "ui/sound/GameSounds.h"
 
-#include <chrono>
 #include <gmock/gmock.h>
-#include <thread>
 
 using Hearthforge::GameCanvas;
 using testing::ElementsAre;
@@ -40,15 +38,7 @@ protected:
     }
     ~Loading() override { DPLoadScreen::Trace = nullptr; }
 
-    // Frames of a test pass much faster than the loader thread reads.
-    bool WaitUntil(const std::function<bool()>& isTrue)
-    {
-        const auto ask = [&isTrue] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            return isTrue();
-        };
-        return play.WaitUntil(ask, 600);
-    }
+    bool WaitUntil(const std::function<bool()>& isTrue) { return play.WaitUntil(isTrue, 600); }
     bool WaitFor(std::string_view step)
     {
         return WaitUntil([&] { return !steps.empty() && steps.back().find(step) != step.npos; });

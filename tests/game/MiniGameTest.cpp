@@ -24,18 +24,11 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 using Hearthforge::HeroPlayerScript;
 
 static bool Arrive(Play& play, std::string_view scene)
 {
-    const auto isThere = [&] { return Scene::Active()->Name() == scene && !DPLoadScreen::IsShown(); };
-    for (int wait = 0; wait < 600 && !isThere(); ++wait) { // it is read beside the game, in real time
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        play.RunFor(0.1f);
-    }
-    return isThere();
+    return play.WaitUntil([&] { return Scene::Active()->Name() == scene && !DPLoadScreen::IsShown(); }, 60);
 }
 
 // Moves the car as no driver could: sideways or straight on, as fast as wanted.

@@ -9,9 +9,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 class NewcomersJourney : public testing::TestWithParam<const char*> {};
 
 TEST_P(NewcomersJourney, LeadsThroughFiveDays)
@@ -23,11 +20,7 @@ TEST_P(NewcomersJourney, LeadsThroughFiveDays)
                                   {"EconomyVariant", GetParam()}});
     play.RunFor(0.5f);
     play.Click(*Find::Object("Terms")->FindPath("Plate/Go"));
-    for (int wait = 0; wait < 600 && !Hearthforge::GameCanvas::Instance; ++wait) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // until the disk has answered
-        play.RunFor(0.1f);
-    }
-    ASSERT_TRUE(Hearthforge::GameCanvas::Instance);
+    ASSERT_TRUE(play.WaitUntil([] { return bool(Hearthforge::GameCanvas::Instance); }, 60));
     play.RunFor(3);
     Newcomer newcomer(play);
     EXPECT_TRUE(newcomer.LiveUntil(5)) << newcomer.diary;

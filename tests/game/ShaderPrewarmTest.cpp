@@ -12,8 +12,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
 {
@@ -23,7 +21,6 @@ TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
     DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen");
     ASSERT_TRUE(play.WaitUntil(
         [] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // the loader reads in its own time
             return Scene::Active()->Name() == "Gameplay" && DPLoadScreen::Holds() == 0 &&
                    !DPLoadScreen::IsBeforeScene();
         },

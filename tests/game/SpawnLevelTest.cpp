@@ -11,9 +11,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 static SpawnLevel& Begin(bool hasStart)
 {
     SceneObject* level = SceneObject::CreateTemplate("Level");
@@ -50,9 +47,5 @@ TEST(SpawnLevel, LeadsBackToTheTownWithoutACar)
 {
     Play play("DrivingGround");
     Begin(false);
-    for (int wait = 0; wait < 400 && Scene::Active()->Name() != "Gameplay"; ++wait) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50)); // until the disk has answered
-        play.RunFor(0.1f);
-    }
-    EXPECT_EQ(Scene::Active()->Name(), "Gameplay");
+    EXPECT_TRUE(play.WaitUntil([] { return Scene::Active()->Name() == "Gameplay"; }, 40));
 }

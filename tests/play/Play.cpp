@@ -1,6 +1,7 @@
 #include "play/Play.h"
 
 #include "app/Game.h"
+#include "engine/content/BackgroundLoad.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Kind.h"
@@ -37,6 +38,12 @@ constexpr int64_t StartOfPlay = 639'170'712'000'000'000;
 constexpr std::pair<const char*, int32_t> OffersSeen[] = {
     {"v2_grand_opening_bought", 1}, {"v2_deal_seen_day", 20618}, {"v2_vdeal_seen", 20618}};
 
+// The same in every run, unless one tries another with GTEST_RANDOM_SEED.
+uint64_t Luck()
+{
+    return uint64_t(GTEST_FLAG_GET(random_seed)) + 1;
+}
+
 void Write(PrefStore& store, const std::string& key, const PrefValue& value)
 {
     if (const auto* number = std::get_if<int32_t>(&value))
@@ -59,7 +66,7 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
     Renderer::Start();
     Renderer::SetMaxSamples(1);
     Clock::DriveByHand(StartOfPlay);
-    Random::Shared() = Random(1); // the same luck in every run
+    Random::Shared() = Random(Luck());
 
     if (!isKept) {
         std::string name = std::filesystem::temp_directory_path() / "play-XXXXXX";
@@ -70,6 +77,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         store.Open(folder / "save.db");
         store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
         store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
+        if (!store.Has("EconomySaveId"))
+            store.SetText("EconomySaveId", std::to_string(Luck())); // the second economy draws from it
         for (const char* place : {"JunkyardUnlocked", "DriftingUnlocked", "DragRacingUnlocked"})
             store.SetInt(place, 1);        // or it would tell of each at its level
         store.SetInt("Kelt_FirstTime", 1); // or the first race would wait until he has read how it's driven
@@ -96,6 +105,7 @@ Play::~Play()
 
 void Play::StepFrame()
 {
+    BackgroundLoad::FinishReading(); // the same things happen in the same frames, however busy the machine is
     if (stick != Vec2(0)) {
         Input::AddToAxis("Horizontal", stick.x);
         Input::AddToAxis("Vertical", stick.y);

@@ -1,10 +1,10 @@
 #include "engine/content/BackgroundLoad.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -13,8 +13,7 @@
 namespace {
 
 std::array<int, 3> priorityRequests{};
-constexpr std::array<std::chrono::milliseconds, 3> TimePerFrame{
-    std::chrono::milliseconds(1), std::chrono::milliseconds(3), std::chrono::milliseconds(12)};
+constexpr std::array<double, 3> TimePerFrame{0.001, 0.003, 0.012}; // seconds
 
 }
 
@@ -40,19 +39,24 @@ struct BackgroundLoad::Queue {
     std::vector<std::shared_ptr<BackgroundLoad>> loads; // the main thread's
 
     std::mutex lock; // guards what follows
-    std::condition_variable_any hasWork;
+    std::condition_variable_any hasWork, hasRead;
     std::deque<BackgroundLoad*> unread;
+    bool isReading = false, isResting = false;
 
     std::jthread thread{[this](std::stop_token stop) {
         std::unique_lock guard(lock);
-        while (hasWork.wait(guard, stop, [this] { return !unread.empty(); }) && !stop.stop_requested()) {
+        while (hasWork.wait(guard, stop, [this] { return !isResting && !unread.empty(); }) &&
+               !stop.stop_requested()) {
             BackgroundLoad* next = unread.front();
             unread.pop_front();
+            isReading = true;
             guard.unlock();
             const bool isDone = !next->ReadOne();
             guard.lock();
+            isReading = false;
             if (!isDone) // after the others, so that small loads don't wait for big ones
                 unread.push_back(next);
+            hasRead.notify_all();
         }
     }};
 
@@ -72,13 +76,18 @@ struct BackgroundLoad::Queue {
         return queue;
     }
     static void FinishSome();
+    static void Rest();
+    void GoOn() // locked
+    {
+        isResting = false;
+        hasWork.notify_one();
+    }
 };
 
 void BackgroundLoad::Queue::FinishSome()
 {
     std::vector<std::shared_ptr<BackgroundLoad>>& loads = Get().loads;
-    const auto end =
-        std::chrono::steady_clock::now() + TimePerFrame[size_t(LoadingPriorityRequest::InForce())];
+    const double end = Clock::RealTime() + TimePerFrame[size_t(LoadingPriorityRequest::InForce())];
     for (size_t i = 0; i < loads.size();) {
         const std::shared_ptr<BackgroundLoad> load = loads[i];
         const bool isWanted = load.use_count() > 2;
@@ -86,12 +95,22 @@ void BackgroundLoad::Queue::FinishSome()
             ++i;
         else if (!isWanted || !load->FinishOne())
             loads.erase(loads.begin() + ptrdiff_t(i));
-        else if (std::chrono::steady_clock::now() > end)
+        else if (Clock::RealTime() > end)
             return;
     }
 }
 
+// What it reads with is destroyed with the process, some of it before the thread is told to end.
+void BackgroundLoad::Queue::Rest()
+{
+    Queue& queue = Get();
+    std::unique_lock guard(queue.lock);
+    queue.isResting = true;
+    queue.hasRead.wait(guard, [&queue] { return !queue.isReading; });
+}
+
 static const Loop::Hook finishHook(Loop::Moment::Begin, -50, &BackgroundLoad::Queue::FinishSome);
+static const Loop::Hook restHook(Loop::Moment::Shutdown, 0, &BackgroundLoad::Queue::Rest);
 
 std::shared_ptr<BackgroundLoad> BackgroundLoad::Start(const AssetStore::Entry& asset)
 {
@@ -100,8 +119,16 @@ std::shared_ptr<BackgroundLoad> BackgroundLoad::Start(const AssetStore::Entry& a
     queue.loads.push_back(load);
     const std::lock_guard guard(queue.lock);
     queue.unread.push_back(load.get());
-    queue.hasWork.notify_one();
+    queue.GoOn();
     return load;
+}
+
+void BackgroundLoad::FinishReading()
+{
+    Queue& queue = Queue::Get();
+    std::unique_lock guard(queue.lock);
+    queue.GoOn();
+    queue.hasRead.wait(guard, [&queue] { return queue.unread.empty() && !queue.isReading; });
 }
 
 bool BackgroundLoad::ReadOne()

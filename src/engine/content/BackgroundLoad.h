@@ -25,6 +25,9 @@ public:
     // Given up when the last one who holds it lets go.
     static std::shared_ptr<BackgroundLoad> Start(const AssetStore::Entry& asset);
 
+    // Waits for the loader thread. For who can't let the disk decide what happens when.
+    static void FinishReading();
+
     float Progress() const; // 0 to 1; it never falls
     bool IsDone() const { return asset->IsDone(); }
     StoredAsset& Asset() const { return *asset; }

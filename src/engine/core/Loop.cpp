@@ -19,7 +19,7 @@ struct Action {
     void (*run)();
 };
 
-constexpr int MomentCount = int(Loop::Moment::Leave) + 1;
+constexpr int MomentCount = int(Loop::Moment::Shutdown) + 1;
 
 std::vector<Action>& ActionsAt(Loop::Moment moment)
 {
@@ -163,4 +163,5 @@ void Loop::Shutdown()
         Scene::All().front()->Unload();
     Leave();
     Components::FreeDestroyed();
+    RunHooks(Moment::Shutdown);
 }

@@ -22,7 +22,8 @@ enum class Moment {
     AfterLateFrame,
     Draw,
     End,
-    Leave // pause, focus loss, a change of scenes, the end: whatever isn't stored now may be lost
+    Leave,   // pause, focus loss, a change of scenes, the end: whatever isn't stored now may be lost
+    Shutdown // after all scenes: the process may end, and other threads have to rest before it does
 };
 
 // Registered while the program starts: static const Loop::Hook hook(Loop::Moment::Draw, 0, &DrawFrame);
