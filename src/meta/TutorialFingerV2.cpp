@@ -90,6 +90,12 @@ void TutorialFingerV2::OnLateFrame()
     Show(false);
 }
 
+// Something else fills the screen, which it would point at otherwise.
+void TutorialFingerV2::OnAppPaused()
+{
+    Show(false);
+}
+
 void TutorialFingerV2::Point(Rectangle& at)
 {
     if (pointed != &at)

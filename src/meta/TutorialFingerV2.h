@@ -22,6 +22,7 @@ public:
 protected:
     void OnCreated() override;
     void OnLateFrame() override;
+    void OnAppPaused() override;
 
 private:
     Picture* AddPicture(const char* name, float size);
