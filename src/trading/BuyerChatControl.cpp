@@ -176,6 +176,7 @@ Routine BuyerChatControl::FirstOfferV2()
     }
     AddBuyerBubble(PriceLine(RandomOfOrDefault(buyerCounterPrefixes, "I can offer maximum {0}"), v2FirstOffer,
                              moneyIconName));
+    HudPart::Show(BargainBtn, v2FirstOffer < Deal().askingPrice);
     Deal().askingPrice = v2FirstOffer;
 }
 

@@ -178,6 +178,20 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     EXPECT_EQ(panel.BargainSlider->Min(), 12350) << "a newcomer can't sell at a loss";
 }
 
+TEST_F(SaleV2, IsBargainedForWhileThereIsMoreToAsk)
+{
+    for (const auto& [listed, paysAll] : {std::pair{11000, true}, {30000, false}}) {
+        info->SaveCarSalePrice(listed);
+        const BuyerPanelStatsChat& talk = Talk();
+        const BuyerChatControl& chat = talk.BuyerChat();
+        ASSERT_TRUE(play.WaitUntil([&] { return chat.step == BuyerChatControl::Step::OptionsShown; }, 5));
+        EXPECT_EQ(talk.deal.askingPrice == listed, paysAll);
+        EXPECT_EQ(chat.BargainBtn->IsActive(), !paysAll);
+        hud.Hide_Panel_CarBuyer();
+        play.RunFor(0.5f);
+    }
+}
+
 // What the panel says that the car has gained.
 static int32_t YourWork(SceneObject& car)
 {
