@@ -15,9 +15,12 @@
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
 #include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCars.h"
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
 #include "trading/KeyHandover.h"
+
+#include <limits>
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarSellerScript;
@@ -38,6 +41,7 @@ static constexpr float BoughtCarClearance = 6; // m
 static constexpr float CarWidth = 2.5f;        // m, with the gap beside it
 static constexpr int32_t FirstWreck = 20;      // the scrapyard has no models below this
 static constexpr int32_t BeginnersLast = 9;    // beginners see no models above this
+static constexpr int32_t NewcomersPrice = 12500;
 
 static bool IsBought(const SceneObject& car)
 {
@@ -94,11 +98,14 @@ void SellerCarSpawn::DrawCarId()
     carId = Random::Shared().WholeBetween(isJunkYard ? FirstWreck : 0, last);
 }
 
+// A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain.
 void SellerCarSpawn::DrawCarIdOfTier()
 {
+    const bool isForNewcomer = selectedTier == Hearthforge::CarTier::F && OwnedCars::EverAdded() == 0;
+    const int32_t highestPrice = isForNewcomer ? NewcomersPrice : std::numeric_limits<int32_t>::max();
     std::vector<int32_t> candidates;
     for (int32_t id = isJunkYard ? FirstWreck : 0; const Hearthforge::carInfo* row = CarsInfo::Row(id); ++id)
-        if (row->carTier == selectedTier)
+        if (row->carTier == selectedTier && row->CarPrice <= highestPrice)
             candidates.push_back(id);
     carId = candidates.empty() ? 0 : candidates[size_t(Random::Shared().Below(int32_t(candidates.size())))];
 }

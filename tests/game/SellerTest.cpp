@@ -180,6 +180,8 @@ TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
         ASSERT_TRUE(seller->car_container);
         const CarInfoRandomizer& info = InfoOf(*seller);
         EXPECT_EQ(CarsInfo::Row(seller->carId)->carTier, seller->selectedTier);
+        if (seller->selectedTier == CarTier::F)
+            EXPECT_LE(info.carNormalPrice, 15000) << "a newcomer sells it without bargaining";
         EXPECT_TRUE(info.damage >= 1 && info.damage <= 3 && info.carFuel >= 70 && info.carMileage <= 50000);
         EXPECT_FALSE(info.rustEnable);
         EXPECT_TRUE(seller->car_container->Get<Body>()->IsKinematic());
