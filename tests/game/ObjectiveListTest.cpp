@@ -2,6 +2,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "meta/Deeds.h"
 #include "play/Play.h"
@@ -77,6 +78,17 @@ TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
     play.RunFor(0.1f);
     EXPECT_EQ(Prefs::GetInt("Task-20"), 1);
     EXPECT_EQ(Prefs::GetInt("Money"), 1200);
+}
+
+TEST(ObjectiveList, IsInGermanAsAWhole)
+{
+    Play play("Gameplay");
+    Texts::SetLanguage("German");
+    std::vector<std::shared_ptr<TaskItem>> tasks = TaskManager::Instance->Tasks;
+    tasks.push_back(TaskManager::Instance->NightTask);
+    for (const auto& task : tasks)
+        for (const std::string& text : {task->Description, task->Place})
+            EXPECT_TRUE(text.empty() || Texts::Find(text)) << text;
 }
 
 TEST(ObjectiveList, PointsToWhatIsBeyondTheEdgeOfTheScreen)

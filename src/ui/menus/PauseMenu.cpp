@@ -104,6 +104,7 @@ void PauseMenu::OnCreated()
     const bool hasChosen = chosen > 0 && chosen != QorPlayerPref::Defaults::StartingSensitivity;
     DriverHands::settings.sensitivity = hasChosen ? chosen : Usual;
     DriverHands::settings.gravity = Usual;
+    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { UpdateBtns(); });
 }
 
 // --- to stop and to go on ---------------------------------------------------------------------------------
