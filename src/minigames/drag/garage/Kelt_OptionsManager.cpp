@@ -79,14 +79,15 @@ void Kelt_OptionsManager::SetPlayerName() const
     Kelt_MainMenuManager::SetPlayerName(playerNameInputField->Text());
 }
 
+// The sliders hold what a damaged save says to what makes sense.
 void Kelt_OptionsManager::LoadSettings() const
 {
     playerNameInputField->SetText(Kelt_API::GetPlayerName());
-    SetDrawDistance(Kelt_API::GetDrawDistance());
-    SetQuality(Kelt_API::GetQuality());
-    SetAudioVolume(Kelt_API::GetAudioVolume());
-    SetMusicVolume(Kelt_API::GetMusicVolume());
+    drawDistance->SetValueSilently(Kelt_API::GetDrawDistance());
     masterVolume->SetValueSilently(Kelt_API::GetAudioVolume());
     musicVolume->SetValueSilently(Kelt_API::GetMusicVolume());
-    drawDistance->SetValueSilently(Kelt_API::GetDrawDistance());
+    SetDrawDistance(drawDistance->Value());
+    SetQuality(Kelt_API::GetQuality());
+    SetAudioVolume(masterVolume->Value());
+    SetMusicVolume(musicVolume->Value());
 }
