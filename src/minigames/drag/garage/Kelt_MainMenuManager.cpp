@@ -126,10 +126,8 @@ void Kelt_MainMenuManager::OnDisabled()
 
 // --- cars --------------------------------------------------------------------------------------------------
 
-void Kelt_MainMenuManager::SpawnAllPlayerVehicles()
+SceneObject& Kelt_MainMenuManager::SpawnPoint()
 {
-    if (currentVehicle)
-        currentVehicle->Object().Destroy();
     if (!spawnPoint) {
         Log::Warning(
             "Spawn point couldn't found, creating it at vector3 zero. Be sure to create a spawn point "
@@ -137,11 +135,18 @@ void Kelt_MainMenuManager::SpawnAllPlayerVehicles()
         spawnPoint = SceneObject::Create("Kelt_SpawnPoint");
         spawnPoint->SetPosition({0, 1.5f, 15});
     }
+    return *spawnPoint;
+}
+
+void Kelt_MainMenuManager::SpawnAllPlayerVehicles()
+{
+    if (currentVehicle)
+        currentVehicle->Object().Destroy();
     const PlayerVehicle& listed = Listed(selectedVehicleIndex);
     vehicleName->SetText(NamesV2::Car(listed.CarId));
     vehicleCategory->SetText(EnumNames<CarCategory>::list[size_t(listed.category)].first);
     const std::string model = CarLoader::KeyFor(listed.CarId);
-    SceneObject* car = CarLoader::Instantiate(model, spawnPoint.Get());
+    SceneObject* car = CarLoader::Instantiate(model, &SpawnPoint());
     if (!car)
         return;
     Hearthforge::CarInfoRandomizer& info = *car->Get<Hearthforge::CarInfoRandomizer>();

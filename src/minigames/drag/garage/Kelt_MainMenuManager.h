@@ -72,6 +72,7 @@ protected:
 
 private:
     void Browse(int32_t step);
+    SceneObject& SpawnPoint(); // made when there is none
     void SpawnAllPlayerVehicles();
     void ShowScene() const;
     void ShowPlayerName() const;
