@@ -127,7 +127,7 @@ static void Park(GameCanvas& hud, CarController& controller)
         ShowroomParkingSpots::instance->OnCarExited(car);
     // Only now, since the car may have turned round on its spot.
     if (custom && custom->AvatarExitPos && HeroPlayerScript::Instance)
-        HeroPlayerScript::Instance->StandAt(*custom->AvatarExitPos);
+        HeroPlayerScript::Instance->StandBeside(car);
     if (IsRentedTruck(car))
         hud.HideProgress();
 }

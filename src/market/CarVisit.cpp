@@ -26,10 +26,22 @@ void CarVisit::Pay(const Hearthforge::Till::Give& go)
                             go);
 }
 
-void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)
+static void Blink()
 {
     Hearthforge::GameCanvas::Instance->Blink(TravelCard::Tr("TRAVEL_YourCar", "YOUR CAR"));
+}
+
+void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)
+{
+    Blink();
     Hearthforge::HeroPlayerScript::Instance->StandAt(place);
     if (lookAt)
         Hearthforge::CameraScript::Instance->LookAt(lookAt->Position());
+}
+
+void CarVisit::GoToOwn(const SceneObject& car)
+{
+    Blink();
+    Hearthforge::HeroPlayerScript::Instance->StandBeside(car);
+    Hearthforge::CameraScript::Instance->LookAt(car.Position());
 }

@@ -10,5 +10,6 @@ namespace CarVisit {
 void Offer(SceneObject& popup, int32_t carId);
 void Pay(const Hearthforge::Till::Give& go);
 void Go(const SceneObject& place, const SceneObject* lookAt); // none: he looks where the place does
+void GoToOwn(const SceneObject& car);
 
 }

@@ -112,6 +112,6 @@ void MyCarElement::BuyTeleport()
 
 void MyCarElement::Teleport()
 {
-    CarVisit::Go(*currentCar->Get<CarCustomization>()->AvatarExitPos, currentCar.Get());
+    CarVisit::GoToOwn(*currentCar);
     GameCanvas::Instance->UpgradeMenuObj.SetActive(false);
 }

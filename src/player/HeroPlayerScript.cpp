@@ -4,15 +4,20 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/CharacterMover.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Ground.h"
 #include "state/PlayerStats.h"
+#include "state/cars/CarCustomization.h"
+#include "state/cars/CarFootprint.h"
 
 #include <algorithm>
 
@@ -177,6 +182,44 @@ void HeroPlayerScript::StandAt(const Vec3& feet, float yaw)
 void HeroPlayerScript::StandAt(const SceneObject& place)
 {
     StandAt(place.Position(), Space::ToEuler(place.Rotation()).y);
+}
+
+static constexpr float Waist = 0.9f; // metres
+
+// Whoever walks there makes room.
+static uint32_t WhatIsInTheWay()
+{
+    return Layers::ForRays & ~Layers::Mask({"Character"});
+}
+
+std::optional<Vec3> HeroPlayerScript::RoomAt(const Vec3& place)
+{
+    constexpr float Girth = 0.45f, Depth = 3;
+    const std::optional<Vec3> feet = Ground::Below(place + Space::Up * Waist, Depth);
+    return feet && Physics::IsSphereFree(*feet + Space::Up * Waist, Girth, {.layers = WhatIsInTheWay()})
+               ? feet
+               : std::nullopt;
+}
+
+// A wall or a hedge may be right beside it, and he never comes out behind that.
+void HeroPlayerScript::StandBeside(const SceneObject& car)
+{
+    const SceneObject& door = *car.Get<CarCustomization>()->AvatarExitPos;
+    const Vec3 toDoor = car.PointToLocal(door.Position());
+    const float beyondBumper = CarFootprint::GetLocalBounds(car).HalfSize().z + 0.7f;
+    const float yaw = Space::YawTowards(car.Forward());
+    for (const Vec3& side : {Vec3(toDoor.x, 0, toDoor.z), Vec3(-toDoor.x, 0, toDoor.z),
+                             Vec3(0, 0, -beyondBumper), Vec3(0, 0, beyondBumper)}) {
+        const std::optional<Vec3> feet = RoomAt(car.Position() + Space::Yaw(yaw) * side);
+        if (!feet)
+            continue;
+        const Vec3 way = *feet + Space::Up * Waist - car.Position();
+        RayHit wall;
+        if (!Physics::Ray(car.Position(), glm::normalize(way), glm::length(way), wall,
+                          {.layers = WhatIsInTheWay(), .except = car.Get<Body>()}))
+            return StandAt(*feet, yaw);
+    }
+    StandAt(door);
 }
 
 void HeroPlayerScript::DeactivatePlayer()

@@ -195,6 +195,16 @@ static void BringCar(SceneObject& car, const SceneObject& stop, const Vec3& goal
         car.SetRotation(Space::Yaw(180) * car.Rotation());
 }
 
+// A car may stand at the stop, perhaps his own from the last ride.
+static Vec3 FreeFeetBeside(const SceneObject& stop)
+{
+    for (const Vec2& aside : {Vec2(0), Vec2(2.2f, 0), Vec2(0, 4), Vec2(0, -4), Vec2(2.2f, 4), Vec2(-2.2f, 0)})
+        if (const std::optional<Vec3> feet =
+                HeroPlayerScript::RoomAt(stop.Position() + stop.Right() * aside.x + stop.Forward() * aside.y))
+            return *feet;
+    return stop.Position();
+}
+
 void MinimapOptions::GoToBusStop(const Trip& trip)
 {
     if (!trip.busStop)
@@ -207,7 +217,7 @@ void MinimapOptions::GoToBusStop(const Trip& trip)
     if (SceneObject* car = TransportV2::DrivenCar()) {
         BringCar(*car, stop, goal ? goal->Position() : stop.Position());
     } else {
-        HeroPlayerScript::Instance->StandAt(stop);
+        HeroPlayerScript::Instance->StandAt(FreeFeetBeside(stop), Space::ToEuler(stop.Rotation()).y);
         TeleportFacing::Face(stop.Position(), &stop, goal);
     }
     if (WorldMap::instance)

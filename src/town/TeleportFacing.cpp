@@ -7,6 +7,7 @@
 #include "market/AuctionSpot.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
+#include "minigames/SpeedTestSpot.h"
 #include "player/CameraScript.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarDetailingTrigger.h"
@@ -96,5 +97,6 @@ std::optional<TeleportFacing::Sight> TeleportFacing::TryNearest(const Vec3& from
     nearest.ConsiderAll<Hearthforge::AutomaticCarWashTrigger>();
     nearest.ConsiderAll<Hearthforge::CarDetailingTrigger>();
     nearest.ConsiderAll<TriggerCarSpawn>();
+    nearest.ConsiderAll<SpeedTestSpot>();
     return nearest.best;
 }

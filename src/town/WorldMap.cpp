@@ -47,7 +47,8 @@ void WorldMap::OnCreated()
         map->onSizeChanged.Add(this, [this](bool isFull) { ShowSize(isFull); });
 }
 
-void WorldMap::OnStarted()
+// Also when the car that it followed is gone.
+void WorldMap::OnFrame()
 {
     if (initialTarget && map && !map->followed)
         SetTarget(*initialTarget);

@@ -18,7 +18,7 @@ public:
 
     Ref<TownMap> map;
     Ref<SceneObject> fullScreen;    // all that belongs to the large map
-    Ref<SceneObject> initialTarget; // whom it follows from the start
+    Ref<SceneObject> initialTarget; // whom it follows while it has nobody else
     bool canOpenFullSize = true;
     std::vector<Ref<SceneObject>> hideOnMiniMap;
 
@@ -32,7 +32,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnStarted() override;
+    void OnFrame() override;
 
 private:
     void ShowSize(bool isFull);

@@ -15,6 +15,7 @@
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "play/Play.h"
+#include "player/HeroPlayerScript.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -172,22 +173,42 @@ TEST(CarPlaces, LeaveAParkedCarsMachineryOff)
     EXPECT_FALSE(broken.IsEnabled());
 }
 
-// Four walls around it, far from any road.
-TEST(CarPlaces, LetADriverOutWhoIsShutIn)
+// Far from any road.
+static const Vec3 Field(-330, 10.9f, 250);
+
+static SceneObject& DriveOn(Play& play, const Vec3& place)
 {
-    Play play("Gameplay",
-              {{"CarsSold", 1}, {"DayTime", 36000}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
     CarLoader::LoadSync("car3_1");
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
-    ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 10));
+    EXPECT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 10));
     SceneObject& car = *showroom.GetOwnedCars()[0];
     GameCanvas::Instance->CurrentSelectedCar = &car;
     GameCanvas::Instance->EnterCar();
     play.RunFor(1);
-    const Vec3 field(-330, 10.9f, 250);
-    car.SetPosition(field);
+    car.SetPositionAndRotation(place, Quat(1, 0, 0, 0));
+    return car;
+}
+
+static const Play::Save OwnerOfACar{
+    {"CarsSold", 1}, {"DayTime", 36000}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}};
+
+TEST(CarPlaces, LetNobodyOutBehindAWall)
+{
+    Play play("Gameplay", OwnerOfACar);
+    const SceneObject& car = DriveOn(play, Field);
+    MakeBox(Field + Vec3(-1.2f, 0, 0), {0.2f, 3, 8});
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(0.5f);
+    EXPECT_GT(car.PointToLocal(HeroPlayerScript::Instance->Object().Position()).x, 1);
+}
+
+// Four walls around it.
+TEST(CarPlaces, LetADriverOutWhoIsShutIn)
+{
+    Play play("Gameplay", OwnerOfACar);
+    SceneObject& car = DriveOn(play, Field);
     for (const float side : {0.0f, 90.0f, 180.0f, 270.0f})
-        MakeBox(field + Space::Yaw(side) * Vec3(0, 0, 9),
+        MakeBox(Field + Space::Yaw(side) * Vec3(0, 0, 9),
                 side == 0 || side == 180 ? Vec3(19, 4, 1) : Vec3(1, 4, 19));
 
     CarController& controller = *car.Get<CarController>();

@@ -165,4 +165,12 @@ TEST(Map, BringsTheCarAlongInTheFirstEconomy)
     EXPECT_LT(glm::distance(car.Position(), stop.Position()), 20);
     EXPECT_GT(glm::distance(car.Position(), other.Position()), 3);
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+
+    GameCanvas::Instance->ExitCar();
+    OpenCard(play, "CarRepairMinimap");
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(3);
+    const Vec3 feet = HeroPlayerScript::Instance->Object().Position();
+    EXPECT_LT(glm::distance(feet, stop.Position()), 6);
+    EXPECT_LT(feet.y, stop.Position().y + 0.3f) << "on a car that stands there";
 }
