@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarTrailer.h"
@@ -11,6 +12,7 @@
 #include "town/JunkyardSpot.h"
 #include "town/TowingScript.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/menus/TravelCard.h"
 
 #include <string_view>
 
@@ -48,6 +50,10 @@ static void FetchOrTakeAway(SceneObject& car)
 {
     CarSafety::Report("OutOfMap", &car);
     Hearthforge::TowingScript::DetachIfTowing(car);
+    if (ShowroomParkingSpots::IsDriven(car) && GameCanvas::Instance) {
+        GameCanvas::Instance->Blink(TravelCard::Tr("DEALERSHIP", "DEALERSHIP"));
+        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Your car was fetched back to town."), true);
+    }
     if (ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car))
         ShowroomParkingSpots::instance->RecoverCar(car);
     else if (JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck == &car)
@@ -71,8 +77,6 @@ Routine CarSafetyWatchdog::WatchDriver()
         if (!driven || !ShowroomParkingSpots::instance || !ShowroomParkingSpots::IsDriven(driven->Object()) ||
             !CarSafety::IsBelowAllGround(driven->Object().Position()))
             continue;
-        if (GameCanvas::Instance)
-            GameCanvas::Instance->Blink();
         Guarded("FetchDriver", [driven] { FetchOrTakeAway(driven->Object()); });
     }
 }
