@@ -48,7 +48,6 @@ KIND(Hearthforge::GameCanvas, Component)
     FIELD(Button_Build);
     FIELD(Button_Rotate);
     FIELD(Panels_Mobile);
-    FIELD(Panels_Keys);
     FIELD(Text_Map);
     FIELD(layerMaskForInteract);
     FIELD(Text_Money);
@@ -123,8 +122,6 @@ void GameCanvas::ShowControls()
     HudPart::Write(Text_Map, isTouch ? "Map" : "Map (M)");
     for (const Ref<SceneObject>& panel : Panels_Mobile)
         HudPart::Show(panel, isTouch);
-    for (const Ref<SceneObject>& key : Panels_Keys)
-        HudPart::Show(key, !isTouch);
     const bool isThirsty = game && game->ThirstActive, isHungry = game && game->HungrinessActive;
     HudPart::Show(Panel_Thirst, isThirsty);
     HudPart::Show(Panel_Hungriness, isHungry);

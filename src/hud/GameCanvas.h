@@ -54,7 +54,6 @@ public:
     Ref<SceneObject> Crosshair, Sprite_Touch, Item_FoodDrink;
     Ref<SceneObject> Button_Build, Button_Rotate;
     std::vector<Ref<SceneObject>> Panels_Mobile; // shown where one plays by touch
-    std::vector<Ref<SceneObject>> Panels_Keys;   // and where not
     Ref<Label> Text_Map;
     int32_t layerMaskForInteract = int32_t(Layers::ForRays);
 

@@ -55,7 +55,7 @@ void RepositionPlayerBtn::OnFrame()
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
     isShutIn = car && IsShutIn(*car);
     HudPart::Show(button, stuckFor > BeforeItShows || isShutIn);
-    HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road (T)" : "Back on the wheels (T)"));
+    HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road" : "Back on the wheels"));
     counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
     isRepoPressed = counterForReposition > 0;
 }
