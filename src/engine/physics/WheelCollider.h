@@ -43,8 +43,8 @@ public:
     bool IsSkidding() const { return IsOnGround() && tyre.Slide() > 1.5f; }
     const Vec3& GroundPoint() const { return point; }
     const Vec3& GroundNormal() const { return normal; }
-    bool IsOnLooseGround() const { return groundGrip < 0.95f; }
-    Pose WorldPose() const; // for the model of the wheel
+    bool IsOnLooseGround() const { return groundGrip < 0.75f; } // a worn road is still one
+    Pose WorldPose() const;                                     // for the model of the wheel
 
 protected:
     std::unique_ptr<btCollisionShape> MakeShape(const Vec3& scale) override;
