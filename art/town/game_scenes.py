@@ -27,7 +27,6 @@ SKY = """  <object name="Sky">
 
 # The player begins at the wheel.
 WHEEL = """  <object name="Driving camera" tag="MainCamera"><Camera fieldOfView="58" nearClip="0.2" farClip="%g"/><AudioListener/><DrivingCamera/></object>
-  <object name="Headlights"><PlayerHeadlights/></object>
   <object name="Start"><SpawnLevel drivingCamera="/Driving camera"><SpawnPoints>/PlayerSpawn</SpawnPoints></SpawnLevel></object>
   <object name="Canvas" template="mini_game"/>"""
 
@@ -122,7 +121,7 @@ class Scene:
         self.spectators.append(courses.pose(x, z, yaw % 360, y=y))
 
     def murmur(self, x, z, far=90):
-        self.lines.append('  <object name="Murmur" position="%g 1.6 %g"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.6" '
+        self.lines.append('  <object name="Murmur" position="%g 1.6 %g"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" '
                           'isPositional="true" minDistance="12" maxDistance="%g"/></object>' % (round(x, 2), round(z, 2), far))
 
     def tyres(self, x, z, yaw):
@@ -245,7 +244,7 @@ def city_day():
     salutes = "".join("<salute>/Salute%s</salute>" % ("[%d]" % k if k else "") for k in range(4))
     s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/><Kelt_IntroCamera/></object>',
                 '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
-                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.5"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
+                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.9"/><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
                 '<object name="Music">%s</object></object>' % RACE_MUSIC,
                 '  <object name="Start lamps"><StartLamps go="/Crowd/Go" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
                 '  <object name="Race display"><Rectangle/><Canvas/><object template="drag_race"/></object>',
@@ -371,7 +370,8 @@ def speedway():
     s.mark("Grass", 0, long / 2, 0, -.75, '<BoxCollider size="600 1 4600"/>')
     s.fence((-110, -140), (110, -140), (110, long + 140), (-110, long + 140))
     s.mark("PlayerSpawn", apart, 20, 0, .5)
-    eye = ('<AudioSource clip="terminal-approved"/><SpeedCamera SpeedCameraUi="/Photo display/Photo" SpeedTxt="/Photo display/Photo/Speed" gate="/%s/Speed"/>')
+    eye = ('<AudioSource clip="terminal-approved"/><SpeedCamera SpeedCameraUi="/Photo display/Photo" SpeedTxt="/Photo display/Photo/Speed" gate="/%s/Speed" lens="Lens" photo="/Photo display/Photo/Picture" cheers="Cheers"/><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
+           '<object name="Lens" position="4.4 -0.5 -17" rotation="-8 -14 0"><Camera enabled="false" fieldOfView="35" nearClip="0.3" farClip="1200"/></object>')
     s.trigger("SpeedCamera", apart, camera, 0, (SPEED["road"], 4, 6), inner=eye % "Gate there")
     s.trigger("SpeedCameraBack", -apart, long - camera, 180, (SPEED["road"], 4, 6), inner=eye % "Gate back")
 

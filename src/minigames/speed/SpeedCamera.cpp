@@ -3,7 +3,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
@@ -22,6 +25,9 @@ KIND(SpeedCamera, Component)
     FIELD(SpeedCameraUi);
     FIELD(SpeedTxt);
     FIELD(gate);
+    FIELD(lens);
+    FIELD(photo);
+    FIELD(cheers);
 }
 
 void SpeedCamera::OnCreated()
@@ -45,13 +51,29 @@ void SpeedCamera::OnTriggerEntered(Collider& visitor)
     HudPart::Write(SpeedTxt,
                    fmt::format("{:.1f} {}", DriverHands::InHisUnit(speed), DriverHands::UnitName()));
     HudPart::Write(gate, fmt::format("{:.0f}", DriverHands::InHisUnit(speed)));
-    HudPart::Show(SpeedCameraUi, true);
+    CallLater(&SpeedCamera::TakePhoto, 0); // once the gate shows the speed
     if (AudioSource* shutter = Get<AudioSource>())
         shutter->Play();
     CancelCalls(&SpeedCamera::HideThisPopup);
     CallLater(&SpeedCamera::HideThisPopup, PhotoSeconds);
-    if (CurrentCarId >= 0)
-        TopSpeeds::Record(CurrentCarId, int32_t(speed));
+    if (CurrentCarId >= 0 && TopSpeeds::Record(CurrentCarId, int32_t(speed)))
+        cheers->Play();
+}
+
+void SpeedCamera::TakePhoto()
+{
+    constexpr int Width = 620, Height = 316;
+    lens->target = std::make_shared<RenderTarget>(TargetOptions{.width = Width, .height = Height});
+    lens->Draw();
+    photo->SetSprite(std::make_shared<Sprite>(Sprite{
+        .name = "Photo",
+        .texture = Texture::Make("Photo", lens->target->Read(),
+                                 {.content = TextureContent::Data, .repeats = false, .hasMipMaps = false}),
+        .uvMin = {0, 1},
+        .uvMax = {1, 0},
+        .size = {Width, Height}}));
+    lens->target = nullptr;
+    HudPart::Show(SpeedCameraUi, true);
 }
 
 void SpeedCamera::HideThisPopup()

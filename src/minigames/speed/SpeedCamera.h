@@ -3,7 +3,10 @@
 
 #include "engine/core/Component.h"
 
+class AudioSource;
+class Camera;
 class Label;
+class Picture;
 
 class SpeedCamera final : public Component {
     MEMBERS_BY_NAME
@@ -12,6 +15,9 @@ public:
     Ref<SceneObject> SpeedCameraUi; // the photo
     Ref<Label> SpeedTxt;
     Ref<Label> gate; // over the road
+    Ref<Camera> lens;
+    Ref<Picture> photo;
+    Ref<AudioSource> cheers; // for a new best speed
     int32_t CurrentCarId = 0;
 
     void HideThisPopup();
@@ -20,4 +26,7 @@ protected:
     void OnCreated() override;
     void OnDestroyed() override;
     void OnTriggerEntered(Collider& visitor) override;
+
+private:
+    void TakePhoto();
 };

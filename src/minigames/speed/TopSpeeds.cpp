@@ -38,13 +38,14 @@ int32_t TopSpeeds::Of(int32_t carId)
     return Prefs::GetInt(KeyOf(carId));
 }
 
-void TopSpeeds::Record(int32_t carId, int32_t speed)
+bool TopSpeeds::Record(int32_t carId, int32_t speed)
 {
     if (speed <= Of(carId))
-        return;
+        return false;
     Prefs::SetInt(KeyOf(carId), speed);
     const std::vector<int32_t> known = Cars();
     if (std::ranges::find(known, carId) == known.end())
         Prefs::SetText(ListKey, fmt::format("{}{},", Prefs::GetText(ListKey), carId));
     Prefs::Save();
+    return true;
 }

@@ -9,6 +9,6 @@ namespace TopSpeeds {
 std::vector<int32_t> Cars(); // in the order of their first measurement
 bool HasAny();
 int32_t Of(int32_t carId);                 // km/h; 0: none yet
-void Record(int32_t carId, int32_t speed); // only if it is a better one
+bool Record(int32_t carId, int32_t speed); // false: it has been faster
 
 }
