@@ -105,8 +105,10 @@ SceneObject* SpawnLevel::MakeCar()
     info.isPurchased = true;
     info.isInDragRaceMode = true; // so the showroom leaves it alone
     info.HideCarSaleTooltip();
+    CarCustomization& custom = *car->Get<CarCustomization>();
+    custom.DriverAvatar->SetActive(true);
     if (!id.empty())
-        car->Get<CarCustomization>()->CarPrefId = id;
+        custom.CarPrefId = id;
     car->GetOrAdd<Kelt_Upgrades>()->Load(Kelt_Upgrades::PlayersName(CarLoader::KeyFor(id)));
     return car;
 }

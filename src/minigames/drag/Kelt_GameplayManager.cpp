@@ -23,6 +23,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "ui/loading/DPLoadScreen.h"
 
@@ -248,6 +249,8 @@ void Kelt_GameplayManager::Leave(const std::string& scene) const
 {
     if (!winnerVehicle)
         Telemetry::MinigameEnd("drag", "quit", 0);
+    constexpr double LongAgo = 260; // seconds, so that an advert may come on the way
+    Progress::LastAdvert.Set(float(Clock::GameTime() - LongAgo));
     Telemetry::NextInterstitialPlacement = "int_minigame";
     QorSegmentation::ShowInterstitialAdIfNeeded(
         [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });

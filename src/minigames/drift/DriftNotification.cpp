@@ -1,6 +1,7 @@
 #include "minigames/drift/DriftNotification.h"
 
 #include "base/Unicode.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
@@ -13,6 +14,7 @@
 KIND(DriftNotification, Component)
 {
     FIELD(display);
+    FIELD(cheers);
     FIELD(completeLabel);
     FIELD(completeAmountFormat);
     FIELD(completeAmountColor);
@@ -70,6 +72,8 @@ void DriftNotification::OnDriftComplete(int32_t points) const
     constexpr int32_t PointsForACoin = 100;
     const int32_t coins = points / PointsForACoin;
     Tell(completeLabel, completeAmountFormat, coins, completeAmountColor, true);
+    if (cheers)
+        cheers->Play();
     if (coins == 0)
         return;
     Hearthforge::AdvancedGameManager::Get(CollactableType::Money, coins, {"minigame", "drift"});

@@ -6,6 +6,7 @@
 
 #include <string>
 
+class AudioSource;
 class DriftController;
 class NotificationDisplay;
 
@@ -14,6 +15,7 @@ class DriftNotification final : public Component {
 
 public:
     Ref<NotificationDisplay> display;
+    Ref<AudioSource> cheers; // of those who watch, when points are safe
     std::string completeLabel = "DRIFT COMPLETE";
     std::string completeAmountFormat = "+{0}";
     Color completeAmountColor{205 / 255.0f, 249 / 255.0f, 8 / 255.0f, 1};

@@ -32,6 +32,7 @@ KIND(DriftUI, Component)
     FIELD(bestMultiplierText);
     FIELD(carFromAbove);
     FIELD(results);
+    FIELD(hint);
 }
 
 using HudPart::Write;
@@ -92,7 +93,9 @@ void DriftUI::Toggle(bool show)
         currentPanel->SetAlpha(show ? 1.0f : 0.0f);
         currentPanel->interactable = currentPanel->blocksTouches = show;
     }
-    HudPart::Show(results, !show && driftController && driftController->TotalPoints > 0);
+    const bool hasAny = driftController && driftController->TotalPoints > 0;
+    HudPart::Show(results, !show && hasAny);
+    HudPart::Show(hint, !show && !hasAny);
 }
 
 void DriftUI::Clear() const

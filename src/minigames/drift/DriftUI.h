@@ -26,6 +26,7 @@ public:
         bestMultiplierText;
     Ref<SceneObject> carFromAbove; // turned by the angle
     Ref<SceneObject> results;      // seen between drifts, once there is one
+    Ref<SceneObject> hint;         // until then
 
     void Bind(CarController* carController, DriftController* drift);
 
