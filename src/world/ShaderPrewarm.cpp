@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "world/NightStreetLights.h"
@@ -22,35 +23,45 @@ static void Trace(const std::string& line)
 // Where a scene begins without a loading screen, nobody would wait for it.
 void ShaderPrewarm::OnStarted()
 {
-    if (Renderer::IsRunning() && DPLoadScreen::IsBeforeScene())
-        StartRoutine(Prewarm());
+    if (!Renderer::IsRunning() || !DPLoadScreen::IsBeforeScene())
+        return;
+    StartRoutine(Prewarm());
+    // Better quality needs more of them: they are made while the player is still in the menu.
+    Quality::Changed().Add(this, [this] { StartRoutine(MakeAll()); });
 }
 
-// What no material of a file says: paint with dents, signs, the line around what the player aims at.
+// What no material of a file says: paint with dents, signs, landmarks that come in later, the line around
+// what the player aims at.
 static void AddOthers(ShaderVariants& variants)
 {
     const KeywordSet dents = Keyword("_NORMALMAP");
     variants.AddInEveryLight(*Shader::Find("Car"), dents);
     variants.AddInEveryLight(*Shader::Find("CarWear"), dents);
     variants.AddInEveryLight(*Shader::Find("Sign"), 0);
+    variants.AddInEveryLight(*Shader::Find("Surface"), Keyword("BACKDROP"));
     Shader& outline = *Shader::Find("Hidden/Plovan/ObjectOutline");
     variants.Add(outline, Keyword("SKINNED"));
     for (Shader* shader : {&outline, Shader::Find("Bloom")})
         for (const int pass : {0, 1})
             variants.Add(*shader, 0, pass);
-    for (const char* name : {"Compose", "Fxaa", "Interface", "Hidden/Plovan/SunDisc"})
+    for (const char* name : {"Compose", "Fxaa", "Interface", "Hidden/Plovan/SunDisc", "Plovan/GuideArrow"})
         variants.Add(*Shader::Find(name), 0);
+}
+
+Routine ShaderPrewarm::MakeAll()
+{
+    variants.AddWhatStandsInScenes();
+    variants.AddAllMaterials();
+    AddOthers(variants);
+    while (!variants.WarmUp(VariantsPerFrame))
+        co_await Wait::Frame();
 }
 
 Routine ShaderPrewarm::Prewarm()
 {
     DPLoadScreen::BeginHold(HoldName);
     co_await Wait::Frame();
-    variants.AddWhatIsShown();
-    variants.AddAllMaterials();
-    AddOthers(variants);
-    while (!variants.WarmUp(VariantsPerFrame))
-        co_await Wait::Frame();
+    co_await MakeAll();
     Trace(fmt::format("ShaderPrewarm: collection warmed ({} variants), waiting for the other holds",
                       variants.Count()));
     const double giveUp = Clock::UnscaledTime() + WaitForOthersSeconds;

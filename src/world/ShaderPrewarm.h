@@ -19,6 +19,7 @@ protected:
 
 private:
     Routine Prewarm();
+    Routine MakeAll();
     Routine Rehearse();
 
     ShaderVariants variants;

@@ -2,6 +2,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
 #include "play/Play.h"
@@ -13,9 +14,29 @@
 
 #include <algorithm>
 
-TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
+static void ExpectNoneIsNew(Play& play)
 {
-    Play play("Boot", {{"CarsSold", 1}, {"PostProcessing", 1}, {"TrafficEnabled", 1}});
+    play.RunFor(4);
+    Renderer::TakePicture(64, 36);
+    const size_t used = Shader::UsedProgramCount();
+    for (const bool rains : {false, true}) {
+        Find::First<WeatherManager>()->SetRain(rains);
+        DayNightManager::Instance->time = 22 * 3600;
+        play.RunFor(4);
+        for (int i = 0; i < 4; ++i) {
+            play.LookAt(Find::Tagged("Player")->Position() + Space::Yaw(float(i) * 90) * Vec3(0, 1, 9));
+            play.RunFor(0.3f);
+            Renderer::TakePicture(64, 36);
+        }
+    }
+    EXPECT_EQ(Shader::UsedProgramCount(), used);
+}
+
+static void PlayAtQuality(int level)
+{
+    Play play(
+        "Boot",
+        {{"CarsSold", 1}, {"PostProcessing", 1}, {"TrafficEnabled", 1}, {"graphicsQuality", level + 1}});
     std::vector<std::string> steps;
     DPLoadScreen::Trace = [&](const std::string& step) { steps.push_back(step); };
     DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen");
@@ -29,18 +50,16 @@ TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
     EXPECT_EQ(
         std::ranges::count_if(steps, [](const auto& step) { return step.starts_with("ShaderPrewarm"); }), 2);
     EXPECT_FALSE(ShaderGlobals::Keywords() & Keyword("PLOVAN_NIGHT_LIGHT")) << "the rehearsed night stayed";
-
-    Renderer::TakePicture(64, 36);
-    const size_t made = Shader::ProgramCount();
-    for (const bool rains : {false, true}) {
-        Find::First<WeatherManager>()->SetRain(rains);
-        DayNightManager::Instance->time = 22 * 3600;
-        play.RunFor(4);
-        for (int i = 0; i < 4; ++i) {
-            play.LookAt(Find::Tagged("Player")->Position() + Space::Yaw(float(i) * 90) * Vec3(0, 1, 9));
-            play.RunFor(0.3f);
-            Renderer::TakePicture(64, 36);
-        }
+    ASSERT_EQ(Quality::Level(), level);
+    ExpectNoneIsNew(play);
+    if (level == 0) {
+        Quality::SetLevel(2); // in the menu
+        ExpectNoneIsNew(play);
     }
-    EXPECT_EQ(Shader::ProgramCount(), made);
+}
+
+TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
+{
+    for (const int level : {0, 2}) // medium has the same ones as low
+        EXPECT_TRUE(Play::InOwnProcess([level] { PlayAtQuality(level); })) << "quality " << level;
 }

@@ -129,12 +129,11 @@ static float ResolutionScale(const RenderTarget& target)
 }
 
 // High quality keeps light beyond white; the others draw to 8 bits a channel.
-static TargetOptions PictureOptions(const RenderTarget& target)
+TargetOptions PictureOptions(int width, int height)
 {
     const int level = Quality::Level();
-    const float scale = ResolutionScale(target);
-    return {.width = int(float(target.Width()) * scale),
-            .height = int(float(target.Height()) * scale),
+    return {.width = width,
+            .height = height,
             .color = level == 2 ? RenderTarget::FormatForLight() : ColorFormat::Srgb,
             .samples = level == 0 ? 1 : maxSamples};
 }
@@ -143,7 +142,10 @@ void DrawCamera(Camera& camera)
 {
     CameraBegins().Raise(&camera);
     const RenderTarget& target = camera.target ? *camera.target : *output;
-    painter->Draw(camera, target, PictureOptions(target), {instances.draws, features}, stats);
+    const float scale = ResolutionScale(target);
+    const TargetOptions picture =
+        PictureOptions(int(float(target.Width()) * scale), int(float(target.Height()) * scale));
+    painter->Draw(camera, target, picture, {instances.draws, features}, stats);
 }
 
 static int covers = 0;

@@ -35,8 +35,9 @@ bool DrewLatestFrame(); // else nobody can say what is in sight
 // Where cameras without a target draw to.
 void SetOutput(RenderTarget output);
 const RenderTarget& Output();
-Vec2 OutputSize();               // where nothing is drawn, the screen's resolution
-void SetMaxSamples(int samples); // 4 unless told otherwise; low quality always has one
+Vec2 OutputSize();                                   // where nothing is drawn, the screen's resolution
+void SetMaxSamples(int samples);                     // 4 unless told otherwise; low quality always has one
+TargetOptions PictureOptions(int width, int height); // of what cameras draw at the quality of now
 
 void DrawFrame();
 void DrawCamera(Camera& camera);

@@ -133,11 +133,11 @@ const Shader::ValueSlot* Shader::FindValue(PropertyId value) const
     return found == values.end() ? nullptr : &*found;
 }
 
-static size_t programCount = 0;
+static size_t usedCount = 0;
 
-size_t Shader::ProgramCount()
+size_t Shader::UsedProgramCount()
 {
-    return programCount;
+    return usedCount;
 }
 
 ShaderProgram& Shader::Program(KeywordSet wanted, int pass)
@@ -147,7 +147,6 @@ ShaderProgram& Shader::Program(KeywordSet wanted, int pass)
         if (program.keywords == wanted && program.pass == pass)
             return program;
     ShaderProgram& made = programs.emplace_back(pass, wanted);
-    ++programCount;
     Compile(made);
     return made;
 }
@@ -280,6 +279,8 @@ bool ShaderProgram::Use()
 {
     if (!program)
         return false;
+    if (!std::exchange(isUsed, true))
+        ++usedCount;
     Gpu::UseProgram(program);
     for (Vector& vector : vectors) {
         const ShaderGlobals::Global& global = ShaderGlobals::Get(vector.name);

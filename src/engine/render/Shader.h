@@ -45,6 +45,7 @@ private:
 
     int pass;
     KeywordSet keywords;
+    bool isUsed = false;
     Gpu::Program program;
     std::vector<Vector> vectors;
     std::vector<GlobalTexture> textures;
@@ -85,7 +86,7 @@ public:
     KeywordSet Keywords() const { return keywordSet; } // that it knows
     // Compiled on first need.
     ShaderProgram& Program(KeywordSet keywords, int pass = 0);
-    static size_t ProgramCount(); // that any shader has had compiled so far
+    static size_t UsedProgramCount(); // so far: whatever raises it in play is a hitch
 
 private:
     Shader(std::string shaderName, const std::string& path);

@@ -1,8 +1,11 @@
 #include "engine/render/ShaderVariants.h"
 
 #include "engine/content/AssetFiles.h"
+#include "engine/core/Find.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "engine/render/TargetPool.h"
 
 #include <algorithm>
 
@@ -19,10 +22,12 @@ void ShaderVariants::AddInEveryLight(Shader& shader, KeywordSet own)
 {
     static const KeywordSet night = Keyword("PLOVAN_NIGHT_LIGHT"), lamps = Keyword("LAMPS"),
                             wet = Keyword("WET"), mirrors = Keyword("REFLECTION_PROBE");
-    const KeywordSet always = own | (Quality::Level() == HighQuality ? mirrors : 0);
     for (const KeywordSet weather : {KeywordSet(0), wet})
-        for (const KeywordSet light : {KeywordSet(0), night, lamps, night | lamps})
-            Add(shader, always | weather | light);
+        for (const KeywordSet light : {KeywordSet(0), night, lamps, night | lamps}) {
+            Add(shader, own | weather | light); // also in what others mirror
+            if (Quality::Level() == HighQuality)
+                Add(shader, own | weather | light | mirrors);
+        }
 }
 
 void ShaderVariants::AddAllMaterials()
@@ -33,11 +38,11 @@ void ShaderVariants::AddAllMaterials()
     }
 }
 
-void ShaderVariants::AddWhatIsShown()
+void ShaderVariants::AddWhatStandsInScenes()
 {
     static const KeywordSet skinned = Keyword("SKINNED"), noShadows = Keyword("NO_SHADOWS"),
                             backdrop = Keyword("BACKDROP");
-    for (const Drawable* drawable : Drawable::All()) {
+    for (const Drawable* drawable : Find::All<Drawable>(true)) {
         const bool isSkinned = dynamic_cast<const SkinnedRenderer*>(drawable);
         const KeywordSet more = (isSkinned ? skinned : 0) | (drawable->receivesShadows ? 0 : noShadows) |
                                 (drawable->isBackdrop ? backdrop : 0);
@@ -49,9 +54,17 @@ void ShaderVariants::AddWhatIsShown()
     }
 }
 
+// Many drivers finish a program only when something is drawn with it: here that is all in one point.
 bool ShaderVariants::WarmUp(size_t count)
 {
-    for (; count > 0 && ready < variants.size(); --count, ++ready)
-        variants[ready].shader->Program(variants[ready].keywords, variants[ready].pass);
+    const TargetPool::Loan nowhere = TargetPool::Borrow(Renderer::PictureOptions(4, 4));
+    nowhere->Bind();
+    for (; count > 0 && ready < variants.size(); --count, ++ready) {
+        const auto& [shader, keywords, pass] = variants[ready];
+        if (!shader->Program(keywords, pass).Use())
+            continue;
+        Gpu::SetState(shader->State(pass));
+        Gpu::DrawVertices(3);
+    }
     return ready == variants.size();
 }

@@ -11,7 +11,7 @@ public:
     void Add(Shader& shader, KeywordSet keywords, int pass = 0); // each once
     void AddInEveryLight(Shader& shader, KeywordSet own);        // by day and night, dry and wet
     void AddAllMaterials();                                      // that have a file
-    void AddWhatIsShown();                                       // as it is drawn now
+    void AddWhatStandsInScenes();                                // shown or not
 
     size_t Count() const { return variants.size(); }
     bool WarmUp(size_t count); // true: all are ready
