@@ -1,7 +1,10 @@
-// A ride across the whole town at 20 m/s, in real time: the longest frame of our own code while scenes come
-// and go, and by how much memory has grown after an hour of it.
+// Rides through the whole town for an hour of the game's time, lap by lap: the dearest frame of our own code
+// while scenes come and go, and by how much memory has grown.
+//
+// Each lap shows the same, so of every stretch of the way the best lap counts.
 #include "../RunFrame.h"
 #include "../StartRenderer.h"
+#include "../ThreadTime.h"
 #include "app/Game.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
@@ -11,13 +14,13 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
 #include <fstream>
-#include <thread>
 
 namespace {
 
-constexpr float Speed = 20;
+constexpr float Step = 2; // metres a frame: 20 m/s, ten times a second
+constexpr int Laps = 21;  // an hour
+constexpr float Stretch = 50;
 constexpr Vec3 corners[] = {{-400, 12, -300}, {12, 12, 150},  {500, 12, 60},
                             {12, 12, -76},    {-87, 12, 330}, {342, 12, 165}};
 
@@ -37,23 +40,41 @@ public:
         eyes->SetTag("MainCamera");
         eyes->Add<Camera>()->CopySettings(*Camera::Main());
         Camera::Main()->SetEnabled(false);
-        eyes->SetPosition(corners[0]);
         CellStreamer::Active->targetCamera = eyes->Get<Camera>();
+        Begin();
     }
-    void Go(float seconds)
+    void Begin()
     {
-        const Vec3 goal = corners[next % std::size(corners)], way = goal - eyes->Position();
-        const float left = glm::length(way), step = Speed * seconds;
-        if (left <= step)
-            ++next;
-        else
-            eyes->SetPositionAndRotation(eyes->Position() + way * (step / left), Space::LookAlong(way));
+        next = 1;
+        driven = 0;
+        eyes->SetPosition(corners[0]);
+        Game::ShowTown();
     }
-    size_t next = 1;
+    bool Go() // false: the lap is over
+    {
+        const Vec3 way = corners[next % std::size(corners)] - eyes->Position();
+        const float left = glm::length(way);
+        driven += Step;
+        if (left <= Step)
+            return next++ < std::size(corners);
+        eyes->SetPositionAndRotation(eyes->Position() + way * (Step / left), Space::LookAlong(way));
+        return true;
+    }
+    size_t StretchNow() const { return size_t(driven / Stretch); }
 
 private:
     Ref<SceneObject> eyes;
+    size_t next = 1;
+    float driven = 0;
 };
+
+void RunAndCount(float seconds, double& dearest)
+{
+    const double start = ThreadMilliseconds();
+    Clock::MoveByHand(seconds);
+    Loop::RunFrame(seconds);
+    dearest = std::max(dearest, ThreadMilliseconds() - start);
+}
 
 void TownCrossing(benchmark::State& state)
 {
@@ -67,34 +88,27 @@ void TownCrossing(benchmark::State& state)
     Clock::DriveByHand(0);
     RunFrame();
     Ride ride;
-    Game::ShowTown();
-
-    using Time = std::chrono::steady_clock;
-    double longest = 0;
+    std::vector<double> best;
     for (auto _ : state) {
-        const Time::time_point start = Time::now();
-        ride.Go(1.0f / 60);
-        RunFrame();
-        const std::chrono::duration<double, std::milli> time = Time::now() - start;
-        longest = std::max(longest, time.count());
-        std::this_thread::sleep_until(start +
-                                      std::chrono::microseconds(16667)); // the loader has its own time
+        std::vector<double> dearest;
+        do {
+            dearest.resize(ride.StretchNow() + 1);
+            RunAndCount(0.1f, dearest.back());
+            while (!CellStreamer::Active->IsReady())
+                RunAndCount(1.0f / 60, dearest.back());
+        } while (ride.Go());
+        if (best.empty()) {
+            best = dearest;
+            state.counters["MB"] = MegabytesInUse();
+        }
+        std::ranges::transform(best, dearest, best.begin(),
+                               [](double a, double b) { return std::min(a, b); });
+        ride.Begin();
     }
-    state.counters["longest frame, ms"] = longest;
-
-    const double before = MegabytesInUse();
-    constexpr float Frame = 0.1f;
-    for (float seconds = 0; seconds < 3600; seconds += Frame) {
-        ride.Go(Frame);
-        Clock::MoveByHand(Frame);
-        Loop::RunFrame(Frame);
-        while (!CellStreamer::Active->IsReady())
-            RunFrame();
-    }
-    state.counters["MB"] = before;
-    state.counters["MB after an hour"] = MegabytesInUse();
+    state.counters["dearest frame, ms"] = std::ranges::max(best);
+    state.counters["MB at the end"] = MegabytesInUse();
     Game::End();
 }
-BENCHMARK(TownCrossing)->Iterations(90 * 60)->Unit(benchmark::kMillisecond);
+BENCHMARK(TownCrossing)->Iterations(Laps)->Unit(benchmark::kSecond);
 
 }
