@@ -450,6 +450,7 @@ private:
     void UpdateLevelV1();
     void UpdateLevelV2();
     void ShowLevel(int32_t into, int32_t needed);
+    void ShowLastLevel();
     bool CelebrateLevel();
     void HideExperienceNumbers();
     void ShowSkills();

@@ -110,6 +110,16 @@ void GameCanvas::UpdateLevelV1()
     if (CelebrateLevel())
         checkLevelUpBonus(playerLevel, 1);
     ShowLevel(total, GetXPRequired(playerLevel));
+    if (NeededAt(playerLevel) > INT32_MAX)
+        ShowLastLevel();
+}
+
+// No experience leads further.
+void GameCanvas::ShowLastLevel()
+{
+    if (xpBar)
+        xpBar->SetNormalizedValue(1);
+    HudPart::Write(xpText, "MAX");
 }
 
 void GameCanvas::UpdateLevelV2()

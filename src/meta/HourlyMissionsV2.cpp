@@ -95,8 +95,10 @@ void Offer(int slot, int32_t job)
 void Measure(int slot)
 {
     const std::string key = KeyOf(slot);
-    const int64_t since = int64_t(Deeds::Done(JobOf(key).deed)) - Prefs::GetInt(key + "_base");
-    const bool isDone = since > 0;
+    const int32_t done = Deeds::Done(JobOf(key).deed), base = Prefs::GetInt(key + "_base");
+    if (base > done) // in a damaged save: he could never do it
+        Prefs::SetInt(key + "_base", done);
+    const bool isDone = done > base;
     Prefs::SetInt(key, isDone);
     if (!isDone || Prefs::Has(key + "_donelog"))
         return;

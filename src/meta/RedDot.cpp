@@ -5,6 +5,7 @@
 #include "meta/CarBonusPrefab.h"
 #include "meta/RedDots.h"
 #include "meta/TaskPrefab.h"
+#include "meta/TutorialV2.h"
 
 KIND(RedDot, Component)
 {
@@ -29,6 +30,8 @@ static bool AnyTaskClaimable()
 
 bool RedDot::Evaluate() const
 {
+    if (TutorialV2::Active()) // which shows one thing at a time
+        return false;
     switch (kind) {
     case Kind::Missions:
         return AnyTaskClaimable() || RedDots::AnyCarBonusClaimable();

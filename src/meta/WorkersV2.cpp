@@ -104,9 +104,12 @@ bool Permanent(Worker worker)
     return Prefs::GetInt(Key(worker) + "_perm") == 1;
 }
 
+// A damaged save would keep him for ever.
 bool Hired(Worker worker)
 {
-    return EconomyService::IsV2() && (Permanent(worker) || Now() < Until(worker));
+    const double minutesLeft = Until(worker) - Now();
+    return EconomyService::IsV2() &&
+           (Permanent(worker) || (minutesLeft > 0 && minutesLeft <= Values().dayHours * 60));
 }
 
 double HoursLeft(Worker worker)

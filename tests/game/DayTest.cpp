@@ -204,6 +204,9 @@ TEST(Levels, AreGainedOnceWithTheirPrizes)
     AdvancedGameManager::Instance->Get(CollactableType::Experience, 1500); // to level 5 at once
     EXPECT_EQ(Prefs::GetInt("PlayerLevel"), 5);
     EXPECT_EQ(Prefs::GetInt("TaskLevelUp"), 2);
+
+    AdvancedGameManager::Instance->Get(CollactableType::Experience, INT32_MAX);
+    EXPECT_EQ(hud.xpText->Text(), "MAX");
 }
 
 TEST(Night, ThatWasPaidIsNotPaidAgain)

@@ -174,11 +174,15 @@ TEST(MissionList, IsNewWhenTheHourTurns)
     Open(play);
     const std::string before = RowOf("v2hourly_0").TaskDescription->Text();
     const int32_t money = Prefs::GetInt("Money");
+    Prefs::SetInt("v2hourly_0_base", INT32_MAX); // as in a damaged save
+    HourlyMissionsV2::Refresh();
+    EXPECT_FALSE(RowOf("v2hourly_0").task.CanClaim());
     for (const std::string_view deed : {CountersV2::Repairs, CountersV2::Refuels, CountersV2::Paints,
                                         CountersV2::BuysMain, CountersV2::BuysScrapyard, Deeds::CarSold})
         Deeds::Count(deed);
     HourlyMissionsV2::Refresh();
     const Ref<TaskPrefab> old = &RowOf("v2hourly_0");
+    EXPECT_TRUE(old->task.CanClaim());
     Clock::MoveByHand(3600);
     HourlyMissionsV2::Refresh(); // as a red dot does
     old->OnClickGetGem();

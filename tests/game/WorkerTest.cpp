@@ -81,7 +81,10 @@ private:
 
 TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
 {
-    Office office({{"TowingCarPurchased", 1}, {"v2_driver_ready", "1e300"}}); // which is damaged
+    Office office({{"TowingCarPurchased", 1}, // the rest is damaged
+                   {"v2_driver_ready", "1e300"},
+                   {"v2_worker_Driver_until", "1e300"}});
+    EXPECT_FALSE(WorkersV2::Hired(Worker::Driver));
     office.hud.LaptopPopup.SetActive(true);
     office.play.RunFor(2);
     ASSERT_TRUE(office.play.Press("ShowWorkersV2"));
@@ -122,7 +125,7 @@ TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
 
 TEST(Workers, WashAndSellWhatIsForSale)
 {
-    Office office({{"v2_worker_Seller_perm", 1}, {"v2_worker_Washer_until", "9000"}});
+    Office office({{"v2_worker_Seller_perm", 1}, {"v2_worker_Washer_until", "8700"}});
     EXPECT_TRUE(Office::IsOpen());
     ASSERT_TRUE(Office::Car()->isOnSale);
     office.hud.CurrentSelectedCar = &Office::Car()->Object();
