@@ -53,8 +53,8 @@ class Box:
 
 
 class Cells:
-    def __init__(self, streaming):
-        self.plan, self.things, self.trees, self.lamps, self.known = streaming, {}, {}, [], {}
+    def __init__(self, streaming, height):
+        self.plan, self.height, self.things, self.trees, self.lamps, self.known = streaming, height, {}, {}, [], {}
 
     def cell(self, x, z):
         return tuple(int((v - o) // self.plan["cell"]) for v, o in zip((x, z), self.plan["origin"]))
@@ -136,6 +136,10 @@ class Cells:
             file.write("<scene>\n" + "".join("  %s\n" % line for line in lines) + "</scene>\n")
         return "town/" + name
 
+    def slope(self, x, z, reach=2.0):
+        """How the ground rises to the east and north, for the dark patch below a far tree."""
+        return tuple((self.height(x + a, z + b) - self.height(x - a, z - b)) / (2 * reach) for a, b in ((reach, 0), (0, reach)))
+
     def grove(self, name, cells):
         """A tile's trees; the key of their record as an attribute."""
         kinds = sorted({kind for cell in cells for kind in self.trees.get(cell, ())})
@@ -164,10 +168,13 @@ class Cells:
                 box = Box()
                 box.add(*self.around(trees, sizes[kind] / 2))
                 out.append('  <chunks cell="%d %d" prototype="%d">%s' % (*cell, kinds.index(kind), box.write()))
+                slopes = [self.slope(x, z) for (x, _, z), *_ in trees]
                 for (x, y, z), yaw, s in trees:
                     a, b = s * math.cos(math.radians(yaw)), s * math.sin(math.radians(yaw))
                     out.append("    <matrices>%.3f 0 %.3f 0 0 %.2f 0 0 %.3f 0 %.3f 0 %.2f %.2f %.2f 1</matrices><scales>%.2f</scales>"
                                % (a, -b, s, b, a, x, y, z, s))
+                if any(abs(rise) > .03 for slope in slopes for rise in slope):
+                    out.append("    " + "".join("<slopes>%.2f %.2f</slopes>" % slope for slope in slopes))
                 out.append("  </chunks>")
         os.makedirs(os.path.join(ASSETS, "records", "town"), exist_ok=True)
         with open(os.path.join(ASSETS, "records", "town", "trees_%s.xml" % name), "w", encoding="utf-8") as file:

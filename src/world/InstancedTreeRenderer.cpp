@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Collector.h"
 #include "engine/render/Frustum.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
@@ -72,6 +73,7 @@ void InstancedTreeRenderer::Draw(const Camera& camera)
 {
     for (auto& [look, trees] : buckets)
         trees.clear();
+    shades.clear();
     LastVisibleTrees = 0;
     float shadows = shadowDistance > 0 ? shadowDistance : Quality::ShadowDistance();
     if (treeShadowDistance > 0)
@@ -99,6 +101,9 @@ void InstancedTreeRenderer::AddChunk(const TreeChunk& chunk, const TreePrototype
     if (!isInView && !throwsByProxy && !throwsByLevel)
         return;
 
+    if (isInView)
+        AddShade(chunk, prototype, eye);
+
     const auto largest = largestScales.try_emplace(&chunk, 1.0f);
     if (largest.second && !chunk.scales.empty())
         largest.first->second = std::ranges::max(chunk.scales);
@@ -117,6 +122,28 @@ void InstancedTreeRenderer::AddChunk(const TreeChunk& chunk, const TreePrototype
     for (size_t i = 0; i < chunk.matrices.size(); ++i)
         AddTree(chunk.matrices[i], i < chunk.scales.size() ? chunk.scales[i] : 1, prototype, eye,
                 throwsByProxy, throwsByLevel);
+}
+
+// Trees that are too far away to throw a shadow stand on a dark patch, which grows as the shadow fades.
+void InstancedTreeRenderer::AddShade(const TreeChunk& chunk, const TreePrototype& prototype, const Eye& eye)
+{
+    constexpr float Farthest = 130, FadesFrom = 0.85f; // metres; part of the way that shadows reach
+    const float first = eye.shadows * FadesFrom;
+    if (prototype.lods.empty() || !prototype.lods.front().mesh ||
+        chunk.bounds.SquareDistance(eye.position) > Farthest * Farthest)
+        return;
+    const float crown = 3.4f * prototype.lods.front().mesh->LocalBounds().HalfSize().x;
+    for (size_t i = 0; i < chunk.matrices.size(); ++i) {
+        const Vec3 place(chunk.matrices[i][3]);
+        const float distance = glm::distance(eye.position, place);
+        const float size = crown * (i < chunk.scales.size() ? chunk.scales[i] : 1) *
+                           std::min((distance - first) / (eye.shadows - first), 1.0f);
+        if (size <= 0 || distance > Farthest || !eye.frustum.Sees(place, size))
+            continue;
+        const Vec2 rise = size * (i < chunk.slopes.size() ? chunk.slopes[i] : Vec2(0));
+        shades.emplace_back(size, rise.x, 0, 0, 0, rise.y, size, 0, 0, 1, 0, 0, place.x, place.y + 0.05f,
+                            place.z, 1);
+    }
 }
 
 void InstancedTreeRenderer::AddTree(const Mat4& tree, float scale, const TreePrototype& prototype,
@@ -161,6 +188,19 @@ void InstancedTreeRenderer::Add(const TreeLodLevel& level, std::span<const Mat4>
 void InstancedTreeRenderer::Submit(const Camera& camera)
 {
     LastDrawCalls = 0;
+    static const MaterialValues shade = [] {
+        MaterialValues values;
+        values.SetColor(PropertyId("_TintColor"), {0.10f, 0.20f, 0.30f, 0.75f});
+        return values;
+    }();
+    if (!shades.empty())
+        Renderer::DrawInstanced({.mesh = &Collector::Square(),
+                                 .material = Material::Find("GroundPatch").get(),
+                                 .matrices = shades,
+                                 .layer = layer,
+                                 .shadowMode = ShadowMode::Off,
+                                 .values = &shade,
+                                 .camera = &camera});
     for (const auto& [look, trees] : buckets) {
         const auto& [mesh, material, part, mode] = look;
         if (!material)

@@ -49,6 +49,7 @@ private:
 
     void DrawForFrame();
     void AddChunk(const TreeChunk& chunk, const TreePrototype& prototype, const Eye& eye);
+    void AddShade(const TreeChunk& chunk, const TreePrototype& prototype, const Eye& eye);
     void AddTree(const Mat4& tree, float scale, const TreePrototype& prototype, const Eye& eye,
                  bool throwsByProxy, bool throwsByLevel);
     void Add(const TreeLodLevel& level, std::span<const Mat4> trees, ShadowMode mode);
@@ -60,6 +61,7 @@ private:
 
     std::vector<std::shared_ptr<const TreeTileData>> tiles;
     std::map<Look, std::vector<Mat4>> buckets;
+    std::vector<Mat4> shades;
     std::unordered_map<const TreeChunk*, float> largestScales;
     std::unordered_map<const Mesh*, MaterialValues> crowns;
     ListenerId contextBegins{};

@@ -27,6 +27,7 @@ RECORD(TreeChunk)
     FIELD(bounds);
     FIELD(matrices);
     FIELD(scales);
+    FIELD(slopes);
 }
 
 RECORD(TreeTileData)

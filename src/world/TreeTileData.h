@@ -27,6 +27,7 @@ struct TreeChunk {
     Bounds bounds;
     std::vector<Mat4> matrices;
     std::vector<float> scales; // 1 for those without one
+    std::vector<Vec2> slopes;  // how the ground rises to the east and north; none where it is level
 };
 
 struct TreeTileData {
