@@ -14,6 +14,7 @@
 #include "world/DayNightVisuals.h"
 #include "world/NightLightPatch.h"
 #include "world/PlayerHeadlights.h"
+#include "world/WeatherManager.h"
 
 #include <algorithm>
 
@@ -35,6 +36,7 @@ static const KeywordSet lampsBurn = Keyword("PLOVAN_NIGHT_LIGHT");
 
 static constexpr double LampPickInterval = 0.5, TrafficCheckInterval = 2; // s
 static constexpr float TrafficLightsFrom = 0.4f;
+static constexpr float LevelInRain = 0.45f; // by day
 
 bool NightStreetLights::rescanRequested = false;
 float NightStreetLights::forcedLevel = -1;
@@ -91,7 +93,7 @@ float NightStreetLights::Target()
     if (forcedLevel >= 0)
         return forcedLevel;
     if (DayNightVisuals::Instance)
-        return DayNightVisuals::NightFactor;
+        return std::max(DayNightVisuals::NightFactor, LevelInRain * WeatherManager::Gloom());
     const DayNightManager* clock = DayNightManager::Instance.Get();
     return clock && clock->isDark ? 1.0f : 0.0f;
 }

@@ -49,6 +49,11 @@ void WeatherManager::OnFrame()
     ShowInTown();
 }
 
+float WeatherManager::Gloom()
+{
+    return Instance ? Space::SmoothStep(Instance->clouds) : 0;
+}
+
 void WeatherManager::SetRain(bool isOn)
 {
     isRaining = isOn;

@@ -9,6 +9,7 @@
 #include "world/DayNightVisuals.h"
 #include "world/NightLightPatch.h"
 #include "world/NightStreetLights.h"
+#include "world/WeatherManager.h"
 
 #include <gtest/gtest.h>
 
@@ -36,6 +37,18 @@ TEST(NightLights, FadeInAsNightFallsAndCanBeRehearsed)
     EXPECT_NEAR(ShownLevel(), 0.5f, 0.1f);
     play.RunFor(2);
     EXPECT_EQ(ShownLevel(), 1);
+}
+
+TEST(NightLights, BurnLowWhileItRainsByDay)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"DayTime", 13 * 3600.0f}});
+    Find::First<WeatherManager>()->SetRain(true);
+    play.RunFor(4);
+    EXPECT_GT(ShownLevel(), 0.3f);
+    EXPECT_LT(ShownLevel(), 0.6f);
+    Find::First<WeatherManager>()->SetRain(false);
+    play.RunFor(4);
+    EXPECT_EQ(ShownLevel(), 0);
 }
 
 TEST(NightLights, AtMostFourRealLampsShineNextToThePlayer)
