@@ -47,9 +47,11 @@ constexpr Hour Night(float at)
 
 // At six, sun and moon take each other's place while both are weak. The game's day goes from 7.33 to 18.5,
 // where its clock may wait for the player to go to bed: that hour is as much a picture as noon.
-constexpr std::array<Hour, 13> hours{{
+constexpr std::array<Hour, 14> hours{{
     Night(0),
-    Night(4.8f),
+    Night(4),
+    {5.2f, Rgb(0x9DB4DC), 0.20f, Rgb(0xD08E86), Rgb(0x6470A4), Rgb(0x22407E), Rgb(0x385690), Rgb(0x4A4A60),
+     1.30f},
     {Sunrise, Rgb(0xFFB68A), 0.03f, Rgb(0xD9A68C), Rgb(0x7F8DB4), Rgb(0x35589A), Rgb(0x46587E), Rgb(0x57525A),
      1.20f},
     {7.2f, Rgb(0xFFCB8E), 6.0f, Rgb(0xFFE4BE), Rgb(0xC3D6DC), Rgb(0x5A98CE), Rgb(0x668CB0), Rgb(0xAC8C62),
