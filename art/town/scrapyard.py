@@ -29,20 +29,21 @@ numpy.bool = bool                                     # Blender 3.4's importer a
 
 
 def read(kind, level):
-    """The faces of a car's coarse body: corners, normals and paint; car paint stays "CarPaint"."""
+    """The faces of a car's body: corners, normals and paint; car paint stays "CarPaint". The finest has real panes."""
     if (kind, level) not in MESHES:
         clear()
         bpy.ops.import_scene.gltf(filepath=os.path.join(MODELS, "cars", "car%d.glb" % CARS[kind]))
-        body = next(o for o in bpy.data.objects if o.name.startswith("Body_LOD%d" % level))
-        mesh, faces = body.data, []
-        uv, painted = mesh.uv_layers[0].data, mesh.color_attributes[0].data
-        mesh.calc_normals_split()
-        for p in mesh.polygons:
-            column, row = (int(c * palette.CELLS) for c in (uv[p.loop_start].uv[0], 1 - uv[p.loop_start].uv[1]))
-            paint = "CarPaint" if painted[p.loop_start].color[3] < .5 else CELLS.get((column, row % 16), "trim")
-            faces.append(([(body.matrix_world @ mesh.vertices[mesh.loops[i].vertex_index].co,
-                            body.matrix_world.to_3x3() @ mesh.loops[i].normal)
-                           for i in p.loop_indices], paint.replace(" lit", "")))
+        faces = []
+        for body in (bpy.data.objects[name] for name in (["Body_LOD%d" % level] if level else ["Body", "Glass"])):
+            mesh = body.data
+            uv, painted = mesh.uv_layers[0].data, mesh.color_attributes[0].data
+            mesh.calc_normals_split()
+            for p in mesh.polygons:
+                column, row = (int(c * palette.CELLS) for c in (uv[p.loop_start].uv[0], 1 - uv[p.loop_start].uv[1]))
+                paint = "CarPaint" if painted[p.loop_start].color[3] < .5 else CELLS.get((column, row % 16), "trim")
+                faces.append(([(body.matrix_world @ mesh.vertices[mesh.loops[i].vertex_index].co,
+                                body.matrix_world.to_3x3() @ mesh.loops[i].normal)
+                               for i in p.loop_indices], "window" if body.name == "Glass" else paint.replace(" lit", "")))
         MESHES[kind, level] = faces
     return MESHES[kind, level]
 
