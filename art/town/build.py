@@ -50,7 +50,7 @@ UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town"
                (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
-FREE = ("parking_bays", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
+FREE = ("parking_bays", "painted_", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
@@ -70,6 +70,8 @@ def bounds(model):
     return ([min(b["min"][k] for b in boxes) for k in range(3)], [max(b["max"][k] for b in boxes) for k in range(3)])
 
 
+PARKED = sorted("parked/" + name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "parked")))
+
 # Where one sits: so far to the right, ahead, and turned by so many degrees.
 STOOLS = [(-.85 * math.cos(a), -.85 * math.sin(a), math.degrees(math.atan2(math.cos(a), math.sin(a)))) for a in (.5, 2.6, 4.7)]
 SEATS = {"town/bench": [(-.4, -.02, 0), (.4, -.02, 0)], "town/bus_stop": [(-.6, -.93, 0), (.5, -.93, 0)],
@@ -80,7 +82,8 @@ SEATS = {"town/bench": [(-.4, -.02, 0), (.4, -.02, 0)], "town/bus_stop": [(-.6, 
 class Town:
     def __init__(self):
         self.stands, self.lit = set(), []
-        self.heights, self.cells, self.boxes, self.colliders, self.grown = Heights(), cells.Cells(PLAN["streaming"]), {}, {}, []
+        self.heights, self.boxes, self.colliders, self.grown = Heights(), {}, {}, []
+        self.cells = cells.Cells(PLAN["streaming"], self.heights.at)
         self.stops = []                               # the same as objects: nothing that is seen
         self.solids = []                              # what one bumps into: models with their place on the ground
         self.seats = []                               # benches, shelters and tables of cafes
@@ -312,8 +315,7 @@ class Town:
 
     def parked(self):
         """Two cars to a bay, now and then one."""
-        models = sorted("parked/" + name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "parked")))
-        pick, k = random.Random("parked"), 0
+        models, pick, k = PARKED, random.Random("parked"), 0
         for x, z, yaw in town.bays(PLAN, ROADS):
             for ahead in (-2.6, 2.6) if pick.random() < .7 else (pick.choice((-2.6, 2.6)),):
                 at = town.shifted({"x": x, "z": z, "yaw": yaw}, ahead + pick.uniform(-.2, .2), pick.uniform(-.08, .08))
@@ -336,8 +338,13 @@ class Town:
                 self.put(model, *at, yaw, inside=turning)
 
     def bays(self):
+        """Half of them taken."""
+        pick = random.Random("customers")
         for x, z, yaw in sites.BAYS:
             self.put("town/parking_bays", x, z, yaw, .02)
+            for k in pick.sample(range(6), 3):
+                at = town.shifted({"x": x, "z": z, "yaw": yaw}, (k - 2.5) * 3.15, 0)
+                self.put(pick.choice(PARKED), *at, yaw + pick.choice((45, 225)) + pick.uniform(-1.5, 1.5))
 
     def forecourts(self):
         for x, z, yaw, size in sites.FORECOURTS:

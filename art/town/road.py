@@ -119,12 +119,34 @@ def bays(count, pitch=3.15, long=4.6):
     return shape
 
 
+def arrow():
+    """Painted on yards that cars cross; it points ahead."""
+    shape = Shape()
+    flat(shape, -.09, .09, -.5, 1.3, .008, "line")
+    shape.polygon([(-.34, -.5, .008), (0, -1.4, .008), (.34, -.5, .008)], "line", (0, 0, 1))
+    return shape
+
+
+def keep_free(wide=4.8, long=2.4, apart=.9, thin=.07):
+    """A frame with slanting lines in it: nobody parks there."""
+    shape, half, deep = Shape(), wide / 2, long / 2
+    for y in (-deep, deep):
+        flat(shape, -half, half, y - thin, y + thin, .008, "line")
+    for x in (-half, half):
+        flat(shape, x - thin, x + thin, -deep, deep, .008, "line")
+    for k in range(int((wide - long) / apart) + 1):
+        x = -half + apart * k
+        shape.polygon([(x, -deep, .008), (x + 2 * thin, -deep, .008), (x + long + 2 * thin, deep, .008), (x + long, deep, .008)], "line", (0, 0, 1))
+    return shape
+
+
 def main():
     write_models("town", [
         ("road_20m", [road(20)]), ("road_crossing", [road(10, True)]), ("road_bend", [road_bend()]),
         ("pavement_20m", pavement(20)), ("pavement_10m", pavement(10)), ("pavement_drive", [drive(5)]),
         ("yard_12m", [plain(12, 12, "Yard", "kerb")]), ("plaza_12m", [plain(12, 12, "Paving", "kerb")]),
-        ("parking_bays", [bays(6)]), ("grass_50m", [plain(50, 50, "Grass")]),
+        ("parking_bays", [bays(6)]), ("painted_arrow", [arrow()]), ("painted_frame", [keep_free()]),
+        ("grass_50m", [plain(50, 50, "Grass")]),
     ], reach=.3, ground=False, turn=25, above=35, floor=None)
 
 

@@ -28,10 +28,11 @@ BASE = ["""<object name="Sky">
 # What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
 YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
               (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
-              (-238, 180, 1), (16, 8, 1), (-98, 181, .6), (-216, 150, 1.2)]
+              (-238, 180, 1), (16, 8, 1), (-98, 181, .6), (-216, 150, 1.2), (-214, 142, .8), (-214, 158, .8), (551, 41, 1.7), (550.4, 32, 1.7),
+              (-244, 202, 1.2), (-230, 204, 1), (-262, 176, 1.2)]
 
 # Paved ways from the street to a landmark's door: x z, where they lead, and their size in squares of 12 m.
-FORECOURTS = [(-213.2, 150, 90, "1 1 1.4"), (549, 28, 53, "0.3 1 1.7")]
+FORECOURTS = [(-213.2, 150, 90, "2.1 1 1.4"), (549, 28, 53, "0.3 1 1.7")]
 
 MOLE = -365                                           # south of it nothing grows: one would not see the lighthouse
 
@@ -88,6 +89,8 @@ def services(site):
         site.place("services/" + name, x, z, yaw, .03)
     for name, (template, x, z, yaw) in GROWING.items():
         site.growing(name, template, x, z, yaw)
+    for x, z in ((-210.4, 83), (-215.6, 87), (-222, 93.4), (-223.6, 84.4)):     # the way home
+        site.put("market/hook_lamp", x, z, 90)
     for model, spots in GARDEN.items():
         for x, z in spots:
             middle = min(SERVICES.values(), key=lambda at: math.dist(at[:2], (x, z)))
@@ -264,6 +267,12 @@ def scrap(site):
     for x, z in ((-217, 199.4), (-236, 183.6), (-266.6, 210), (-279, 174)):
         site.put("town/street_lamp", x, z, x * 30)
     site.put("scrap/tyres", -220.6, 209.6, 60)
+    site.put("scrap/wreck_coupe", -236.4, 204.8, 160)                         # Olga's next meal
+    site.put("scrap/wreck_estate", -238.6, 198.4, 75)
+    for x, z, yaw in ((-233, 207.4, 100), (-241, 194.8, 10), (-256.6, 197, 250)):
+        site.put("scrap/tyres", x, z, yaw)
+    for x, z, yaw in ((-230.4, 205.2, 20), (-231.6, 204.4, 70), (-246.4, 195.6, 40)):
+        site.put("town/crate", x, z, yaw)
 
 
 def auction(site):
@@ -381,6 +390,93 @@ def square(site):
     site.put("leisure/goal", 150.5, 188, 270, scale=.7)
 
 
+def forecourt(site):
+    """The fuel station's yard: where one drives, where one doesn't, and what stands before the shop."""
+    for x, z, yaw in ((29, 46.6, 90), (34.6, 46.6, 90), (29, 31.6, 270), (52, 31.6, 270), (57.6, 46.8, 90)):
+        site.put("town/painted_arrow", x, z, yaw, .02)
+    for z in (35, 43.2):
+        site.put("town/painted_frame", 62.6, z, 90, .02)
+    for z in (31.6, 47):
+        site.put("nature/planter_long", 64, z, 90)
+    site.put("town/bench", 64, 33.8, 270)
+    site.put("town/litter_bin", 64, 45.2, 270)
+    site.put("market/bicycle", 63.8, 49.2, 10)
+    site.put("town/a_board", 60.4, 48.4, 250)
+    for x in (34, 50):
+        site.put("market/flag_city", x, 25, 0)
+
+
+def cinema(site):
+    """The evening's first meeting place: bulbs over the square, a stand for popcorn, and who waits for friends."""
+    for z in (138.6, 161.4):
+        site.put("town/flag_pole", -206.4, z, y=-.9)
+        site.put("town/flag_pole", -217.6, z, y=-.9)
+        site.string("market/bulbs_10m", 10, (-217.6, z), (-206.4, z), 4.45)
+        site.put("nature/planter_long", -215.6, z, 0)
+        site.put("nature/planter_long", -209, z, 0)
+        site.put("town/bench", -212.4, z, 180 if z > 150 else 0)
+    site.string("market/bulbs_10m", 10, (-206.4, 138.6), (-206.4, 150), 4.45)
+    site.string("market/bulbs_10m", 10, (-206.4, 150), (-206.4, 161.4), 4.45)
+    site.put("town/flag_pole", -206.4, 150, y=-.9)
+    site.put("market/stall_tea", -215.4, 158.6, 130)
+    site.put("market/parasol_copper", -209.4, 159, 20)
+    site.put("market/parasol_copper", -214.6, 142, 50)
+    for x, z, yaw in ((-207.6, 140.8, 80), (-207.6, 141.7, 84), (-207.6, 142.7, 78)):
+        site.put("market/bicycle", x, z, yaw)
+    site.put("town/a_board", -208.2, 147, 80)
+    site.put("town/litter_bin", -207.2, 153.4, 90)
+    for z in (143.6, 156.4):
+        site.put("nature/pot_green", -218.6, z)
+    for x, z in ((-211, 166), (-217.6, 133.6), (-209, 133.4)):
+        site.put("nature/tree_lime", x, z, x * 30, 0, 1.05)
+    for x, z in ((-221, 165.2), (-215, 164.6), (-222, 134.6), (-213.4, 134.4)):
+        site.put("nature/shrub_rose", x, z, x * 20)
+
+
+def market_place(site):
+    """Before the painted silos, where farmers sell what the field gives."""
+    poles = [(526.4, -1.6), (541.6, -1.6), (541.6, 13.4), (526.4, 13.4)]
+    for k, (x, z) in enumerate(poles):
+        site.put("town/flag_pole", x, z, y=-.9)
+        site.string("market/bulbs_10m", 10, (x, z), poles[(k + 1) % 4], 4.45)
+    for model, x, z, yaw in (("stall_fruit", 531, 21.4, 180), ("stall_flowers", 537.6, 21, 195), ("stall_tea", 543.4, 8, 270),
+                             ("parasol_sea", 533, 4, 10), ("parasol_copper", 537.8, 10.4, 40), ("parasol_copper", 530.8, 10.8, 70),
+                             ("bicycle", 525, 17.8, 0), ("bicycle", 525.1, 18.8, 4)):
+        site.put("market/" + model, x, z, yaw)
+    site.put("orchard/tractor", 540.6, -9, 300)
+    site.put("orchard/apple_cart", 535.4, -9.8, 280)
+    site.put("orchard/bales", 543.6, -5, 80)
+    site.put("orchard/bales", 543.2, 25.6, 10)
+    for x, z, yaw in ((541.6, 28, 180), (526.4, 28, 180), (544.4, -12, 300)):
+        site.put("town/street_lamp", x, z, yaw)
+    for x, z, yaw in ((524.4, 23.6, 90), (524.4, -8, 90), (534, 28.6, 180)):
+        site.put("town/bench", x, z, yaw)
+    for x, z in ((524.4, 26), (524.4, -5.4), (545, 14), (545, 2.4)):
+        site.put("nature/planter_wood", x, z, 90)
+
+
+def mole(site):
+    """The way out to the lighthouse: bulbs lead there, and at its side one fishes, sits and mends nets."""
+    last = None
+    for k in range(11):
+        x = -341 + 11 * k
+        at = x, -384 - (x + 352) / 126 * 24 + 2.9     # along the boulders
+        site.put("town/flag_pole", *at, y=-.9)
+        if last:
+            site.string("market/bulbs_10m", 10, last, at, 4.45)
+            thing, yaw = (("town/bench", 10), ("harbour/flotsam", 40), ("town/bench", 10), ("nature/planter_wood", 10), ("harbour/drum_table", 30))[k % 5]
+            site.put(thing, (last[0] + x) / 2, (last[1] + at[1]) / 2 - .1, yaw)
+        last = at
+    for k in range(9):
+        x = -336 + 12 * k
+        site.put("harbour/bollard", x, -372 - (x + 345) / 107 * 16 - 1.3)
+    site.put("harbour/gull", -312, -378.2, 40, .72)
+    site.put("harbour/gull", -276, -383.6, 170, .72)
+    site.put("harbour/gull", -318.4, -383.4, 250)
+    site.put("harbour/boat", -316, -368.6, 98, -2)
+    site.put("harbour/boat", -286, -373, 98, -2)
+
+
 # Walls without windows: the building's place and yaw; then for each picture how far right of and ahead of that its
 # middle is, how the wall looks from there, the picture, its width and height as parts of the whole, and how high it hangs.
 WALLS = [((-165, 185, 180), [(-7.2, -18, 180, "road", 1, 1, .8), (7.2, -18, 180, "harbour", 1, 1, .8), (15, -9, 90, "road", 1, 1, .8),
@@ -419,6 +515,10 @@ VISITORS = {
     "Dome Square": [(8.4, 190.4, 2), (16.4, 178.6, 2), (5.8, 175, 1), (19, 194.8, 1)],
     "Mill": [(-330.6, -69.2, 2)],
     "School": [(112, 189.6, 2), (131, 188.6, 2)],
+    "Cinema": [(-215.4, 148.4, 2), (-214.6, 151.6, 1), (-212.2, 154.4, 2), (-210.6, 144.2, 2)],
+    "Market Place": [(532.6, 17.6, 2), (538.8, 16.8, 1), (535.4, 7.4, 2), (529.4, 1.8, 1)],
+    "Mole": [(-322.4, -377.6, 1), (-301.6, -386, 2), (-282, -384, 1)],
+    "Gas Station": [(60.2, 45.6, 2)],
 }
 PEOPLE = ["bruno", "dan", "edith", "frank", "gina", "hugo", "ines", "kofi", "nora", "otto", "yuna", "omar"]
 
@@ -435,4 +535,4 @@ def visitors(site):
         site.people(people)
 
 
-ALL = [murals, visitors, square, services, leisure, village, city, dock, scrap, auction, orchard]
+ALL = [murals, visitors, square, services, leisure, village, city, dock, scrap, auction, orchard, forecourt, cinema, market_place, mole]
