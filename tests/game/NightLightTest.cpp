@@ -42,6 +42,7 @@ TEST(NightLights, FadeInAsNightFallsAndCanBeRehearsed)
 TEST(NightLights, BurnLowWhileItRainsByDay)
 {
     Play play("Gameplay", {{"CarsSold", 1}, {"DayTime", 13 * 3600.0f}});
+    play.RunFor(Play::Frame);
     Find::First<WeatherManager>()->SetRain(true);
     play.RunFor(4);
     EXPECT_GT(ShownLevel(), 0.3f);
