@@ -184,6 +184,12 @@ class Town:
         self.grown.append('<object name="%s" template="%s" position="%.3f %.3f %.3f" rotation="0 %g 0"/>'
                           % (os.path.basename(template).capitalize(), template, x, self.heights.at(x, z) + y, z, yaw))
 
+    def floodlight(self, x, z, yaw, up, strength):
+        """Shines at a landmark while the player is near; up is its angle."""
+        self.grown.append('<object name="Floodlight" position="%.3f %.3f %.3f" rotation="%g %g 0"><NightInteriorLight activeDistance="90"/>'
+                          '<Light type="Spot" color="#FFD9A0" intensity="%g" range="45" angle="80" innerAngle="40"/></object>'
+                          % (x, self.heights.at(x, z) + .4, z, -up, yaw, strength))
+
     def people(self, group, inside="/>"):
         """Who is about by day. They are there while the player is near."""
         lines = ['<object name="%s" template="townspeople/%s" position="%.2f %.2f %.2f" rotation="0 %.0f 0"%s'

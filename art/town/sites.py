@@ -28,7 +28,7 @@ BASE = ["""<object name="Sky">
 # What signs, windows and open doors throw on dark yards: x z, and the size of a street lamp's light.
 YARD_LIGHT = [(42, 42, 1.3), (42, 27, 1.3), (30, 50, .9), (88, 131, 1.3), (110, 131, 1.3), (99, 138, 1), (-158, 175, 1.2), (-175, 175, 1.2),
               (-167, 168, .9), (150, 133, 1), (-23, 170, 1), (-115, 306, 1.5), (-43, 306, 1.5), (-413, -309, 1.3), (-252, 186, 1.3),
-              (-238, 180, 1), (16, 8, 1), (-98, 181, .6), (-216, 150, 1.2), (-214, 142, .8), (-214, 158, .8), (551, 41, 1.7), (550.4, 32, 1.7),
+              (-238, 180, 1), (16, 8, 1), (-98, 181, .6), (-216, 150, 1.2), (-214, 142, .8), (-214, 158, .8), (56, 47, 1.1), (62, 37, 1), (30, 40, .9),
               (-244, 202, 1.2), (-230, 204, 1), (-262, 176, 1.2)]
 
 # Paved ways from the street to a landmark's door: x z, where they lead, and their size in squares of 12 m.
@@ -89,7 +89,7 @@ def services(site):
         site.place("services/" + name, x, z, yaw, .03)
     for name, (template, x, z, yaw) in GROWING.items():
         site.growing(name, template, x, z, yaw)
-    for x, z in ((-210.4, 83), (-215.6, 87), (-222, 93.4), (-223.6, 84.4)):     # the way home
+    for x, z in ((-215.6, 87), (-222, 93.4)):     # the way home
         site.put("market/hook_lamp", x, z, 90)
     for model, spots in GARDEN.items():
         for x, z in spots:
@@ -404,6 +404,12 @@ def forecourt(site):
     site.put("town/a_board", 60.4, 48.4, 250)
     for x in (34, 50):
         site.put("market/flag_city", x, 25, 0)
+    for x, z, yaw in ((59.6, 53.6, 0), (36.4, 54, 0), (58, 26.4, 90)):        # islands between the rows
+        site.put("town/plaza_12m", x, z, yaw, .14, "0.16 1 0.34")
+        site.put("nature/tree_birch", x, z, x * 30, .1, .95)
+        for along in (-1.2, 1.2):
+            ahead, aside = town.forward(yaw)[1] * along, town.forward(yaw)[0] * along
+            site.put("nature/shrub_gold", x + aside, z + ahead, x * 50, .1)
 
 
 def cinema(site):
@@ -449,6 +455,8 @@ def market_place(site):
     site.put("orchard/bales", 543.2, 25.6, 10)
     for x, z, yaw in ((541.6, 28, 180), (526.4, 28, 180), (544.4, -12, 300)):
         site.put("town/street_lamp", x, z, yaw)
+    for z in (27, 45):
+        site.floodlight(544.5, z, 90, 38, 520)
     for x, z, yaw in ((524.4, 23.6, 90), (524.4, -8, 90), (534, 28.6, 180)):
         site.put("town/bench", x, z, yaw)
     for x, z in ((524.4, 26), (524.4, -5.4), (545, 14), (545, 2.4)):

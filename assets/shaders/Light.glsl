@@ -135,8 +135,8 @@ void Wet(inout Surface surface, inout vec3 normal, vec3 position, float isWater)
 
     surface.albedo *= mix(1.0, mix(0.40, 0.26, puddle), wet * (1.0 - isWater) * (1.0 - 0.6 * green));
     surface.roughness = mix(surface.roughness, mix(0.40, 0.05, puddle), film);
-    surface.coat = max(surface.coat, film * mix(0.50, 1.0, puddle));
-    float drops = _Weather.y * (1.0 - smoothstep(6.0, 22.0, length(position))) * max(isGround * (0.25 + 0.75 * puddle), isWater);
+    surface.coat = max(surface.coat, film * mix(0.50, 0.78, puddle));
+    float drops = _Weather.y * (1.0 - smoothstep(4.0, 13.0, length(position))) * max(isGround * (0.25 + 0.75 * puddle), isWater);
     vec2 rings = (Rings(at * 2.2) + Rings(at * 3.1 + 7.3)) * (0.16 * drops);
     normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), puddle * wet) + vec3(rings.x, 0.0, rings.y));
 }

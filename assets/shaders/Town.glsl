@@ -38,7 +38,7 @@ void main()
     float own = fract(sin(dot(root, vec2(12.99, 78.23))) * 43758.5);
     albedo *= mix(vec3(1.0), mix(vec3(0.80, 0.92, 0.96), vec3(1.24, 1.08, 0.82), own), leaf);
     float strength = cell.a * 16.0;
-    strength *= vertexColor.g > 0.5 ? _NightLightIntensity.x : 1.0;
+    strength *= vertexColor.g > 0.5 ? smoothstep(0.0, 0.5, _NightLightIntensity.x) : 1.0; // bulbs are bright at dusk
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
     shine = textureLod(_Palette, at + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
     float facing = abs(dot(normal, normalize(place.xyz)));

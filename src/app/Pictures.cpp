@@ -288,6 +288,8 @@ void TakeViews(const Wish& wish)
         if (WeatherManager* weather = Find::First<WeatherManager>())
             weather->SetRain(rains);
         PointCamera(view);
+        if (SceneObject* player = Find::Tagged("Player")) // rooms and squares are lit where he is
+            player->SetPosition(from - 3.0f * glm::normalize(to - from));
         Game::ShowTown();
         NightStreetLights::Rehearse(-1); // the hour has jumped
         for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
