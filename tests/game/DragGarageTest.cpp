@@ -8,6 +8,7 @@
 #include "engine/render/Quality.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_API.h"
 #include "minigames/drag/Kelt_Player.h"
 #include "minigames/drag/Kelt_PlayerVehicles.h"
@@ -171,4 +172,17 @@ TEST(DragRace, KeepsItsValuesInOrder)
         {0, "00:000"}, {9.25f, "09:250"}, {60, "1:00:000"}, {75.5f, "1:15:500"}};
     for (const auto& [seconds, text] : times)
         EXPECT_EQ(Kelt_TimeUtility::ConvertSecondsToTimeFormat(seconds), text);
+}
+
+TEST(DragRace, MakesThePlayersCarFromWhatTheTownHandedOver)
+{
+    Play play("DragGarage");
+    const std::pair<const char*, int32_t> cars[]{{"car12_3", 12}, {"car7", 7}, {"", 0}, {"_3", 0}};
+    for (const auto& [handedOver, model] : cars) {
+        MiniGameKeys::DragCar.Set(handedOver);
+        const Kelt_Player* car = Kelt_API::GetPlayer(*Find::Object("Kelt_SpawnPoint"));
+        ASSERT_TRUE(car) << handedOver;
+        EXPECT_EQ(car->Get<Hearthforge::CarCustomization>()->CarId, model);
+        EXPECT_EQ(car->Get<Hearthforge::CarCustomization>()->CarPrefId, handedOver);
+    }
 }
