@@ -88,7 +88,9 @@ void WorldMap::ShowSize(bool isFull)
     if (CarController* car = CarController::ActivePlayerCar.Get())
         car->canControl = !isFull; // it brakes
     fullScreen->SetActive(isFull);
+    overTown.reset();
     if (isFull) {
+        overTown.emplace();
         GameCanvas::Instance->SuspendPlay(Hold, HudBehind::Nothing);
     } else {
         GameCanvas::Instance->ResumePlay(Hold);

@@ -3,7 +3,9 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
+#include "engine/render/Renderer.h"
 
+#include <optional>
 #include <vector>
 
 class TownMap;
@@ -36,4 +38,6 @@ protected:
 
 private:
     void ShowSize(bool isFull);
+
+    std::optional<Renderer::Cover> overTown; // the large map
 };
