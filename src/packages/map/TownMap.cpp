@@ -85,9 +85,15 @@ void TownMap::OnDragged(const Pointer& pointer)
         middle -= pointer.movement / Canvas::Of(Object())->Root().Scale() / UnitsPerMeter();
 }
 
-void TownMap::OnScrolled(const Pointer& /*pointer*/, float notches)
+// The place under the pointer stays there.
+void TownMap::OnScrolled(const Pointer& pointer, float notches)
 {
+    const Rectangle& view = *Get<Rectangle>();
+    const Vec2 point = view.WorldToLocal(Canvas::Of(Object())->Root().FromScreen(pointer.position)) -
+                       view.LocalArea().Center();
+    const float before = UnitsPerMeter();
     Zoom(std::pow(WheelZoom, notches));
+    middle += point / before - point / UnitsPerMeter();
 }
 
 void TownMap::KeepOnChart()
