@@ -349,17 +349,31 @@ static void RentTruckForAdvert(GameCanvas& hud)
     AudioManager::Click();
 }
 
-void GameCanvas::RentJunkyardTowingCar()
+// Who sits in it already, perhaps with a car on its hook, drives on.
+static void TakeTruck(GameCanvas& hud, bool isRented)
 {
     SceneObject* truck = Truck();
     if (!truck)
         return;
-    Hide_Panel_JunkyardBuyCarTow();
-    CurrentSelectedCar = truck;
-    LetPlayerUse(truck, true);
-    RentTowingTruckEnabled = true;
-    progressTimePassed = 0;
-    EnterCar();
+    const bool isInIt = truck->Get<CarInfoRandomizer>()->isInCar;
+    if (isInIt)
+        HudPart::Show(hud.Panel_JunkyardCarTowPurchase, false);
+    else
+        hud.Hide_Panel_JunkyardBuyCarTow();
+    LetPlayerUse(truck, true); // after the panel, which ends a rental
+    hud.CurrentSelectedCar = truck;
+    hud.RentTowingTruckEnabled = isRented;
+    hud.progressTimePassed = 0;
+    if (!isInIt)
+        return hud.EnterCar();
+    truck->Get<CarController>()->GoOn();
+    if (isRented)
+        hud.ShowProgress();
+}
+
+void GameCanvas::RentJunkyardTowingCar()
+{
+    TakeTruck(*this, true);
 }
 
 void GameCanvas::CountDownRental()
@@ -418,11 +432,7 @@ static void BuyTruck(GameCanvas& hud)
 
 void GameCanvas::EnterJunkyardTowingCar()
 {
-    Hide_Panel_JunkyardBuyCarTow();
-    SceneObject* truck = Truck();
-    LetPlayerUse(truck, true); // after the panel, which ends a rental
-    CurrentSelectedCar = truck;
-    EnterCar();
+    TakeTruck(*this, false);
 }
 
 static void AttachCar()

@@ -57,6 +57,9 @@ TEST(TowTruck, PullsACarOfThePlayers)
     SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
     SceneObject& car = HookCar(play, truck);
     play.RunFor(1.5f);
+    GameCanvas::Instance->EnterJunkyardTowingCar(); // as whoever buys or rents it on the way
+    play.RunFor(0.5f);
+    ASSERT_TRUE(TowingScript::instance->IsTowing());
     truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
     play.RunFor(5);
     EXPECT_GT(truck.Get<CarController>()->Speed(), 15);
