@@ -167,7 +167,8 @@ static void BeginFrame()
     stats.passes.clear();
     Gpu::counters = {};
     Gpu::DeleteReleased();
-    TargetPool::EndFrame();
+    if (covers == 0) // else they are needed again as soon as it is gone
+        TargetPool::EndFrame();
 }
 
 void DrawFrame()
