@@ -5,11 +5,13 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/map/RouteNavigator.h"
+#include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
 #include "town/MapFocus.h"
+#include "town/MinimapIcons.h"
 #include "town/TaxiCardV2.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
@@ -66,6 +68,20 @@ TEST(Map, TakesThePlayerByBusForCoins)
     play.RunFor(1);
     EXPECT_LT(DistanceTo("GasStationBusStopExit"), 3) << "he can't pay";
     EXPECT_EQ(Prefs::GetInt("Money"), 20);
+}
+
+TEST(Map, TakesHimForAnAdvertToWhereHeAskedToGo)
+{
+    AdvertPlay play(SaveFor("v1", 12));
+    OpenCard(play, "CarRepairMinimap");
+    ASSERT_TRUE(play.Press("UnlockBusStopRewarded"));
+    play.RunFor(1);
+    Play::Call(*Find::First<MinimapIcons>(), "OpenOptionHome");
+    play.RunFor(8);
+    ASSERT_TRUE(play.Press("Close"));
+    play.RunFor(3);
+    EXPECT_LT(DistanceTo("CarRepairBusStopExit"), 3);
+    EXPECT_EQ(Prefs::GetInt("Money"), 120);
 }
 
 TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)
