@@ -108,6 +108,7 @@ private:
     Aim LookForTarget() const;
     bool TakeAim(); // false: what he looks at can't be used, and no key counts
     void LoseAim();
+    ItemScript* JustAimedAt() const; // a moment ago, and at nothing else since
     void LookAtFurniture(PhysicalEquipmentDetails* furniture);
     void ReadFurnitureKeys();
     void ReadKeys();
@@ -128,6 +129,8 @@ private:
     Routine Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt);
     void SetCollides(bool collides);
 
+    Ref<ItemScript> lastAimedAt;
+    double lostAimAt = 0;
     RoutineHandle glide;
     Vec3 glideTo{0};
     bool isHeroBusy = false;

@@ -163,6 +163,10 @@ bool HeroPlayerScript::TakeAim()
     LookAtFurniture(isPlaced ? aim.hit->Get<PhysicalEquipmentDetails>().Get() : nullptr);
     ItemScript* item = aim.hit ? aim.hit->Get<ItemScript>().Get() : aim.offered;
     if (!item) {
+        if (InteractableObject && !isHoldingBox) {
+            lastAimedAt = InteractableObject;
+            lostAimAt = Clock::GameTime();
+        }
         LoseAim();
         return true;
     }
@@ -181,6 +185,7 @@ bool HeroPlayerScript::TakeAim()
         hint = HintFor(*item);
     }
     InteractableObject = item;
+    lastAimedAt = {};
     if (!isHoldingBox)
         GameCanvas::Instance->Show_Warning(*item, hint);
     return true;
@@ -218,9 +223,20 @@ void HeroPlayerScript::OnFrame()
         ReadKeys();
 }
 
+// Who walks or turns while he presses has passed it by the time he lets go of the key.
+ItemScript* HeroPlayerScript::JustAimedAt() const
+{
+    constexpr double Moment = 0.3; // s
+    const bool isLately = lastAimedAt && Clock::GameTime() - lostAimAt < Moment;
+    return isLately && lastAimedAt->IsActiveAndEnabled() && !IsWork(*lastAimedAt) &&
+                   !FPSArms::IsHandsFull() && !KeyHandover::HoldsPlayer()
+               ? lastAimedAt.Get()
+               : nullptr;
+}
+
 void HeroPlayerScript::ReadKeys()
 {
-    if (ItemScript* item = InteractableObject.Get())
+    if (ItemScript* item = InteractableObject ? InteractableObject.Get() : JustAimedAt())
         ReadUseKey(*item);
     if (GrableObject)
         ReadFurnitureKeys();

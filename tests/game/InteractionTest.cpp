@@ -137,6 +137,24 @@ TEST(Interaction, UsesOneThingAPressAndNothingBehindAPanel)
     EXPECT_EQ(apples(), 2);
 }
 
+TEST(Interaction, HearsWhoPassesTheThingWhileHePresses)
+{
+    Play play("TestGround");
+    Start(play);
+    for (const auto& [seconds, isHeard] : {std::pair{0.2f, true}, {0.5f, false}}) {
+        const int32_t had = Prefs::GetInt("Storage_Apple");
+        const Ref<ItemScript> apple = &PutItem(ItemType::Food, "Apple");
+        play.RunFor(0.6f);
+        Input::FeedKey(Key::E, true);
+        play.RunFor(0.1f);
+        apple->Object().SetPosition({0, 50, 0});
+        play.RunFor(seconds);
+        Input::FeedKey(Key::E, false);
+        play.RunFor(0.1f);
+        EXPECT_EQ(Prefs::GetInt("Storage_Apple") - had, isHeard);
+    }
+}
+
 TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
 {
     Play play("TestGround");
