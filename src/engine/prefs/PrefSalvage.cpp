@@ -25,18 +25,50 @@ uint64_t NumberAt(std::string_view bytes, size_t place, size_t length)
     return number;
 }
 
+// The sums over all that the log holds up to some place.
+struct LogSums {
+    uint32_t first, second;
+
+    bool operator==(const LogSums&) const = default;
+    static LogSums At(std::string_view log, size_t at)
+    {
+        return {uint32_t(NumberAt(log, at, 4)), uint32_t(NumberAt(log, at + 4, 4))};
+    }
+    void Add(std::string_view bytes, bool isBigEndian)
+    {
+        const auto word = [&](size_t at) {
+            uint32_t number = 0;
+            for (size_t i = 0; i < 4; ++i)
+                number |= uint32_t(uint8_t(bytes[at + i])) << 8 * (isBigEndian ? 3 - i : i);
+            return number;
+        };
+        for (size_t at = 0; at < bytes.size(); at += 8) {
+            first += word(at) + second;
+            second += word(at + 4) + first;
+        }
+    }
+};
+
 // The log holds newer pages. Before each stand its number, the size of the file where a transaction ends
-// here, and two numbers that only this log has.
+// here, two numbers that only this log has, and the sums.
 void AddLog(std::string& pages, std::string_view log)
 {
     constexpr size_t Begin = 32, Before = 24, Step = Before + PageSize;
+    const bool isBigEndian = NumberAt(log, 3, 1) % 2 == 1;
+    // A game that was killed may have left the last page of the log half written: that was never stored.
+    const auto isWritten = [&](size_t at) {
+        LogSums sums = LogSums::At(log, at == Begin ? Begin - 8 : at - Step + 16);
+        sums.Add(log.substr(at, 8), isBigEndian);
+        sums.Add(log.substr(at + Before, PageSize), isBigEndian);
+        return sums == LogSums::At(log, at + 16);
+    };
     const auto ownAt = [log](size_t at) { return NumberAt(log, at, 8); };
     const auto isOwn = [&](size_t at) { // one of the first two may be damaged
         return ownAt(at + 8) == ownAt(16) || ownAt(at + 8) == ownAt(Begin + 8);
     };
     size_t end = Begin;
     for (size_t at = Begin; at + Step <= log.size(); at += Step)
-        if (isOwn(at) && NumberAt(log, at + 4, 4) != 0)
+        if (isOwn(at) && NumberAt(log, at + 4, 4) != 0 && isWritten(at))
             end = at + Step;
     const size_t mostPages = (pages.size() + log.size()) / PageSize;
     for (size_t at = Begin; at < end; at += Step) {
