@@ -203,6 +203,37 @@ TEST(DragRace, BeginsOnceANewcomerHasReadHowItIsDriven)
     EXPECT_EQ(launches, std::vector{LaunchQuality::Bad}) << "nobody skips the grade of his start";
 }
 
+TEST(DragRace, IsWonByGoodShiftsOnTheRivalsBestDayAndLostByBadOnesOnHisWorst)
+{
+    struct Case {
+        float missedBy, rivalsThrottle; // revs; of what he can give
+        bool wins;
+    };
+    for (const Case& each : {Case{0, 1, true}, Case{-1500, 0.8f, false}}) {
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                                    {"opponentDragRaceCarString", "car24"}}));
+            play.RunFor(0.5f);
+            const Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
+            Kelt_Player& player = *race.spawnedPlayerVehicle;
+            race.spawnedOpponentVehicle->throttle = each.rivalsThrottle;
+            EXPECT_TRUE(play.WaitUntil(
+                [&] {
+                    CarInputs gas;
+                    gas.throttle = player.rpm < player.optimalLaunchRPM + each.missedBy ? 1.0f : 0.0f;
+                    if (!race.raceStarted)
+                        player.Car().overridingInputs = gas;
+                    else if (player.time > 0.4f &&
+                             player.Car().EngineRPM() > player.optimalGearRPM + each.missedBy)
+                        player.ShiftUp();
+                    return bool(race.winnerVehicle);
+                },
+                40));
+            EXPECT_EQ(race.winnerVehicle == &player, each.wins);
+        }));
+    }
+}
+
 TEST(DragRace, ABlownEngineLosesIt)
 {
     Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -42,6 +43,8 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(goodZone);
     FIELD(redZone);
     FIELD(rim);
+    FIELD(pointer);
+    FIELD(shiftUp);
     FIELD(engineHeatFill);
     FIELD(engineFail);
     FIELD(esp);
@@ -213,10 +216,13 @@ void Kelt_UI_Manager::ShowRevs(const Kelt_Player& car, float seconds)
     Write(gear, car.gearN ? "N" : fmt::to_string(car.gear));
     Write(speed, fmt::format("{:.0f} {}", DriverHands::InHisUnit(car.speed), DriverHands::UnitName()));
 
-    const bool canGoOn = car.gearN || car.gear < car.Car().gearbox.count;
     const float missed = std::abs(car.rpm - ideal);
-    const Color light = canGoOn && missed <= Perfect ? Green : canGoOn && missed <= Good ? Yellow : Dim;
+    const bool isPerfect = car.gearN ? missed <= Perfect : car.perfectRPMToShift;
+    const bool isGood = car.gearN ? missed <= Good : car.goodRPMToShift;
+    const Color light = isPerfect ? Green : isGood ? Yellow : Dim;
     Fade(rim, light, 12 * seconds);
+    Fade(pointer, isPerfect || isGood ? light : Color(), 12 * seconds);
+    shiftUp->colors.normal = shiftUp->colors.hovered = isPerfect ? Green : Dim;
 }
 
 void Kelt_UI_Manager::ShowWarnings(const Kelt_Player& car, float seconds)

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+class Button;
 class CanvasGroup;
 class Kelt_Player;
 class Label;
@@ -26,7 +27,8 @@ public:
     Ref<Label> gear, speed;
     Ref<SceneObject> scale, needle; // the whole scale is turned so that the ideal revs are at the top
     Ref<Picture> perfectZone, goodZone, redZone; // of the scale
-    Ref<Picture> rim;                            // lights up when it is time
+    Ref<Picture> rim, pointer;                   // light up when it is time...
+    Ref<Button> shiftUp;                         // ...and so does this
     Ref<Picture> engineHeatFill, engineFail, esp;
     Ref<SceneObject> hudPanel, countdownPanel, raceFinishedPanel, launchHint, oveheatingEnginePanel;
     Ref<SceneObject> firstTimeTutorial, mobileTutorial; // each is shown once, and the race waits for it
