@@ -157,6 +157,9 @@ class Cells:
             levels = [(kind, base + level, away) for level, away in zip(("", "_LOD1", "_LOD2"), (*LEVELS, math.inf))]
             if os.path.exists(os.path.join(ASSETS, "models", kind + "_mid.glb")):
                 levels = [(kind, base, NEAREST), (kind + "_mid", base + "_mid", LEVELS[0]), *levels[1:]]
+            if os.path.exists(os.path.join(ASSETS, "models", kind + "_low.glb")):
+                levels = [*levels[:-2], *((kind + "_low", base + "_low" + level, away)
+                                          for level, (_, _, away) in zip(("", "_LOD1"), levels[-2:]))]
             if os.path.exists(os.path.join(ASSETS, "models", kind + "_far.glb")):
                 levels = [*levels[:-1], (*levels[-1][:2], FARTHEST), (kind + "_far", base + "_far", math.inf)]
             for model, mesh, away in levels:

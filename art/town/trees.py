@@ -107,9 +107,9 @@ def far_crown(shape, clumps, centre, half, tall, sides=7):
 def speck(tree):
     """A tree from across the town: 18 triangles, of which there are a thousand in a picture."""
     shape, h = Shape(), tree.height
-    half, tall, middle = tree.spread / 2, h * (1 - tree.foot) / 2, h * (1 + tree.foot) / 2
+    half, tall, middle = tree.spread / 2 * 1.30, h * (1 - tree.foot) / 2 * 1.10, h * (1 + tree.foot) / 2
     rings = [[(Vector((math.cos(a) * half * out, math.sin(a) * half * out, middle + z * tall)), Vector((math.cos(a), math.sin(a), z)))
-              for a in (math.pi * (i + .5 * k) / 2 for i in range(4))] for k, (out, z) in enumerate(((.86, -.55), (.84, .45)))]
+              for a in (math.pi * (i + .5 * k) / 2 for i in range(4))] for k, (out, z) in enumerate(((.78, -.78), (.90, .42)))]
     top = Vector((0, 0, middle + tall)), Vector((0, 0, 1))
     for i in range(4):
         j = (i + 1) % 4
@@ -120,7 +120,7 @@ def speck(tree):
     return shape.sway(lambda p: min(1, max(0, (p.z / h - .22) * 1.1)))
 
 
-def build_tree(tree, detail, leaves=3):
+def build_tree(tree, detail, leaves=3, full=None):
     shape, pick = Shape(), chance(tree.name)
     h, t = tree.height, tree.trunk
     middle = h * lerp(tree.foot, 1, .35)
@@ -136,23 +136,23 @@ def build_tree(tree, detail, leaves=3):
             tip = Vector((math.cos(a) * tree.spread * .28, math.sin(a) * tree.spread * .28, middle))
             shape.tube([(.04, .02, h * tree.foot * .86), tip], [t * .55, t * .25], tree.bark, 6)
     elif detail == 1:                                 # it throws the shadow too: if it were larger, blots lay on the crown
-        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, .83)
+        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, full or .83)
         cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
         shape.tube([(0, 0, -.1), (.03, 0, h * tree.foot), (0, 0, middle)], [t * 1.4, t * .9, t * .6], tree.bark, 5)
     else:
         clumps, centre = crown(tree, tree.clumps, tree.size)
-        far_crown(shape, clumps, centre, tree.spread / 2, h * (1 - tree.foot) / 2)
+        far_crown(shape, clumps, centre, tree.spread / 2 * (full or 1), h * (1 - tree.foot) / 2 * (1.08 if full else 1))
         shape.tube([(0, 0, -.1), (0, 0, h * (tree.foot + .1))], [t * 1.3, t], tree.bark, 3)
     return shape.sway(lambda p: min(1, max(0, (p.z / h - .22) * 1.1)))
 
 
 def fir(height, wide, detail):
     """Skirts of needles, each wavy at its hem."""
-    shape, tiers = Shape(), (5, 4, 2)[detail]
+    shape, tiers = Shape(), (5, 4, 3)[detail]
     count = (12, 8, 5)[detail]
     for k in range(tiers):
         z0, z1 = height * lerp(.13, .72, k / (tiers - 1)), height * lerp(.52, 1.0, k / (tiers - 1))
-        r = wide / 2 * lerp(1, .42, k / (tiers - 1))
+        r = wide / 2 * lerp(1, .42, k / (tiers - 1)) * (1, 1, 1.1)[detail]
         tip = shape.vertex((0, 0, z1), (0, 0, 1))
         hem, under = [], []
         for i in range(count):
@@ -178,9 +178,8 @@ def shrub(name, wide, high, leaves, flower=None):
 
     def at(detail):
         shape, pick = Shape(), chance(name)
-        count = (6, 3)[detail]
         clumps = [((0, 0, high * .5), (wide * .38, wide * .38, high * .42), leaves[0])]
-        for k in range(count):
+        for k in range(6):
             a, r = 2.4 * k, wide * pick.uniform(.23, .29)
             clumps.append(((math.cos(a) * wide * .26, math.sin(a) * wide * .26, high * pick.uniform(.32, .62)),
                            (r, r, min(r, high * .42)), leaves[k % len(leaves)]))
@@ -313,6 +312,9 @@ def main():
                  + [("tree_fir", [fir(8.5, 3.4, detail) for detail in range(3)])], reach=1.8, floor="Grass")
     # The same from some steps away, for the town's many trees: what a leaf's width changes can't be seen there.
     write_models("nature", [(tree.name + "_mid", [build_tree(tree, 0, 2)]) for tree in TREES], reach=1.8, floor="Grass")
+    # What is seen of them from farther away covers as much of the picture, or they would shrink before one's eyes.
+    write_models("nature", [(tree.name + "_low", [build_tree(tree, 1, full=1.03), build_tree(tree, 2, full=1.24)]) for tree in TREES],
+                 reach=1.8, floor="Grass")
     write_models("nature", [(tree.name + "_far", [speck(tree)]) for tree in TREES], reach=1.8, floor="Grass")
     write_models("nature", [
         shrub("shrub_round", 1.3, 1.1, ("leaf", "leaf light")), shrub("shrub_rose", 1.4, 1.0, ("leaf dark", "leaf"), "petal rose"),

@@ -31,10 +31,18 @@ Bounds MeshRenderer::WorldBounds() const
     return bounds;
 }
 
+// A street is as near as its near end.
+static float DistanceTo(const Bounds& bounds, const View& view)
+{
+    constexpr float Large = 20;
+    const float beyond = std::max(glm::length(bounds.HalfSize()) - Large, 0.0f);
+    return std::max(view.DetailDistance(bounds.Center()) - beyond, 0.0f);
+}
+
 const Mesh* MeshRenderer::LevelFor(const View& view) const
 {
     const Mesh* level = mesh.get();
-    const float distance = view.DetailDistance(WorldBounds().Center()) / Quality::LodBias();
+    const float distance = DistanceTo(WorldBounds(), view) / Quality::LodBias();
     if (vanishes > 0 && distance >= vanishes)
         return nullptr;
     if (plain.mesh && distance >= plain.from * Quality::DetailReach())
