@@ -18,6 +18,8 @@
 #include <algorithm>
 #include <cctype>
 
+using namespace Dunmarrow::Streaming;
+
 namespace {
 
 constexpr Vec3 corners[] = {{12, 12, 150},  {212, 12, 150}, {-200, 12, 150},  {12, 12, -76},

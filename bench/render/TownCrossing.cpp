@@ -16,6 +16,8 @@
 #include <algorithm>
 #include <fstream>
 
+using namespace Dunmarrow::Streaming;
+
 namespace {
 
 constexpr float Step = 2; // metres a frame: 20 m/s, ten times a second

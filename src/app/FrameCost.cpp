@@ -10,6 +10,8 @@
 
 #include <fmt/format.h>
 
+using namespace Dunmarrow::Streaming;
+
 KIND(FrameCost, Component) {}
 
 void FrameCost::OnFrame()

@@ -13,6 +13,8 @@
 #include <chrono>
 #include <cstdlib>
 
+using namespace Dunmarrow::Streaming;
+
 // Until the player chooses a language himself.
 static void FollowSystemLanguage()
 {

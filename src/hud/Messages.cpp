@@ -360,7 +360,8 @@ void GameCanvas::Blink(const std::string& destination)
 
 static bool IsTownComing()
 {
-    return CellStreamer::Active && CellStreamer::Active->IsTeleporting();
+    return Dunmarrow::Streaming::CellStreamer::Active &&
+           Dunmarrow::Streaming::CellStreamer::Active->IsTeleporting();
 }
 
 // After a leap through the town the eyes stay closed until the town is there.

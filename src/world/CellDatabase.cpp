@@ -6,7 +6,7 @@
 #include "engine/content/Template.h"
 #include "engine/core/Members.h"
 
-RECORD(CellEntry)
+RECORD(Dunmarrow::Streaming::CellEntry)
 {
     FIELD(coord);
     FIELD(bounds);
@@ -14,7 +14,7 @@ RECORD(CellEntry)
     FIELD(midKey);
 }
 
-RECORD(TileEntry)
+RECORD(Dunmarrow::Streaming::TileEntry)
 {
     FIELD(coord);
     FIELD(bounds);
@@ -23,7 +23,7 @@ RECORD(TileEntry)
     FIELD(cells);
 }
 
-RECORD(CellDatabase)
+RECORD(Dunmarrow::Streaming::CellDatabase)
 {
     FIELD(cellSize);
     FIELD(tileCells);
@@ -34,13 +34,15 @@ RECORD(CellDatabase)
     FIELD(tiles);
 }
 
+namespace Dunmarrow::Streaming {
+
 static const RecordAsset<CellDatabase> asset("CellDatabase");
 
 bool ValueFromText(GridPlace& place, std::string_view text)
 {
     const size_t gap = text.find(' ');
-    return gap != text.npos && ValueFromText(place.x, text.substr(0, gap)) &&
-           ValueFromText(place.z, text.substr(gap + 1));
+    return gap != text.npos && ::ValueFromText(place.x, text.substr(0, gap)) &&
+           ::ValueFromText(place.z, text.substr(gap + 1));
 }
 
 bool ValueFromText(SceneKey& key, std::string_view text)
@@ -49,4 +51,6 @@ bool ValueFromText(SceneKey& key, std::string_view text)
     if (FieldReader::IsChecking() && !text.empty() && !assetTypeOf<SceneContent>->Has(text))
         throw MissingAsset("scene", text);
     return true;
+}
+
 }

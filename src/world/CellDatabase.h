@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+namespace Dunmarrow::Streaming {
+
 struct GridPlace {
     int32_t x = 0, z = 0;
     auto operator<=>(const GridPlace&) const = default;
@@ -46,3 +48,5 @@ struct CellDatabase {
     std::vector<CellEntry> cells;
     std::vector<TileEntry> tiles;
 };
+
+}

@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace Dunmarrow::Streaming {
+
 static constexpr double SecondsToRetry = 1; // what can't be read
 
 static float DistanceTo(const Bounds& bounds, const Vec3& point)
@@ -289,4 +291,6 @@ void CellStreamer::OnDestroyed()
     farSlots.clear();
     for (auto& [place, trees] : treeHandles)
         ReleaseTrees(trees);
+}
+
 }

@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace Dunmarrow::Streaming {
+
 bool CellStreamer::RecordPrimers = false;
 bool CellStreamer::PrimerRecorded = false;
 std::string CellStreamer::levelId;
@@ -191,4 +193,6 @@ void CellStreamer::SaveRecording(float seconds)
         Log::Info("[Streaming] primer of {} recorded: {} cells, {} tiles over {:.1f} s{}", levelId,
                   recCells.size(), recTiles.size(), seconds,
                   sawCutscene ? " (cinematic + 3 s)" : " (no cinematic: 6 s of gameplay)");
+}
+
 }

@@ -15,7 +15,7 @@
 #include "world/InstancedTreeRenderer.h"
 #include "world/StreamingStats.h"
 
-KIND(CellStreamer, Component)
+KIND(Dunmarrow::Streaming::CellStreamer, Component)
 {
     FIELD(database);
     FIELD(targetCamera);
@@ -29,6 +29,8 @@ KIND(CellStreamer, Component)
     FIELD(primers);
     FIELD(catchUpTimeout);
 }
+
+namespace Dunmarrow::Streaming {
 
 Ref<CellStreamer> CellStreamer::Active;
 Event<Ref<Scene>> CellStreamer::SceneShown;
@@ -280,4 +282,6 @@ Vec3 CellStreamer::EvalPosition()
     if (earlyFocus && IsVehicleNear(position))
         earlyFocus.reset();
     return earlyFocus.value_or(position);
+}
+
 }

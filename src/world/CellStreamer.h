@@ -23,6 +23,9 @@
 
 class Camera;
 class CarController;
+
+namespace Dunmarrow::Streaming {
+
 class InstancedTreeRenderer;
 
 class CellStreamer final : public Component {
@@ -52,7 +55,9 @@ public:
 
     float NearDistance() const { return nearOverride >= 0 ? nearOverride : database->nearDistance; }
     float MidDistance() const { return midOverride >= 0 ? midOverride : database->midDistance; }
-    static void SetNearDistanceOverride(float metres); // -1: off
+    static float NearDistanceOverride() { return nearOverride; } // -1: off
+    static float MidDistanceOverride() { return midOverride; }
+    static void SetNearDistanceOverride(float metres);
     static void SetMidDistanceOverride(float metres);
 
     // Looks around there instead of the camera until the player has arrived.
@@ -203,3 +208,5 @@ private:
     double recordStart = 0, recordNext = 0, cutsceneEnd = -1;
     std::set<GridPlace> recCells, recTiles;
 };
+
+}

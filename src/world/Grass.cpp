@@ -17,6 +17,8 @@
 #include <limits>
 #include <optional>
 
+using namespace Dunmarrow::Streaming;
+
 RECORD(GrassKind)
 {
     FIELD(ground);

@@ -57,13 +57,13 @@ private:
     void DrawForFrame();
     void Draw(const Camera& camera, float far);
     void GrowAgain();
-    Patch GrownAt(GridPlace at) const;
+    Patch GrownAt(Dunmarrow::Streaming::GridPlace at) const;
     void Grow(Patch& patch, const Piece& piece) const;
     void ClearCovered(Patch& patch) const;
 
     std::vector<Piece> ground;
-    std::map<GridPlace, Patch> patches;
-    GridPlace latestGrown;
+    std::map<Dunmarrow::Streaming::GridPlace, Patch> patches;
+    Dunmarrow::Streaming::GridPlace latestGrown;
     int framesSince = 0;
     std::vector<Mat4> matrices;
     ListenerId contextBegins{};

@@ -4,13 +4,14 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Collector.h"
 #include "engine/render/Frustum.h"
+#include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 
 #include <algorithm>
 #include <cmath>
 
-KIND(InstancedTreeRenderer, Component)
+KIND(Dunmarrow::Streaming::InstancedTreeRenderer, Component)
 {
     FIELD(targetCamera);
     FIELD(shadowDistance);
@@ -18,6 +19,8 @@ KIND(InstancedTreeRenderer, Component)
     FIELD(lodBiasMultiplier);
     FIELD(layer);
 }
+
+namespace Dunmarrow::Streaming {
 
 Ref<InstancedTreeRenderer> InstancedTreeRenderer::Instance;
 float InstancedTreeRenderer::Lod0DistanceOverride = -1;
@@ -78,6 +81,9 @@ void InstancedTreeRenderer::Draw(const Camera& camera)
     float shadows = shadowDistance > 0 ? shadowDistance : Quality::ShadowDistance();
     if (treeShadowDistance > 0)
         shadows = std::min(shadows, treeShadowDistance);
+    const Light* sun = Light::Sun();
+    if (!sun || !sun->throwsShadows || !camera.showsShadows)
+        shadows = 0;
     const View view = camera.GetView();
     const float slope = std::tan(glm::radians(camera.fieldOfView / 2));
     const Eye eye{view.position, Frustum(view), Quality::LodBias() * lodBiasMultiplier / (2 * slope),
@@ -238,4 +244,6 @@ const MaterialValues& InstancedTreeRenderer::CrownOf(const Mesh& mesh, const Mat
         }
     }
     return entry->second;
+}
+
 }

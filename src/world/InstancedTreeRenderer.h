@@ -13,6 +13,8 @@
 class Camera;
 struct Frustum;
 
+namespace Dunmarrow::Streaming {
+
 class InstancedTreeRenderer final : public Component {
     MEMBERS_BY_NAME
 
@@ -66,3 +68,5 @@ private:
     std::unordered_map<const Mesh*, MaterialValues> crowns;
     ListenerId contextBegins{};
 };
+
+}

@@ -2,11 +2,13 @@
 
 #include "engine/core/Members.h"
 
-KIND(RuntimeCitySwitch, Component)
+KIND(Dunmarrow::Streaming::RuntimeCitySwitch, Component)
 {
     FIELD(authoringCity);
     FIELD(runtimeCity);
 }
+
+namespace Dunmarrow::Streaming {
 
 void RuntimeCitySwitch::OnCreated()
 {
@@ -15,4 +17,6 @@ void RuntimeCitySwitch::OnCreated()
     if (authoringCity)
         authoringCity->SetActive(false);
     runtimeCity->SetActive(true);
+}
+
 }

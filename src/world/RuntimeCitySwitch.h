@@ -3,6 +3,8 @@
 
 #include "engine/core/Component.h"
 
+namespace Dunmarrow::Streaming {
+
 class RuntimeCitySwitch final : public Component {
     MEMBERS_BY_NAME
 
@@ -13,3 +15,5 @@ public:
 protected:
     void OnCreated() override;
 };
+
+}

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-RECORD(StreamingPrimers::Entry)
+RECORD(Dunmarrow::Streaming::StreamingPrimers::Entry)
 {
     FIELD(levelId);
     FIELD(levelName);
@@ -15,10 +15,12 @@ RECORD(StreamingPrimers::Entry)
     FIELD(tiles);
 }
 
-RECORD(StreamingPrimers)
+RECORD(Dunmarrow::Streaming::StreamingPrimers)
 {
     FIELD(entries);
 }
+
+namespace Dunmarrow::Streaming {
 
 static const RecordAsset<StreamingPrimers> asset("StreamingPrimers");
 
@@ -34,4 +36,6 @@ StreamingPrimers::Entry& StreamingPrimers::GetOrAdd(std::string_view levelId)
         return *found;
     entries.emplace_back().levelId = levelId;
     return entries.back();
+}
+
 }

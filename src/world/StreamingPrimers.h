@@ -3,6 +3,8 @@
 
 #include "world/CellDatabase.h"
 
+namespace Dunmarrow::Streaming {
+
 struct StreamingPrimers {
     struct Entry {
         std::string levelId;
@@ -17,3 +19,5 @@ struct StreamingPrimers {
     Entry* Find(std::string_view levelId);
     Entry& GetOrAdd(std::string_view levelId);
 };
+
+}

@@ -3,12 +3,14 @@
 #include "engine/core/Members.h"
 #include "engine/render/Drawable.h"
 
-KIND(StreamingSourceRenderers, Component)
+KIND(Dunmarrow::Streaming::StreamingSourceRenderers, Component)
 {
     FIELD(staticRenderers);
     FIELD(treeRenderers);
     FIELD(hideObjects);
 }
+
+namespace Dunmarrow::Streaming {
 
 void StreamingSourceRenderers::OnCreated()
 {
@@ -19,4 +21,6 @@ void StreamingSourceRenderers::OnCreated()
     for (const Ref<SceneObject>& object : hideObjects)
         if (object)
             object->SetActive(false);
+}
+
 }

@@ -7,6 +7,8 @@
 
 class Drawable;
 
+namespace Dunmarrow::Streaming {
+
 class StreamingSourceRenderers final : public Component {
     MEMBERS_BY_NAME
 
@@ -18,3 +20,5 @@ public:
 protected:
     void OnCreated() override;
 };
+
+}

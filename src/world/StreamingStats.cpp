@@ -1,6 +1,6 @@
 #include "world/StreamingStats.h"
 
-namespace StreamingStats {
+namespace Dunmarrow::Streaming::StreamingStats {
 
 Counter NearCells{"Near cells"}, MidCells{"Mid cells"}, FarTiles{"Far tiles"}, Loading{"Loads in flight"},
     LoadsStarted{"Loads started"}, LoadsFinished{"Loads finished"}, Unloads{"Unloads"},

@@ -4,7 +4,7 @@
 #include <chrono>
 #include <span>
 
-namespace StreamingStats {
+namespace Dunmarrow::Streaming::StreamingStats {
 
 struct Counter {
     const char* label;

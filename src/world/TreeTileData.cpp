@@ -3,7 +3,7 @@
 #include "engine/content/RecordAsset.h"
 #include "engine/core/Members.h"
 
-RECORD(TreeLodLevel)
+RECORD(Dunmarrow::Streaming::TreeLodLevel)
 {
     FIELD(mesh);
     FIELD(materials);
@@ -11,7 +11,7 @@ RECORD(TreeLodLevel)
     FIELD(shadows);
 }
 
-RECORD(TreePrototype)
+RECORD(Dunmarrow::Streaming::TreePrototype)
 {
     FIELD(name);
     FIELD(size);
@@ -20,7 +20,7 @@ RECORD(TreePrototype)
     FIELD(shadowMaterial);
 }
 
-RECORD(TreeChunk)
+RECORD(Dunmarrow::Streaming::TreeChunk)
 {
     FIELD(cell);
     FIELD(prototype);
@@ -30,10 +30,14 @@ RECORD(TreeChunk)
     FIELD(slopes);
 }
 
-RECORD(TreeTileData)
+RECORD(Dunmarrow::Streaming::TreeTileData)
 {
     FIELD(prototypes);
     FIELD(chunks);
 }
 
+namespace Dunmarrow::Streaming {
+
 static const RecordAsset<TreeTileData> asset("TreeTileData");
+
+}

@@ -6,6 +6,8 @@
 #include "engine/render/Mesh.h"
 #include "world/CellDatabase.h"
 
+namespace Dunmarrow::Streaming {
+
 struct TreeLodLevel {
     std::shared_ptr<Mesh> mesh;
     MaterialSlots materials;        // one for each part
@@ -34,3 +36,5 @@ struct TreeTileData {
     std::vector<TreePrototype> prototypes;
     std::vector<TreeChunk> chunks;
 };
+
+}

@@ -16,6 +16,8 @@
 #include <algorithm>
 #include <set>
 
+using namespace Dunmarrow::Streaming;
+
 namespace {
 
 // The real town, seen by a camera of our own that leaps from place to place.
