@@ -14,7 +14,9 @@
 
 KIND(DayNightVisuals, Component)
 {
+    FIELD(ambientColor);
     FIELD(reflectionIntensity);
+    FIELD(nightBrightness);
     FIELD(shadowFade);
     FIELD(sunFade);
     FIELD(nightLightsFade);
@@ -70,7 +72,27 @@ void DayNightVisuals::OnFrame()
     const float hour = ToSkyHour(clock->time / 3600, clock->sunRiseHour, clock->sunSetHour);
     Get<DaySky>()->SetHour(hour);
     Environment::Current().reflectionIntensity = reflectionIntensity.At(hour / 24);
+    ShowAmbient(hour / 24);
     AdaptEyes();
+}
+
+static float BrightnessOf(const Color& color)
+{
+    return 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+}
+
+void DayNightVisuals::ShowAmbient(float day) const
+{
+    if (ambientColor.keys.empty())
+        return;
+    const Color color = ambientColor.At(day);
+    const float noon = BrightnessOf(ambientColor.At(0.5f)), midnight = BrightnessOf(ambientColor.At(0));
+    const float night =
+        noon == midnight ? 0 : std::clamp((BrightnessOf(color) - noon) / (midnight - noon), 0.0f, 1.0f);
+    const float strength = (nightBrightness - 1) * night + 1;
+    Environment& around = Environment::Current();
+    around.ambientAbove = around.ambientBelow =
+        Color{color.r * strength, color.g * strength, color.b * strength, 1};
 }
 
 // Rooms are as bright at night as by day, but eyes that come from the dark street would be dazzled.

@@ -16,8 +16,10 @@ public:
     static float NightFactor; // 0 by day, 1 by night
 
     // Over the sky's day, from 0 to 1.
+    Gradient ambientColor; // in place of the sky's own light from all around
     Curve reflectionIntensity{
         {{0, 0.2f}, {0.22f, 0.2f}, {0.32f, 0.844f}, {0.68f, 0.844f}, {0.77f, 0.2f}, {1, 0.2f}}};
+    float nightBrightness = 1.07f; // of that colour at full night
     // Degrees of the sun above the horizon: where it begins, and where it is complete.
     Vec2 shadowFade{3, 14};
     Vec2 sunFade{0, 8};
@@ -33,6 +35,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void ShowAmbient(float day) const;
     void AdaptEyes();
 
     float sunShadowStrength = 1; // as found

@@ -113,6 +113,9 @@ TEST(Graphics, EachSwitchOfThePauseMenuActsAtOnce)
     EXPECT_GT(Environment::Current().fog.density, 0) << "the view ends in plain sight";
     press("SetAntialising");
     EXPECT_TRUE(eyes.postProcessing && eyes.antialiasing);
+    const int32_t before = Screen::TargetFrameRate();
+    press("SetFps");
+    EXPECT_EQ(Screen::TargetFrameRate(), 2 * before);
 }
 
 TEST(Graphics, TheHazeFollowsTheClock)

@@ -1,9 +1,12 @@
 // Where sun and moon stand, and when it is dark.
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Environment.h"
 #include "engine/render/Light.h"
 #include "packages/sky/DaySky.h"
 #include "play/Play.h"
+#include "world/DayNightManager.h"
+#include "world/DayNightVisuals.h"
 
 #include <gtest/gtest.h>
 
@@ -30,4 +33,19 @@ TEST(Sky, TheSunKeepsItsPathAndTheMoonLightsTheNight)
     }
     sky.SetHour(9);
     EXPECT_LT(sky.sun->Object().Forward().x, 0) << "mornings have the sun in the east";
+}
+
+TEST(Sky, TakesAScenesOwnColoursOfTheHours)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(0.1f);
+    const Color dark{0.2f, 0.2f, 0.2f, 1}, light{0.8f, 0.6f, 0.4f, 1};
+    DayNightVisuals::Instance->ambientColor = {{{0, dark}, {0.4f, light}, {0.65f, light}, {0.8f, dark}}};
+    const auto redAt = [&](float hour) {
+        DayNightManager::Instance->time = hour * 3600;
+        play.RunFor(0.05f);
+        return Environment::Current().ambientAbove.r;
+    };
+    EXPECT_NEAR(redAt(13), 0.8f, 0.001f);
+    EXPECT_NEAR(redAt(23), 0.214f, 0.001f) << "nights are a little brighter";
 }
