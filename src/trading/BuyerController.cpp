@@ -219,6 +219,7 @@ bool BuyerController::TrySetDestinationToTarget()
         return false;
     walkTargetPosition = target->Position();
     hasWalkTarget = true;
+    blockedFor = 0;
     agent->SetDestination(walkTargetPosition);
     return true;
 }
@@ -232,7 +233,13 @@ bool BuyerController::ReachedDestination()
         return false;
     }
     const Vec3 velocity = agent->Velocity();
-    return agent->HasArrived() && glm::dot(velocity, velocity) < StandingSpeed2;
+    const float speed2 = glm::dot(velocity, velocity);
+    if (agent->HasArrived())
+        return speed2 < StandingSpeed2;
+    // The player may stand where he wants to: beside him will do.
+    constexpr float Patience = 1, NearEnough = 2, BlockedSpeed2 = 0.04f; // s, m
+    blockedFor = speed2 < BlockedSpeed2 ? blockedFor + Clock::GameFrame() : 0;
+    return blockedFor > Patience && !isGoingHome && agent->RemainingDistance() < NearEnough;
 }
 
 void BuyerController::Stop()

@@ -114,6 +114,7 @@ private:
     Vec3 walkTargetPosition{0}; // of the target when he was sent there
     bool hasWalkTarget = false;
     bool hasPath = false; // he is on his way
+    float blockedFor = 0; // s
     double lastTimeSpeaking = -4;
     bool isChatting = false;
     bool isGoingHome = false;

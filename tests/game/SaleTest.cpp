@@ -10,6 +10,7 @@
 #include "hud/GameCanvas.h"
 #include "play/Experienced.h"
 #include "player/FPSArms.h"
+#include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarCustomization.h"
@@ -347,6 +348,14 @@ TEST_F(Sale, IsBargainedFor)
         EXPECT_EQ(chat.BargainBtn->IsActiveItself(), !each.isAccepted);
         refused = price;
     }
+}
+
+TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
+{
+    PutOnSale(10000);
+    HeroPlayerScript::Instance->StandAt(car->Position() + 1.45f * car->Right(), 0);
+    play.RunFor(0.5f);
+    LetBuyerWait(); // though his place is taken
 }
 
 TEST_F(Sale, BringsSomebodyWhoFollowsTheCar)

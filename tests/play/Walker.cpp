@@ -71,6 +71,7 @@ Walker::Walker(Play& newPlay) : play(newPlay), player(HeroPlayerScript::Instance
     guide = &*ahead->Add<NavAgent>();
     guide->speed = 8;
     guide->acceleration = 30;
+    guide->SetEnabled(false);
 }
 
 bool Walker::GoTo(const Vec3& place, float nearEnough)
@@ -79,7 +80,8 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
     const std::optional<Vec3> goal = Navigation::NearestPoint(place, 12);
     if (!goal)
         return false;
-    guide->Warp(player.Position());
+    guide->Object().SetPosition(player.Position());
+    guide->SetEnabled(true);
     guide->SetDestination(*goal);
     bool isStopped = false; // by news that want to be read
     Vec3 last = player.Position();
@@ -108,6 +110,7 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
         },
         Longest);
     play.HoldStick({0, 0});
+    guide->SetEnabled(false); // or whoever wants to stand there, such as a buyer, would wait for good
     return arrives && !isStopped;
 }
 
