@@ -57,4 +57,10 @@ TEST(Plates, AreThoseOfAllHisCarsAndOfNobodyElses)
             EXPECT_EQ(look(*car), std::string("plate3 ") + written);
         EXPECT_EQ(look(stranger), plain);
     }
+
+    play.Click(*page.FindPath("SafeArea/Name"));
+    play.Type("!");
+    play.PressKey(Key::Escape);
+    EXPECT_FALSE(page.IsActive());
+    EXPECT_EQ(Prefs::GetText("drivername"), "Dealer 26!") << "what he has typed isn't lost";
 }

@@ -52,8 +52,11 @@ void PlatesManager::ShowOnAllCars()
         car->Get<CarCustomization>()->ChangePlateMaterial();
 }
 
+// Whoever has typed a name wants it on his cars, whatever way he goes on.
 void PlatesManager::ForceGoBack()
 {
+    if (PlateNameInput->Text() != QorPlayerPref::DriverName.Get())
+        SavePlatesName();
     Object().GetAbove<TuningMenu>()->ShowMenu();
 }
 
