@@ -32,7 +32,8 @@ def mounts(shell, name):
     yield "DriverEye", eye(shell), (0, AHEAD), 1
     yield "AvatarExitPos", (seat[0] + .1, s.half + .75, 0), (0, AHEAD), 1
     yield "Steering", steering(shell), (0, AHEAD), 1
-    yield "RefuellingSpot", side(s.axles[1] - .12, float(s.shoulder(s.axles[1])) - .13), (90, RIGHT), 1
+    filler = max(s.axles[1] - car.wheel - .17, s.rear + .16)  # behind the wheel, or the nozzle would hang over it
+    yield "RefuellingSpot", side(filler, float(s.shoulder(filler)) - .13), (90, RIGHT), 1
 
     lamp, tail = car.lamp, car.tail_lamp
     yield from both("Lights/Head", s.from_end(np.array([lamp.y]), np.array([lamp.z]), 1)[0])

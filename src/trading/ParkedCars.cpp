@@ -23,7 +23,8 @@ using Hearthforge::JunkyardSpot;
 static constexpr float Clearance = 0.02f;
 static constexpr float DropOfDriven = 0.5f;
 static constexpr float OverflowStep = 3.2f; // from car to car
-static constexpr int LongestOverflow = 24;
+static constexpr float OverflowRowStep = 7;
+static constexpr int LongestOverflow = 24, OverflowRows = 4;
 
 static constexpr Vec3 ParkedAxes(1, 0, 1); // a parked car can't be pushed away
 
@@ -164,17 +165,18 @@ const SceneObject& ShowroomParkingSpots::OverflowStart() const
     return places.empty() ? Object() : places.front().spot->Object();
 }
 
-// The first place in the row where no car stands.
+// The first place in the row, or in those behind it, where no car stands.
 Vec3 ShowroomParkingSpots::OverflowPosition(const SceneObject& car) const
 {
     const SceneObject& start = OverflowStart();
-    Vec3 place = start.Position();
-    for (int taken = 1; taken < LongestOverflow; ++taken) {
-        if (HasRoomAt(car, place + Space::Up * GetRestHeight(car), start.Rotation()))
-            break;
-        place += start.Right() * OverflowStep;
-    }
-    return place;
+    for (int row = 0; row < OverflowRows; ++row)
+        for (int column = 0; column < LongestOverflow; ++column) {
+            const Vec3 place = start.Position() + start.Right() * (OverflowStep * float(column)) -
+                               start.Forward() * (OverflowRowStep * float(row));
+            if (HasRoomAt(car, place + Space::Up * GetRestHeight(car), start.Rotation()))
+                return place;
+        }
+    return start.Position();
 }
 
 // --- what happens to cars ----------------------------------------------------------------------------------

@@ -178,7 +178,7 @@ TEST_F(ShowroomYard, HasEachCarWhereItWasLeft)
 
 TEST_F(ShowroomYard, FollowsTheBuildingAndPilesNoCarsUp)
 {
-    AddCars(14);
+    AddCars(32); // more than a row beside the yard holds
     Open(3);
     EXPECT_EQ(yard.UnlockedParkingNbr, 3);
     ExpectNoneInAnother();

@@ -8,6 +8,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "meta/CountersV2.h"
 #include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
@@ -85,7 +86,7 @@ void Kelt_GameplayManager::SpawnVehicles()
     if (Kelt_Player* player = spawnedPlayerVehicle.Get()) {
         Log::Info("{}", player->Object().Name());
         PlayerCar::Register(player->Car(), false, true);
-        player->vehicleNickname = "Player";
+        player->vehicleNickname = Texts::GetOrTerm("Player");
         player->Object().SetName("PlayerVehicle");
         if (cameraController)
             cameraController->SetPlayerTarget(player);
