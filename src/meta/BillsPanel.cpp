@@ -67,6 +67,9 @@ void BillsPanel::Refresh()
         payBtn->SetInteractable(isOwing);
     if (RewardBtn)
         RewardBtn->SetInteractable(isOwing && !(EconomyService::IsV2() && BillsServiceV2::AdUsed()));
+    for (const Button* button : {payBtn.Get(), RewardBtn.Get()})
+        if (button)
+            button->Object().SetActive(isOwing);
     ShowParts();
     WritePrice(totalTaxesTxt, totalTaxes);
     WritePrice(PayBtnTotalTxt, totalTaxes);

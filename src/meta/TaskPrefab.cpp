@@ -80,8 +80,9 @@ void TaskPrefab::UpdateTask()
     const bool isFinished = task.IsFinished(), canClaim = task.CanClaim();
     const int32_t target = task.Target(std::min(claimed, task.Stages() - 1));
     const int32_t progress = isFinished ? target : task.Progress();
-    TaskDescription->SetText(Texts::Fill(Texts::GetOrTerm(task.TaskDescription), fmt::to_string(target)));
-    TaskTargetTxt->SetText(fmt::format("{} / {}", progress, target));
+    TaskDescription->SetText(
+        Texts::Fill(Texts::GetOrTerm(task.TaskDescription), Utils::FormatPrice(target, false)));
+    TaskTargetTxt->SetText(Utils::FormatPrice(progress, false) + " / " + Utils::FormatPrice(target, false));
     ProgressSlider->SetRange(0, float(std::max(target, 1)));
     ProgressSlider->SetValue(float(std::min(progress, target)));
     stages->SetActive(task.Stages() > 1);

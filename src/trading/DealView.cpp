@@ -19,7 +19,8 @@ static constexpr float Ahead = 2, Beside = 2.2f; // of the person, away from his
 static constexpr float TowardsCar = 0.6f;        // where the player looks, from the person...
 static constexpr float LookHeight = 1.25f;       // ...and above his feet
 static constexpr float OffTheCorner = 4.5f;      // of a car alone
-static constexpr float Reach = 8;                // whose car is farther off chose it from a list
+static constexpr float Reach = 8;                // whose car is farther off chose it from a list,
+static constexpr float InSight = 40;             // and only looks over to it
 static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f; // part of the picture's
 static constexpr float EyesTurnSeconds = 0.6f;
@@ -87,11 +88,16 @@ void DealView::ShowWith(const SceneObject& person, const SceneObject& car)
 void DealView::Show(const SceneObject& car)
 {
     HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const Vec3 middle = car.Position();
-    if (!hero || glm::distance(hero->Object().Position(), middle) > Reach)
+    const Vec3 middle = car.Position(), seen = middle + Vec3(0, 0.7f, 0);
+    if (!hero)
         return;
+    const Vec3 here = hero->Object().Position();
+    if (const float away = glm::distance(here, middle); away > Reach) {
+        if (away < InSight && CameraScript::Instance && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car))
+            CameraScript::Instance->TurnToShow(seen, 0.5f, EyesTurnSeconds);
+        return;
+    }
     const Bounds body = CarFootprint::GetLocalBounds(car);
-    const Vec3 seen = middle + Vec3(0, 0.7f, 0);
     const float side = car.PointToLocal(hero->Object().Position()).x < 0 ? -1.0f : 1.0f;
     for (const float distance : {OffTheCorner, OffTheCorner * 0.75f})
         for (const float end : {1.0f, -1.0f})
