@@ -35,6 +35,7 @@ static void Replace(Button& button, const LaptopBuyV2::Done& click)
 static void ShowDiscount(const OnlineCarListElement& row, int32_t fullPrice)
 {
     row.CarPriceTxt->SetColor(DiscountGreen);
+    row.CarPriceTxt->Object().SetActive(true);
     row.FullPriceV2->SetText(Utils::FormatPrice(fullPrice, false));
     row.FullPriceV2->Object().SetActive(true);
 }

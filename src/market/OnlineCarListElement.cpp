@@ -65,6 +65,7 @@ void OnlineCarListElement::ShowPrice(int32_t coins)
 {
     NewCarPrice = coins;
     CarPriceTxt->SetText(Utils::FormatPrice(coins, false));
+    CarPriceTxt->Object().SetActive(false); // the button says it, unless there is a full price to compare
     PriceButtonV2::Show(*BuyBtn, Texts::Get("V2_BuyFor", "BUY FOR"), coins);
 }
 
