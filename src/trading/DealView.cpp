@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "state/Ground.h"
@@ -107,4 +108,20 @@ void DealView::Show(const SceneObject& car)
                 if (const std::optional<Vec3> spot = Standing(place, seen, car, car))
                     return hero->GlideRound(middle, *spot, seen);
             }
+}
+
+bool DealView::IsInTheWay(const Vec3& feet)
+{
+    constexpr float Deep = 3.2f, Width = 0.5f, Opening = 0.5f; // m, and what it grows by with each
+    const Hearthforge::GameCanvas* hud = Hearthforge::GameCanvas::Instance.Get();
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!hud || !hero)
+        return false;
+    const auto panels = {hud->Panel_CarSeller, hud->Panel_CarBuyer, hud->Panel_CarOptions,
+                         hud->PanelPutOnSale};
+    if (std::ranges::none_of(panels, [](const Ref<SceneObject>& each) { return each && each->IsActive(); }))
+        return false;
+    const Vec3 local = hero->Object().PointToLocal(feet);
+    return std::abs(local.y) < 2 && local.z > -Width && local.z < Deep &&
+           std::abs(local.x) < Width + Opening * std::max(local.z, 0.0f);
 }

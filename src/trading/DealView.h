@@ -2,11 +2,16 @@
 // whoever he talks to beside it.
 #pragma once
 
+#include "engine/core/Math.h"
+
 class SceneObject;
 
 namespace DealView {
 
 void ShowWith(const SceneObject& person, const SceneObject& car);
 void Show(const SceneObject& car);
+
+// Somebody who stands there would hide what the player looks at in a talk or a menu about a car.
+bool IsInTheWay(const Vec3& feet);
 
 }

@@ -6,10 +6,12 @@
 #include "engine/core/Random.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Drawable.h"
 #include "packages/people/Sight.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
+#include "trading/DealView.h"
 #include "world/CityPointsManager.h"
 #include "world/SpeechManager.h"
 
@@ -110,8 +112,25 @@ void CivilianController::OutFromHome()
     Object().SetActive(true);
 }
 
+void CivilianController::KeepOutOfPicture()
+{
+    const bool isInTheWay = DealView::IsInTheWay(Object().Position());
+    if (isInTheWay == !unseen.empty())
+        return;
+    for (const Ref<Drawable>& part : unseen)
+        if (part)
+            part->SetEnabled(true);
+    unseen.clear();
+    for (Drawable* part : Object().GetAllBelow<Drawable>())
+        if (isInTheWay && part->IsEnabled()) {
+            part->SetEnabled(false);
+            unseen.emplace_back(part);
+        }
+}
+
 void CivilianController::OnFrame()
 {
+    KeepOutOfPicture();
     const Vec3 velocity = agent->Velocity();
     if (animator)
         animator->SetFloat("Speed", glm::length(Vec2(velocity.x, velocity.z)), 0.1f);

@@ -9,6 +9,7 @@
 #include <vector>
 
 class Animator;
+class Drawable;
 class NavAgent;
 
 class CivilianController final : public Component {
@@ -40,11 +41,13 @@ private:
     bool IsSpeaking() const;
     void FaceHero();
     void Arrive();
+    void KeepOutOfPicture();
 
     RoutineHandle rest;
     Ref<SceneObject> target;
     bool hasPath = false;
     double lastCheckTime = -1; // of the last arrival
     double LastTimeSpeking = -100;
-    bool isGoingHome = false; // or at home
+    bool isGoingHome = false;          // or at home
+    std::vector<Ref<Drawable>> unseen; // while he would hide the car that the player looks at
 };

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/Drawable.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
@@ -27,6 +28,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/panels/PopupQueue.h"
+#include "world/CivilianController.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -356,6 +358,22 @@ TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
     HeroPlayerScript::Instance->StandAt(car->Position() + 1.45f * car->Right(), 0);
     play.RunFor(0.5f);
     LetBuyerWait(); // though his place is taken
+}
+
+TEST_F(Sale, IsNotHiddenByPassersBy)
+{
+    hud.CurrentSelectedCar = car;
+    const CivilianController& passer = *Find::First<CivilianController>();
+    const auto isSeen = [&] {
+        passer.agent->Warp(HeroPlayerScript::Instance->Object().PointToWorld({0, 0, 1}));
+        play.RunFor(0.1f);
+        return passer.Object().GetBelow<Drawable>()->IsEnabled();
+    };
+    EXPECT_TRUE(isSeen());
+    hud.Show_Panel_CarOptions();
+    EXPECT_FALSE(isSeen());
+    hud.Hide_Panel_CarOptions();
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(Sale, BringsSomebodyWhoFollowsTheCar)
