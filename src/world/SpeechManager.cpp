@@ -53,7 +53,9 @@ void SpeechManager::OnFrame()
     const double now = Clock::GameTime();
     if (!Panel_Speech || !Panel_Speech->IsActive())
         return;
-    if (now - lastTimePressE > ShownFor)
+    const bool isPlacing =
+        AdvancedGameManager::Instance->CurrentMode == AdvancedGameManager::Mode::InInventoryLocating;
+    if (now - lastTimePressE > ShownFor || isPlacing) // its hints need the room
         return Hide();
     if (now - lastTimeCheckSpeaker < SpeakerCheck)
         return;
