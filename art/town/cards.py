@@ -28,6 +28,8 @@ CARDS = [("Dealership", "Dealership", (-66, 12.9, 160), (-85, 11.9, 180)), ("Hom
          ("DragRacing", "Race", (-101, 12, 310), (-114, 13.6, 329)), (None, "AutoWash", (19, 12.6, 13.5), (38, 12.9, 7.5)),
          ("Drift", "Drift", (-58, 12, 312), (-42, 13.2, 330)), (None, "TownMarket", (510, 12.6, -14), (498, 13.8, -3)),
          (None, "DockyardMarket", (-414, 12.4, -344), (-411, 13.6, -318))]
+# What he has at first: the same cards, with a 0 behind their names.
+FIRST = [("Dealership", "Dealership", (-77, 12.3, 169), (-87, 12.6, 186)), ("Home", "Home", (-217.5, 12.2, 88), (-228.5, 12.4, 91.2))]
 # Cars that stand there just then: model, x, z, yaw.
 CARS = [(12, -92, 175, 180), (30, -82, 175, 180), (45, -79, 175, 180), (60, -95, 175, 180), (33, -98, 175, 180), (21, -76, 175, 180),
         (8, 42, 35, 270), (14, 103, 127, 20), (25, 42, 86, 180), (40, 46, 8, 90), (55, -21, 175, 150), (77, -158, 177, 130),
@@ -48,11 +50,11 @@ def scene():
     yield "</scene>"
 
 
-def draw(card):
+def draw(card, town="PostcardTown", ending=""):
     first, second, eye, goal = card
     with tempfile.TemporaryDirectory() as folder:
         path = os.path.join(folder, "card.png")
-        subprocess.run([os.path.join(ROOT, "play"), "--shot", "PostcardTown", path, "--size", "1920x1080", "--quality", "2", "--hour", "15",
+        subprocess.run([os.path.join(ROOT, "play"), "--shot", town, path, "--size", "1920x1080", "--quality", "2", "--hour", "15",
                         "--seconds", "1.5", "--from", "%g %g %g" % eye, "--to", "%g %g %g" % goal],
                        cwd=ROOT, check=True, stdout=subprocess.DEVNULL, stderr=subprocess.DEVNULL)
         whole = Image.open(path).convert("RGB")
@@ -62,7 +64,7 @@ def draw(card):
     for kind, name in (("CarTierIco", first), ("CarTierIcoV2", second)):
         if name:
             os.makedirs(os.path.join(TEXTURES, kind), exist_ok=True)
-            picture.quantize(256).save(os.path.join(TEXTURES, kind, name + "Img.png"), optimize=True)
+            picture.quantize(256).save(os.path.join(TEXTURES, kind, name + "Img%s.png" % ending), optimize=True)
 
 
 def main():
@@ -72,6 +74,7 @@ def main():
     try:
         with ThreadPoolExecutor(3) as pool:
             list(pool.map(draw, chosen))
+            list(pool.map(lambda card: draw(card, "Town", "0"), [card for card in FIRST if not sys.argv[1:] or card[1] in sys.argv[1:]]))
     finally:
         os.remove(SCENE)
 

@@ -53,7 +53,7 @@ void BusCardV2::Apply(MinimapOptions& options)
     if (!EconomyService::IsV2() || !details || !place)
         return;
     details->card = &options;
-    options.BgImage->SetSprite(Sprites::Named(fmt::format("CarTierIcoV2/{}Img", place->pictureV2)));
+    options.BgImage->SetSprite(Sprites::Named(place->Picture()));
     if (place->market)
         HudPart::Write(options.Title, NamesV2::Market(int32_t(*place->market)));
     else if (place->key == std::string_view("race"))

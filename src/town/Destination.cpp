@@ -12,6 +12,7 @@
 #include "town/JunkyardSpot.h"
 
 #include <array>
+#include <string_view>
 
 using Economy::MarketLocation;
 
@@ -97,6 +98,16 @@ static const std::array<Destination, 17> All{{
 const Destination* Destination::Of(int32_t option)
 {
     return option >= 0 && size_t(option) < All.size() ? &All[size_t(option)] : nullptr;
+}
+
+std::string Destination::Picture() const
+{
+    const std::string name = EconomyService::IsV2() ? std::string("CarTierIcoV2/") + pictureV2 + "Img"
+                                                    : std::string("CarTierIco/") + picture;
+    const Stored<int32_t>* building = key == std::string_view("home")         ? &Progress::HouseLevel
+                                      : key == std::string_view("dealership") ? &Progress::DealershipLevel
+                                                                              : nullptr;
+    return building && building->Get() == 0 ? name + "0" : name; // a caravan, a hut
 }
 
 bool Destination::IsLocked() const

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 
 struct Destination {
     enum class Hours { Always, Daytime, OfMarket };
@@ -24,5 +25,6 @@ struct Destination {
     static const Destination* Of(int32_t option); // none for an unknown one
     static constexpr int32_t Home = 1;
 
-    bool IsLocked() const; // in the second economy the level alone opens it
+    std::string Picture() const; // as the place looks by now
+    bool IsLocked() const;       // in the second economy the level alone opens it
 };

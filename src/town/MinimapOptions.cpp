@@ -81,7 +81,7 @@ void MinimapOptions::UpdateUi()
     HudPart::Write(Title, TitleOf(*place));
     HudPart::Write(Subtitle, Texts::GetOrTerm(place->subtitle));
     if (place->picture)
-        BgImage->SetSprite(Sprites::Named(std::string("CarTierIco/") + place->picture));
+        BgImage->SetSprite(Sprites::Named(place->Picture()));
     HudPart::Show(LockedObj, place->IsLocked());
     if (place->IsLocked())
         HudPart::Write(LockedTxt,
