@@ -138,7 +138,7 @@ void InstancedTreeRenderer::AddShade(const TreeChunk& chunk, const TreePrototype
     if (prototype.lods.empty() || !prototype.lods.front().mesh ||
         chunk.bounds.SquareDistance(eye.position) > Farthest * Farthest)
         return;
-    const float crown = 3.4f * prototype.lods.front().mesh->LocalBounds().HalfSize().x;
+    const float crown = 2.8f * prototype.lods.front().mesh->LocalBounds().HalfSize().x;
     for (size_t i = 0; i < chunk.matrices.size(); ++i) {
         const Vec3 place(chunk.matrices[i][3]);
         const float distance = glm::distance(eye.position, place);
