@@ -45,6 +45,10 @@ void main()
     float seen = 1.0 - 0.7 * _NightLightIntensity.x; // eyes that are used to the dark need less
     shine += _EmissionColor.rgb * seen * (0.012 + 0.45 * pow(1.0 - facing, 4.0));
     shine += albedo * _NightSight.rgb * (_NightLightIntensity.x * facing);
+#ifdef SKINNED // eyes that are used to the dark make out the faces of those who are near
+    float near = 1.0 - smoothstep(3.0, 15.0, length(place.xyz));
+    shine += albedo * (0.09 * _NightLightIntensity.x * facing * near);
+#endif
     gl_Position = toClip * vec4(place.xyz, 1.0);
 }
 
