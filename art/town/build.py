@@ -46,7 +46,9 @@ GRASS = [("Lawn", "tuft_lawn", .65), ("Lawn", "tuft_daisies", 1.7), ("Grass", "t
 UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town", 15, 1.5), ("Asphalt", "crack", "Town", 11, 1.4),
              ("Asphalt", "leaves", "Town", 1.1, -.35), ("Paving", "leaves", "Town", 2.2, -.4), ("Paving", "crack", "Town", 17, 1.4),
              ("Asphalt", "stain", "Stain", 4.5, .8), ("Paving", "spot", "Stain", 1.9, .9),
-             *[(on, *what) for on in ("Gravel", "Yard") for what in
+             *[(on, "spot", "Stain", 2.2, .9) for on in ("Quay", "Cobbles", "Herringbone")], ("Quay", "crack", "Town", 10, 1.4),
+             *[(on, "leaves", "Town", 1.8, -.4) for on in ("Cobbles", "Herringbone")],
+             *[(on, *what) for on in ("Gravel", "Yard", "Dirt") for what in
                (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}

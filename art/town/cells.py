@@ -72,7 +72,7 @@ class Cells:
         for name, (a, b, c), _, _ in self.nodes(model):
             if name == "Light":
                 a, c = a * size[0], c * size[2]
-                self.lamps.append((x + r[0] * a + f[0] * c, y + b * size[1], z + r[1] * a + f[1] * c, 1))
+                self.lamps.append((x + r[0] * a + f[0] * c, y + b * size[1], z + r[1] * a + f[1] * c, min(size[1], 1)))
         for start, (ahead, part) in GLOWS.items():
             if model.startswith(start):
                 ground = y - 4.4 if start == "market/bulbs_" else y

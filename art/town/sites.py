@@ -89,8 +89,8 @@ def services(site):
         site.place("services/" + name, x, z, yaw, .03)
     for name, (template, x, z, yaw) in GROWING.items():
         site.growing(name, template, x, z, yaw)
-    for x, z in ((-215.6, 87), (-222, 93.4)):     # the way home
-        site.put("market/hook_lamp", x, z, 90)
+    for x, z in ((-210.6, 82.6), (-221.6, 92.8), (-213.6, 74), (-224, 83.4)):     # the way home
+        site.put("market/hook_lamp", x, z, 90, scale=.55)
     for model, spots in GARDEN.items():
         for x, z in spots:
             middle = min(SERVICES.values(), key=lambda at: math.dist(at[:2], (x, z)))
