@@ -1,34 +1,59 @@
-// Thirty days of a dealer who knows his trade: he always finds something to do, and comes on in the world.
+// Thirty days of a dealer who knows his trade: he always finds something to do, and comes on in the world as
+// fast as the game's prices are meant to let him.
 #include "play/Dealer.h"
 #include "engine/core/Random.h"
-#include "engine/prefs/Prefs.h"
 #include "market/AuctionSpot.h"
 #include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "state/Progress.h"
-#include "state/cars/OwnedCars.h"
 
 #include <gtest/gtest.h>
 
-class DealersJourney : public testing::TestWithParam<const char*> {};
+#include <map>
+#include <ostream>
+
+namespace {
+
+struct Career {
+    const char* economy;
+    int32_t money, gems;
+    std::map<int, int32_t> worth, level; // that an ordinary player has, by day
+};
+
+std::ostream& operator<<(std::ostream& out, const Career& career)
+{
+    return out << career.economy;
+}
+
+class DealersJourney : public testing::TestWithParam<Career> {};
+
+}
 
 TEST_P(DealersJourney, PaysForThirtyDays)
 {
-    constexpr int32_t Begun = 36000, VillageCar = 10000; // coins
-    AdvertPlay play(Experienced(GetParam(), {{"Money", Begun}, {"Gems", 50}, {"Day", 1}}));
-    Random::Shared() = Random(30);
+    const Career& career = GetParam();
+    AdvertPlay play(
+        Experienced(career.economy, {{"Money", career.money}, {"Gems", career.gems}, {"Day", 1}}));
+    Random::Shared() = Random(uint64_t(GTEST_FLAG_GET(random_seed)) + 30);
     Dealer dealer(play);
-    for (int day = 0; day < 30; ++day) {
+    for (int day = 1; day <= 30; ++day) {
         ASSERT_TRUE(dealer.LiveDay()) << dealer.diary;
-        const auto [claimed, learnt, built, bought, sold] = dealer.today;
-        const bool canTrade = !OwnedCars::Ids().empty() || Prefs::GetInt("Money") >= VillageCar;
-        ASSERT_TRUE(claimed + learnt + built + bought + sold > 0 || canTrade) << dealer.diary;
+        const Dealer::Day& today = dealer.today;
+        ASSERT_GT(today.claimed + today.learnt + today.built + today.bought + today.sold, 0) << dealer.diary;
         const AuctionSpot& auction = *AuctionSpot::instance;
         EXPECT_EQ(auction.IsUnlocked(), Progress::Level() >= auction.UnlockLevel) << Progress::Level();
+        if (const auto promised = career.worth.find(day); promised != career.worth.end()) {
+            EXPECT_GT(dealer.Worth(), promised->second * 2 / 3) << dealer.diary;
+            EXPECT_LT(dealer.Worth(), promised->second * 2) << dealer.diary;
+            EXPECT_NEAR(Progress::Level(), career.level.at(day), career.level.at(day) / 3 + 1)
+                << dealer.diary;
+        }
     }
-    EXPECT_GT(Prefs::GetInt("Money"), Begun) << dealer.diary;
-    EXPECT_GE(Progress::Level(), 4) << dealer.diary;
 }
 
-INSTANTIATE_TEST_SUITE_P(InBothEconomies, DealersJourney, testing::Values("v1", "v2"),
-                         [](const auto& tested) { return std::string(tested.param); });
+INSTANTIATE_TEST_SUITE_P(
+    InBothEconomies, DealersJourney,
+    testing::Values(
+        Career{"v1", 36000, 50, {{10, 107000}, {20, 217000}, {30, 384000}}, {{10, 4}, {20, 6}, {30, 6}}},
+        Career{"v2", 19200, 200, {{10, 125000}, {20, 307000}, {30, 567000}}, {{10, 23}, {20, 40}, {30, 52}}}),
+    [](const auto& tested) { return std::string(tested.param.economy); });

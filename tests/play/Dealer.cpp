@@ -1,15 +1,13 @@
 #include "play/Dealer.h"
 
+#include "economy/EconomyProfileV2.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
-#include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Rectangle.h"
-#include "engine/ui/Slider.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/Deeds.h"
 #include "play/Play.h"
 #include "player/FirstPersonController.h"
@@ -17,10 +15,11 @@
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "state/EconomyService.h"
+#include "state/Progress.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerController.h"
-#include "trading/BuyerPutOnSale.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
@@ -32,41 +31,59 @@ using namespace Hearthforge;
 
 namespace {
 
-constexpr float WaitingFrame = 0.33f; // s
-
 bool IsFree()
 {
     return FirstPersonController::Instance->IsEnabled() && !FootControls::IsScreenTaken() &&
            !Clock::IsGameStopped();
 }
 
-int32_t Money()
+// A buyer who waits for him, a car of his own, a billboard that isn't his yet, or any other thing.
+bool IsForHim(const ItemScript& thing)
+{
+    const BuyerController* buyer = thing.Get<BuyerController>();
+    const CarInfoRandomizer* car = thing.Get<CarInfoRandomizer>();
+    const AdvertisingBannerParent* board =
+        thing.Object().Parent() ? thing.Object().Parent()->Get<AdvertisingBannerParent>().Get() : nullptr;
+    return (!buyer || buyer->WaitsAtCar()) && (!car || car->isPurchased) && (!board || board->Level() == 0);
+}
+
+bool IsAtOffice(ItemType kind) // which closes at night
+{
+    return kind == ItemType::Computer || kind == ItemType::CarBuyer;
+}
+
+}
+
+Dealer::Dealer(Play& newPlay) : play(newPlay), walker(newPlay)
+{
+    play.SetFrame(ActingFrame);
+}
+
+int32_t Dealer::Money()
 {
     return Prefs::GetInt("Money");
 }
 
-int32_t PriceOn(const SceneObject& label) // "36.000"
+int32_t Dealer::PriceOn(const SceneObject& label) // "36.000"
 {
     std::string text = label.Get<Label>()->Text();
     std::erase_if(text, [](char letter) { return letter < '0' || letter > '9'; });
     return text.empty() ? 0 : std::stoi(text);
 }
 
-bool IsWaitingForHim(const ItemScript& thing) // or no buyer at all
-{
-    const BuyerController* buyer = thing.Get<BuyerController>();
-    return !buyer || buyer->WaitsAtCar();
-}
-
-}
-
-Dealer::Dealer(Play& newPlay) : play(newPlay), walker(newPlay) {}
-
 void Dealer::Note(const std::string& line)
 {
     const DayNightManager& clock = *DayNightManager::Instance;
     diary += fmt::format("Day {} {:02}:{:02} {}, with {} coins\n", clock.day, int(clock.time / 3600),
                          int(clock.time / 60) % 60, line, Money());
+}
+
+int64_t Dealer::Worth() const
+{
+    int64_t sum = int64_t(Money()) + builtFor;
+    for (const std::string& id : OwnedCars::Ids())
+        sum += OwnedCar(id).Get(CarKeys::InitialBuyPrice);
+    return sum;
 }
 
 // Puts aside whatever covers the world: what can't be closed has one golden button.
@@ -76,7 +93,7 @@ bool Dealer::ComeFree()
     for (int i = 0; i < Patience && !IsFree(); ++i) {
         play.PressKey(Key::Escape);
         play.RunFor(0.5f);
-        if (IsFree() || Press("Close"))
+        if (IsFree() || Press("Close") || i % 2 == 0) // there may be a page behind it
             continue;
         std::vector<Button*> offered = Play::ButtonsInSight();
         std::erase_if(offered, [](const Button* each) { return !Play::IsOffered(*each); });
@@ -109,12 +126,11 @@ bool Dealer::Use(ItemType kind)
     const auto away = [&here](const ItemScript* thing) {
         return glm::distance(thing->Object().Position(), here);
     };
-    const auto isTooLate = [kind] { return DayNightManager::Instance->isDark && kind != ItemType::Bed; };
+    const auto isTooLate = [kind] { return DayNightManager::Instance->isDark && IsAtOffice(kind); };
     for (int i = 0; i < Patience && ComeFree() && !isTooLate(); ++i) {
         std::vector<ItemScript*> things = Find::All<ItemScript>();
-        std::erase_if(things, [kind](const ItemScript* thing) {
-            return thing->itemType != kind || !IsWaitingForHim(*thing);
-        });
+        std::erase_if(
+            things, [kind](const ItemScript* thing) { return thing->itemType != kind || !IsForHim(*thing); });
         const auto nearest = std::ranges::min_element(things, {}, away);
         if (nearest == things.end())
             return false;
@@ -125,33 +141,83 @@ bool Dealer::Use(ItemType kind)
     return false;
 }
 
+bool Dealer::Use(const ItemScript& thing)
+{
+    constexpr int Patience = 4;
+    for (int i = 0; i < Patience && ComeFree(); ++i)
+        if (walker.GoTo(thing) && walker.Use(thing.Object()))
+            return true;
+    Note("can't use the " + thing.Name());
+    return false;
+}
+
 // --- his day -----------------------------------------------------------------------------------------------
 
 bool Dealer::LiveDay()
 {
-    constexpr float Evening = 18 * 3600;
+    const DayNightManager& clock = *DayNightManager::Instance;
+    const int32_t morning = clock.day;
+    const int32_t bought = OwnedCars::EverAdded(), sold = Deeds::Done(Deeds::CarSold);
     today = {};
-    wasAtShop = false;
-    if (!ComeFree())
+    soldWhenAtShop = -1;
+    if (!OpenOffice())
         return false;
+    EconomyService::IsV2() ? TradeV2() : TradeV1();
     Claim();
     LearnAndBuild();
-    if (!ShowroomParkingSpots::instance->DealershipOpen && !Use(ItemType::DealershipOpen))
-        return false;
-    const int32_t bought = OwnedCars::EverAdded(), sold = Deeds::Done(Deeds::CarSold);
-    for (const DayNightManager& clock = *DayNightManager::Instance; !clock.isDark && clock.time < Evening;) {
-        if (!ComeFree())
-            return false;
-        Buy();
-        PutOnSale();
-        Serve();
-    }
-    Claim();
     today.bought = OwnedCars::EverAdded() - bought;
     today.sold = Deeds::Done(Deeds::CarSold) - sold;
     Note(fmt::format("claimed {}, learnt {}, built {}, bought {}, sold {}", today.claimed, today.learnt,
                      today.built, today.bought, today.sold));
-    return GoToBed();
+    return GoToBed() && clock.day == morning + 1;
+}
+
+// Unless his seller is there first.
+bool Dealer::OpenOffice()
+{
+    constexpr int Patience = 6;
+    const bool& isOpen = ShowroomParkingSpots::instance->DealershipOpen;
+    for (int i = 0; i < Patience && ComeFree() && !isOpen; ++i)
+        for (const ItemScript* thing : Find::All<ItemScript>())
+            if (thing->itemType == ItemType::DealershipOpen && walker.GoTo(*thing) && !isOpen)
+                walker.Use(thing->Object());
+    return isOpen;
+}
+
+// The day is short, so in the evening he buys in the street what he sells on the next.
+void Dealer::TradeV1()
+{
+    constexpr float LastOuting = 14 * 3600, Evening = 17.5f * 3600;
+    const DayNightManager& clock = *DayNightManager::Instance;
+    while (!clock.isDark && clock.time < Evening && ComeFree()) {
+        PutOnSale();
+        Buy();
+        PutOnSale();
+        if (OwnedCars::Ids().empty() && clock.time < LastOuting)
+            BuyInStreet(1);
+        if (OwnedCars::Ids().empty())
+            break;
+        Serve();
+    }
+    BuyInStreet(Most);
+}
+
+// Each car is work for half a day. On his way home he rents a billboard.
+void Dealer::TradeV2()
+{
+    constexpr float LastPurchase = 14 * 3600, Evening = 20 * 3600;
+    const DayNightManager& clock = *DayNightManager::Instance;
+    while (!clock.isDark && clock.time < Evening && ComeFree()) {
+        if (clock.time < LastPurchase)
+            Buy();
+        LookAfterCars();
+        PutOnSale();
+        if (OwnedCars::Ids().empty())
+            break;
+        Serve();
+    }
+    if (Progress::Level() >= EconomyService::Profile().unlocks.billboards && Use(ItemType::AdvertisingBanner))
+        Note("rents a billboard");
 }
 
 void Dealer::Claim()
@@ -190,99 +256,26 @@ void Dealer::LearnAndBuild()
 void Dealer::Build(std::string_view building)
 {
     Press(building);
-    for (const Button* button : Play::ButtonsInSight())
-        if (button->onClick.Calls("Upgrade") &&
-            PriceOn(*button->Object().FindPath("Face/Price/Text")) < Money() / 2)
-            today.built += Press("Upgrade");
-}
-
-void Dealer::Buy()
-{
-    constexpr size_t Most = 4; // cars at a time
-    constexpr int Adverts = 4, Screens = 5;
-    if (wasAtShop || OwnedCars::Ids().size() >= Most || !Use(ItemType::Computer))
-        return;
-    wasAtShop = true;
-    play.RunFor(2); // until it has logged in
-    if (!Press("ShowBuyCarsV2"))
-        Press("ShowMarketPlace");
-    for (int look = 0; look < Adverts * Screens && !BuyOneInSight(); ++look) {
-        if (look % Screens < Screens - 1) {
-            Input::FeedWheel(-5);
-            play.RunFor(0.5f);
-        } else if (Press("RefreshOnlineCarList")) { // for an advert
-            play.RunFor(7);
-            Press("Close");
+    for (const Button* button : Play::ButtonsInSight()) {
+        if (!button->onClick.Calls("Upgrade"))
+            continue;
+        const int32_t price = PriceOn(*button->Object().FindPath("Face/Price/Text"));
+        if (price < Money() / 2 && Press("Upgrade")) {
+            ++today.built;
+            builtFor += price;
         }
     }
-    ComeFree();
-}
-
-bool Dealer::BuyOneInSight()
-{
-    for (const Button* button : Play::ButtonsInSight()) {
-        if (button->Object().Name() != "BuyBtn")
-            continue;
-        const SceneObject* row = button->Object().Parent()->Parent();
-        if (PriceOn(*row->FindPath("Price/Now")) > Money() * 0.8)
-            continue;
-        play.Click(button->Object());
-        play.RunFor(1);
-        return true;
-    }
-    return false;
-}
-
-// In the first economy halfway to the highest price; in the second nobody pays more than a car is worth.
-void Dealer::PutOnSale()
-{
-    const auto isUnsold = [](const CarInfoRandomizer* car) { return car->isPurchased && !car->isOnSale; };
-    if (std::ranges::none_of(Find::All<CarInfoRandomizer>(), isUnsold))
-        return;
-    play.PressKey(Key::U);
-    play.RunFor(1);
-    for (const Button* button : Play::ButtonsInSight()) {
-        if (!button->onClick.Calls("PutOnSale") || button->Object().GetBelow<Label>()->Text() != "SELL")
-            continue;
-        play.Click(button->Object());
-        play.RunFor(1);
-        const BuyerPutOnSale* panel = Find::First<BuyerPutOnSale>();
-        if (panel && !EconomyService::IsV2()) {
-            const auto corners = panel->BargainSlider->Get<Rectangle>()->WorldCorners();
-            play.Click(Canvas::Of(panel->Object())->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
-        }
-        Press("PutOnSaleCar");
-        break;
-    }
-    ComeFree();
-}
-
-// Waits for somebody who wants to buy.
-void Dealer::Serve()
-{
-    constexpr float Longest = 60; // s
-    play.SetFrame(WaitingFrame);
-    const bool isThere = play.WaitUntil(
-        [] { return std::ranges::any_of(Find::All<BuyerController>(), &BuyerController::WaitsAtCar); },
-        Longest);
-    play.SetFrame(Play::Frame);
-    if (!isThere || !Use(ItemType::CarBuyer))
-        return;
-    play.RunFor(3);
-    wasAtShop = wasAtShop && !Press("SellCar");
-    ComeFree();
 }
 
 bool Dealer::GoToBed()
 {
     const DayNightManager& clock = *DayNightManager::Instance;
-    const int32_t day = clock.day;
     play.SetFrame(WaitingFrame);
     while (!clock.isDark && ComeFree())
         play.RunFor(5);
-    play.SetFrame(Play::Frame);
+    play.SetFrame(ActingFrame);
     if (!Use(ItemType::Bed))
         return false;
     play.RunFor(8);
-    return ComeFree() && clock.day == day + 1;
+    return ComeFree();
 }

@@ -1,6 +1,7 @@
 #include "play/Driver.h"
 
 #include "engine/content/Content.h"
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -10,6 +11,8 @@
 #include "packages/traffic/TrafficManager.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
+#include "services/ServiceBay.h"
+#include "trading/ParkingSpot.h"
 
 #include <fmt/format.h>
 
@@ -20,6 +23,8 @@
 
 static constexpr float Step = 2; // m, from one point of the way to the next
 static constexpr float Slow = 4; // m/s, off the roads
+
+static constexpr Vec3 Street(-111, 10.2f, 157), Gate(-107, 10.2f, 166); // of the player's yard
 
 static float Apart(const Vec3& a, const Vec3& b)
 {
@@ -62,6 +67,54 @@ bool Driver::GoTo(const std::vector<Vec3>& corners, const std::vector<Vec3>& out
     for (const Vec3& corner : corners)
         AddLine(corner);
     return DriveWay();
+}
+
+bool Driver::GoTo(const Hearthforge::ServiceBay& bay)
+{
+    const SceneObject& place = bay.Object();
+    const bool isInYard = Apart(car.Object().Position(), Gate) < 45;
+    return GoTo({place.PointToWorld({0, 0, -14}), place.PointToWorld({0, 0, -6}), place.Position()},
+                isInYard ? std::vector{Gate, Street} : std::vector<Vec3>());
+}
+
+bool Driver::GoHome()
+{
+    const ParkingSpot* free = nullptr;
+    const auto fromGate = [](const ParkingSpot& spot) { return Apart(spot.Object().Position(), Gate); };
+    for (const ParkingSpot* spot : Find::All<ParkingSpot>())
+        if (spot->IsUnlocked() && !spot->IsOccupied() && (!free || fromGate(*spot) < fromGate(*free)))
+            free = spot;
+    if (!free) {
+        trouble = "sees no place for his car";
+        return false;
+    }
+    const Vec3 place = free->Object().Position();
+    return GoTo({Street, Gate, {place.x, Gate.y, 170}, place});
+}
+
+// Straight, forwards or back.
+bool Driver::LeaveBay()
+{
+    for (const Hearthforge::ServiceBay* bay : Hearthforge::ServiceBay::All()) {
+        const SceneObject& place = bay->Object();
+        if (Apart(place.Position(), car.Object().Position()) > 4)
+            continue;
+        play.HoldStick({0, glm::dot(place.Forward(), car.Object().Forward()) > 0 ? -1 : 1});
+        if (!play.WaitUntil([&] { return Apart(place.Position(), car.Object().Position()) > 13; }, 8))
+            StandOnRoad(); // somebody helps him
+        play.HoldStick({0, 0});
+        return true;
+    }
+    return false;
+}
+
+void Driver::BackOut(int times)
+{
+    if (times % 3 == 2)
+        StandOnRoad();
+    play.HoldStick({times % 2 ? 0.7f : -0.7f, -1});
+    play.RunFor(2.5f);
+    play.HoldStick({0, 0});
 }
 
 void Driver::StandOnRoad()

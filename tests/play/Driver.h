@@ -12,6 +12,9 @@
 class CarController;
 class Play;
 class RoadNetwork;
+namespace Hearthforge {
+class ServiceBay;
+}
 
 class Driver {
 public:
@@ -25,7 +28,11 @@ public:
     // to the last one. Out of a yard he goes by corners, too.
     bool GoTo(const std::vector<Vec3>& corners, const std::vector<Vec3>& outBy = {});
 
-    void StandOnRoad(); // at once, on the nearest
+    bool LeaveBay(); // false: he stands in none
+    bool GoTo(const Hearthforge::ServiceBay& bay);
+    bool GoHome();           // onto a free place in the player's yard
+    void BackOut(int times); // of where he got stuck; in the end somebody pushes him back onto the road
+    void StandOnRoad();      // at once, on the nearest
 
     std::string trouble;
 

@@ -22,7 +22,6 @@
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
-#include "trading/ParkingSpot.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
 
@@ -66,8 +65,6 @@ constexpr Meaning Meanings[] = {
     {"Buy a car in the village", ItemType::CarSeller},      {"Buy another car", ItemType::CarSeller},
     {"Open the door for buyers", ItemType::DealershipOpen}, {"Put it on sale", ItemType::Car},
     {"Buy some furniture from Greta", ItemType::Seller},    {"Go home and sleep", ItemType::Bed}};
-
-constexpr Vec3 Street(-111, 10.2f, 157), Gate(-107, 10.2f, 166); // of his yard
 
 float Apart(const Vec3& a, const Vec3& b)
 {
@@ -300,68 +297,18 @@ bool Newcomer::PutUpFurniture()
 // Where the orange line leads: into the yard, or into a bay, whose sign hangs over its entrance.
 bool Newcomer::Drive()
 {
-    LeaveBay();
-    const WorldMapRoute* route = TutorialV2::Active() ? WorldMapRoute::instance.Get() : nullptr;
-    if (!route || !route->HasRoute())
-        return Park();
-    for (const ServiceBay* bay : ServiceBay::All()) {
-        const SceneObject& place = bay->Object();
-        if (Apart(place.Position(), route->Destination()) > 1)
-            continue;
-        Note("drives to " + place.Name());
-        const bool isInYard = Apart(Here(), Gate) < 45;
-        Driver driver(play, *CarController::ActivePlayerCar);
-        if (!driver.GoTo({place.PointToWorld({0, 0, -14}), place.PointToWorld({0, 0, -6}), place.Position()},
-                         isInYard ? std::vector{Gate, Street} : std::vector<Vec3>()))
-            return BackOut(driver.trouble);
-        play.Press("ExitCar");
-        play.RunFor(1);
-        return true;
-    }
-    return Park();
-}
-
-// Straight, forwards or back.
-void Newcomer::LeaveBay()
-{
-    const SceneObject& car = CarController::ActivePlayerCar->Object();
-    for (const ServiceBay* bay : ServiceBay::All()) {
-        const SceneObject& place = bay->Object();
-        if (Apart(place.Position(), car.Position()) > 4)
-            continue;
-        play.HoldStick({0, glm::dot(place.Forward(), car.Forward()) > 0 ? -1 : 1});
-        if (!play.WaitUntil([&] { return Apart(place.Position(), car.Position()) > 13; }, 8))
-            Driver(play, *CarController::ActivePlayerCar).StandOnRoad(); // somebody helps him
-        play.HoldStick({0, 0});
-    }
-}
-
-// And round whatever stands there. In the end somebody pushes him back onto the road.
-bool Newcomer::BackOut(const std::string& trouble)
-{
-    if (failures % 3 == 2)
-        Driver(play, *CarController::ActivePlayerCar).StandOnRoad();
-    play.HoldStick({failures % 2 ? 0.7f : -0.7f, -1});
-    play.RunFor(2.5f);
-    play.HoldStick({0, 0});
-    return TryAgain(trouble);
-}
-
-// On the first place that is free behind the gate.
-bool Newcomer::Park()
-{
-    const ParkingSpot* free = nullptr;
-    for (const ParkingSpot* spot : Find::All<ParkingSpot>())
-        if (spot->IsUnlocked() && !spot->IsOccupied() &&
-            (!free || Apart(spot->Object().Position(), Gate) < Apart(free->Object().Position(), Gate)))
-            free = spot;
-    if (!free)
-        return GiveUp("sees no place for his car");
-    Note("drives home");
     Driver driver(play, *CarController::ActivePlayerCar);
-    const Vec3 place = free->Object().Position();
-    if (!driver.GoTo({Street, Gate, {place.x, Gate.y, 170}, place}))
-        return BackOut(driver.trouble);
+    driver.LeaveBay();
+    const WorldMapRoute* route = TutorialV2::Active() ? WorldMapRoute::instance.Get() : nullptr;
+    const std::vector<ServiceBay*> bays = ServiceBay::All();
+    const auto bay = std::ranges::find_if(bays, [route](const ServiceBay* each) {
+        return route && route->HasRoute() && Apart(each->Object().Position(), route->Destination()) < 1;
+    });
+    Note(bay == bays.end() ? "drives home" : "drives to " + (*bay)->Object().Name());
+    if (!(bay == bays.end() ? driver.GoHome() : driver.GoTo(**bay))) {
+        driver.BackOut(failures);
+        return TryAgain(driver.trouble);
+    }
     failures = 0;
     play.Press("ExitCar");
     play.RunFor(1);

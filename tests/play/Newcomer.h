@@ -49,9 +49,6 @@ private:
     bool Sell();
     bool PutUpFurniture();
     bool Drive();
-    void LeaveBay();
-    bool Park();
-    bool BackOut(const std::string& trouble);
     bool AnswerPanel();
 
     Play& play;

@@ -44,7 +44,9 @@ static Stand PlaceBefore(const ItemScript& thing)
         return {object.PointToWorld({-2.2f, 0, 0})};
     }
     if (thing.itemType == ItemType::CarBuyer)
-        return {object.Position(), 1.8f};
+        return {object.Position(), 3};
+    if (thing.itemType == ItemType::AdvertisingBanner)
+        return {object.PointToWorld({0, 0, 4})};
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
     for (int direction = 0; direction < 12; ++direction) {
         const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
