@@ -11,12 +11,14 @@
 #include "minigames/DriftingSpot.h"
 #include "minigames/SpeedTestSpot.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
+#include "minigames/drag/Kelt_PermanentThrottleApplier.h"
 #include "minigames/drag/Kelt_Player.h"
 #include "minigames/drift/DriftController.h"
 #include "minigames/drift/DriftUI.h"
 #include "minigames/speed/MyCarPrefab.h"
 #include "minigames/speed/TopSpeeds.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarFigures.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -122,6 +124,16 @@ TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
     EXPECT_GT(away, 4);
     EXPECT_LT(away, 25);
     EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
+}
+
+TEST(SpeedTest, IsLongEnoughForTheFastestCar)
+{
+    Play play("Speedway", Experienced("v1", {{"currentSelectedCarString", "car43"}}));
+    play.RunFor(3);
+    CarController& car = *CarController::ActivePlayerCar;
+    car.Object().Add<Kelt_PermanentThrottleApplier>();
+    ASSERT_TRUE(play.WaitUntil([] { return TopSpeeds::Of(43) > 0; }, 60));
+    EXPECT_GT(float(TopSpeeds::Of(43)), 0.9f * car.Get<CarFigures>()->topSpeed);
 }
 
 TEST(SpeedTest, LeadsBackBesideItsSpotByWayOfTheMainMenuToo)

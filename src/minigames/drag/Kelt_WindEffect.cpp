@@ -11,6 +11,7 @@
 KIND(Kelt_WindEffect, Component)
 {
     FIELD(windEffect);
+    FIELD(offsetToCam);
     FIELD(minEmission);
     FIELD(maxEmission);
     FIELD(topSpeedReference);
@@ -18,6 +19,7 @@ KIND(Kelt_WindEffect, Component)
 
 void Kelt_WindEffect::OnStarted()
 {
+    Object().SetPosition(Object().Position() + offsetToCam);
     windEffect->Play();
 }
 
@@ -28,7 +30,7 @@ void Kelt_WindEffect::OnFrame()
     if (!camera || !camera->targetPlayer)
         return;
     Vec3 place = Object().Position();
-    place.z = camera->Object().Position().z;
+    place.z = camera->Object().Position().z + offsetToCam.z;
     Object().SetPosition(place);
     const float part = std::clamp(camera->targetPlayer->speed / topSpeedReference, 0.0f, 1.0f);
     windEffect->rate = minEmission + (maxEmission - minEmission) * part;

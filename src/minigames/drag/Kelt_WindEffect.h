@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 
 class ParticleEmitter;
 
@@ -10,6 +11,7 @@ class Kelt_WindEffect final : public Component {
 
 public:
     Ref<ParticleEmitter> windEffect;
+    Vec3 offsetToCam{0};
     float minEmission = 10, maxEmission = 50; // particles a second
     float topSpeedReference = 200;            // km/h
 
