@@ -24,15 +24,6 @@ KIND(CarListElement, Component)
     FIELD(CarImage);
 }
 
-static std::string DriveName(const std::string& propulsion)
-{
-    const char* name = propulsion == "FWD"   ? "Front-wheel drive"
-                       : propulsion == "RWD" ? "Rear-wheel drive"
-                       : propulsion == "AWD" ? "All-wheel drive"
-                                             : propulsion.c_str();
-    return Texts::GetOrTerm(name);
-}
-
 void CarListElement::ShowModel(int32_t carId)
 {
     currentCarId = carId;
@@ -40,7 +31,7 @@ void CarListElement::ShowModel(int32_t carId)
     CarYearTxt->SetText(fmt::to_string(NamesV2::Year(carId)));
     CarImage->SetSprite(Hearthforge::CarsInfo::PictureOf(carId));
     if (const Hearthforge::carInfo* model = Hearthforge::CarsInfo::Row(carId)) {
-        CarPropulsionTxt->SetText(DriveName(model->Propulsion));
+        CarPropulsionTxt->SetText(NamesV2::Drive(model->Propulsion));
         CarHpTxt->SetText(fmt::format("{} {}", model->HorsePower, Texts::GetOrTerm("HP")));
     }
 }

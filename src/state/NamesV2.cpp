@@ -79,6 +79,14 @@ int32_t NamesV2::Year(int32_t carId)
     return row ? row->Year : 0;
 }
 
+std::string NamesV2::Drive(std::string_view propulsion)
+{
+    return Texts::GetOrTerm(propulsion == "FWD"   ? "Front-wheel drive"
+                            : propulsion == "RWD" ? "Rear-wheel drive"
+                            : propulsion == "AWD" ? "All-wheel drive"
+                                                  : propulsion);
+}
+
 std::string NamesV2::Market(int32_t location)
 {
     return At(markets, location);

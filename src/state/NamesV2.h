@@ -12,6 +12,7 @@ namespace NamesV2 {
 std::string Car(int32_t carId); // empty for an unknown model
 int32_t Year(int32_t carId);    // 0 for an unknown one
 
+std::string Drive(std::string_view propulsion); // "RWD"
 std::string Market(int32_t location);
 std::string HillScrapyard();
 std::string Worker(int32_t worker);

@@ -190,7 +190,7 @@ void CarSelection::ShowCarInfo()
     BuyBtnPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
     TorqueNmTxt->SetText(fmt::format("{} Nm", row.TorqueNm));
     HorsePowerTxt->SetText(fmt::format("{} {}", row.HorsePower, Texts::GetOrTerm("HP")));
-    PropulsionTxt->SetText(row.Propulsion);
+    PropulsionTxt->SetText(NamesV2::Drive(row.Propulsion));
     SliderTorqueNm->SetValue(float(row.TorqueNm));
     SliderHorsePower->SetValue(float(row.HorsePower));
 }
