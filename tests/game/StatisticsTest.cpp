@@ -8,6 +8,7 @@
 #include "play/Play.h"
 #include "state/PlayerStats.h"
 #include "state/PlayerStatsPopup.h"
+#include "ui/menus/PausePopup.h"
 
 #include <gtest/gtest.h>
 
@@ -46,4 +47,20 @@ TEST(Statistics, OpenWithTheirNewsAndCountVouchers)
     Prefs::SetInt("CarsSold", 1);
     play.RunFor(1.1f);
     EXPECT_TRUE(dot->IsActive());
+}
+
+TEST(Statistics, CloseAloneWhenTheyWereOpenedFromThePause)
+{
+    Play play("Gameplay");
+    play.RunFor(1);
+    play.PressKey(Key::Escape);
+    play.RunFor(1.5f);
+    ASSERT_TRUE(play.Press("Open"));
+    play.RunFor(0.5f);
+    for (const bool isLeft : {false, true}) {
+        play.PressKey(Key::Escape);
+        play.RunFor(1);
+        EXPECT_FALSE(Find::First<PlayerStatsPopup>());
+        EXPECT_EQ(Find::First<PausePopup>() == nullptr, isLeft);
+    }
 }
