@@ -2,12 +2,22 @@
 
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
+#include "engine/ui/Rectangle.h"
 #include "state/AdvancedGameManager.h"
 
-KIND(KeyCap, Component) {}
+KIND(KeyCap, Component)
+{
+    FIELD(name);
+}
 
 void KeyCap::OnEnabled()
 {
-    if (Hearthforge::AdvancedGameManager::IsTouchPlay())
-        Object().SetActive(false);
+    constexpr float Margin = 28;
+    if (!Hearthforge::AdvancedGameManager::IsTouchPlay())
+        return;
+    Object().SetActive(false);
+    if (!name)
+        return;
+    name->SetPosition({0, name->Position().y});
+    name->SetSizeDelta({-2 * Margin, name->SizeDelta().y});
 }

@@ -3,8 +3,13 @@
 
 #include "engine/core/Component.h"
 
+class Rectangle;
+
 class KeyCap final : public Component {
     MEMBERS_BY_NAME
+
+public:
+    Ref<Rectangle> name; // beside it, which then has its place
 
 protected:
     void OnEnabled() override;
