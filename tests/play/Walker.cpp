@@ -73,7 +73,6 @@ Walker::Walker(Play& newPlay) : play(newPlay), player(HeroPlayerScript::Instance
     guide = &*ahead->Add<NavAgent>();
     guide->speed = 8;
     guide->acceleration = 30;
-    guide->SetEnabled(false);
 }
 
 bool Walker::GoTo(const Vec3& place, float nearEnough)
@@ -82,12 +81,12 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
     const std::optional<Vec3> goal = Navigation::NearestPoint(place, 12);
     if (!goal)
         return false;
-    guide->Object().SetPosition(player.Position());
-    guide->SetEnabled(true);
+    guide->Warp(player.Position());
     guide->SetDestination(*goal);
     bool isStopped = false; // by news that want to be read
     Vec3 last = player.Position();
-    float standsFor = 0;
+    float standsFor = 0, stepsAside = 0; // s
+    float side = 1;
     const bool arrives = play.WaitUntil(
         [&] {
             isStopped = FootControls::IsScreenTaken();
@@ -96,23 +95,25 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
             standsFor = Apart(last, player.Position()) > 0.3f ? 0 : standsFor + Play::Frame;
             if (standsFor == 0)
                 last = player.Position();
-            if (standsFor > 1.5f) { // the guide has gone round a corner: he follows more closely
+            if (standsFor > 1.5f) { // the guide has gone round a corner, or through an open door's leaf
                 guide->Warp(player.Position());
                 guide->SetDestination(*goal);
                 standsFor = 0;
+                stepsAside = 0.5f;
+                side = -side;
             }
+            stepsAside -= Play::Frame;
             const Vec3 way = guide->Object().Position() - player.Position();
             const float away = Apart(guide->Object().Position(), player.Position());
             guide->SetStopped(away > 2.5f);
             if (away > 0.3f)
                 CameraScript::Instance->SetYawPitch(Space::YawTowards(way), 0);
-            play.HoldStick({0, away > std::min(nearEnough, 2.0f) / 2 ? 1.0f : 0.0f});
+            play.HoldStick({stepsAside > 0 ? side : 0, away > std::min(nearEnough, 2.0f) / 2 ? 1.0f : 0.0f});
             const bool isThere = !guide->IsPathPending() && guide->HasArrived();
             return (isThere && away < nearEnough + 0.5f) || Apart(*goal, player.Position()) < nearEnough;
         },
         Longest);
     play.HoldStick({0, 0});
-    guide->SetEnabled(false); // or whoever wants to stand there, such as a buyer, would wait for good
     return arrives && !isStopped;
 }
 
