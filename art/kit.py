@@ -35,7 +35,7 @@ UP = Vector((0, 0, 1))
 
 # Materials with a tiling texture: metres that one picture covers, across and up.
 TILES = {"Brick": (1.68, 1.12), "RoofTile": (2.72, 1.60), "Slate": (2.72, 1.60), "Paving": (2.4, 2.4),
-         "Yard": (6.0, 6.0), "Asphalt": (4.0, 4.0), "Grass": (8.0, 8.0)}
+         "Yard": (6.0, 6.0), "Asphalt": (4.0, 4.0), "Grass": (8.0, 8.0), "Gravel": (4.0, 4.0)}
 
 
 def lerp(a, b, t):
