@@ -47,9 +47,12 @@ bool IsForHim(const ItemScript& thing)
     return (!buyer || buyer->WaitsAtCar()) && (!car || car->isPurchased) && (!board || board->Level() == 0);
 }
 
-bool IsAtOffice(ItemType kind) // which closes at night
+// The office closes at night, and is opened once a day.
+bool IsTooLateFor(ItemType kind)
 {
-    return kind == ItemType::Computer || kind == ItemType::CarBuyer;
+    return kind == ItemType::DealershipOpen ? ShowroomParkingSpots::instance->DealershipOpen
+                                            : DayNightManager::Instance->isDark &&
+                                                  (kind == ItemType::Computer || kind == ItemType::CarBuyer);
 }
 
 }
@@ -126,15 +129,15 @@ bool Dealer::Use(ItemType kind)
     const auto away = [&here](const ItemScript* thing) {
         return glm::distance(thing->Object().Position(), here);
     };
-    const auto isTooLate = [kind] { return DayNightManager::Instance->isDark && IsAtOffice(kind); };
-    for (int i = 0; i < Patience && ComeFree() && !isTooLate(); ++i) {
+    for (int i = 0; i < Patience && ComeFree() && !IsTooLateFor(kind); ++i) {
         std::vector<ItemScript*> things = Find::All<ItemScript>();
         std::erase_if(
             things, [kind](const ItemScript* thing) { return thing->itemType != kind || !IsForHim(*thing); });
         const auto nearest = std::ranges::min_element(things, {}, away);
         if (nearest == things.end())
             return false;
-        if (walker.GoTo(**nearest) && walker.Use((*nearest)->Object()))
+        const Ref<const ItemScript> thing = *nearest; // which may go away
+        if (walker.GoTo(*thing) && thing && walker.Use(thing->Object()))
             return true;
     }
     Note(fmt::format("can't use a thing of kind {}", int32_t(kind)));
@@ -172,16 +175,10 @@ bool Dealer::LiveDay()
     return GoToBed() && clock.day == morning + 1;
 }
 
-// Unless his seller is there first.
 bool Dealer::OpenOffice()
 {
-    constexpr int Patience = 6;
-    const bool& isOpen = ShowroomParkingSpots::instance->DealershipOpen;
-    for (int i = 0; i < Patience && ComeFree() && !isOpen; ++i)
-        for (const ItemScript* thing : Find::All<ItemScript>())
-            if (thing->itemType == ItemType::DealershipOpen && walker.GoTo(*thing) && !isOpen)
-                walker.Use(thing->Object());
-    return isOpen;
+    const bool& isOpen = ShowroomParkingSpots::instance->DealershipOpen; // his seller may be there first
+    return ComeFree() && (isOpen || Use(ItemType::DealershipOpen) || isOpen);
 }
 
 // The day is short, so in the evening he buys in the street what he sells on the next.
@@ -202,13 +199,15 @@ void Dealer::TradeV1()
     BuyInStreet(Most);
 }
 
-// Each car is work for half a day. On his way home he rents a billboard.
+// Each car is work for half a day, and one a day is enough for whoever has made his fortune. On his way home
+// he rents a billboard.
 void Dealer::TradeV2()
 {
-    constexpr float LastPurchase = 14 * 3600, Evening = 20 * 3600;
+    constexpr int32_t Fortune = 250000;
+    constexpr float Noon = 12 * 3600, LastPurchase = 15 * 3600, Evening = 20 * 3600;
     const DayNightManager& clock = *DayNightManager::Instance;
     while (!clock.isDark && clock.time < Evening && ComeFree()) {
-        if (clock.time < LastPurchase)
+        if (clock.time < (Money() < Fortune ? LastPurchase : Noon))
             Buy();
         LookAfterCars();
         PutOnSale();

@@ -45,7 +45,7 @@ bool Dealer::OpenLaptop()
 void Dealer::Buy()
 {
     constexpr int Adverts = 3;
-    constexpr int32_t Comfortable = 50000;
+    constexpr int32_t Comfortable = 80000;
     const bool isV2 = EconomyService::IsV2();
     const size_t most = isV2 ? 1 : Most;
     const int32_t soldSoFar = Deeds::Done(Deeds::CarSold);
@@ -61,7 +61,7 @@ void Dealer::Buy()
             play.RunFor(7);
             Press("Close");
         }
-        const double part = !isV2 ? 0.9 : Money() < Comfortable || advert == Adverts ? 0.7 : 0.45;
+        const double part = !isV2 ? 0.9 : Money() < Comfortable || advert == Adverts ? 0.7 : 0.4;
         while (OwnedCars::Ids().size() < most && ChooseDearest("BuyBtn", int32_t(Money() * part)))
             isFound = true;
     }
@@ -150,12 +150,12 @@ void Dealer::BuyInStreet(size_t upTo)
 void Dealer::BuyChosen()
 {
     for (const ItemScript* car : Find::All<ItemScript>()) {
-        const ItemScript* seller = car->itemType == ItemType::Car && car->Name() == chosen
-                                       ? ItemScript::SellerOf(car->Object())
-                                       : nullptr;
+        const Ref<const ItemScript> seller = car->itemType == ItemType::Car && car->Name() == chosen
+                                                 ? ItemScript::SellerOf(car->Object())
+                                                 : nullptr;
         if (!seller)
             continue;
-        if (!walker.GoTo(*seller) || !walker.Use(seller->Object()))
+        if (!walker.GoTo(*seller) || !seller || !walker.Use(seller->Object()))
             return Note("can't talk to who sells the " + chosen);
         play.RunFor(4);
         const bool isBought = Press("BuyCar");
