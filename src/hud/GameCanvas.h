@@ -19,6 +19,7 @@
 #include <vector>
 
 class BuyerPanelStatsChat;
+class CarController;
 class ElementClipPlayer;
 class Label;
 class PanelStatsChat;
@@ -482,7 +483,10 @@ private:
 
     void OpenOptions();
 
+    void LetDrive(bool may);
+
     std::map<std::string, HudBehind, std::less<>> suspendedBy;
+    Ref<CarController> brakedCar; // while its driver looks at a panel
     double lastTabClick = 0;
     RoutineHandle blinkHold;
     bool towButtonRewiredV2 = false, towCloseFixedV2 = false;

@@ -13,6 +13,7 @@
 #include "meta/HiddenUntilFirstSale.h"
 #include "meta/NightServicesV2.h"
 #include "meta/TutorialV2.h"
+#include "packages/vehicle/CarController.h"
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/FirstPersonController.h"
@@ -33,6 +34,7 @@
 #include "world/DayNightManager.h"
 
 #include <algorithm>
+#include <utility>
 
 MEMBERS(Hearthforge::GameCanvas)
 {
@@ -96,6 +98,7 @@ static void SetWalks(bool walks)
 void GameCanvas::SuspendPlay(std::string_view who, HudBehind left)
 {
     suspendedBy.insert_or_assign(std::string(who), left);
+    LetDrive(false);
     ShowHudBehind();
     SetWalks(false);
     if (left != HudBehind::All)
@@ -108,10 +111,23 @@ void GameCanvas::ResumePlay(std::string_view who)
     if (hold == suspendedBy.end() || Object().EndsWithScene())
         return;
     suspendedBy.erase(hold);
+    if (suspendedBy.size() <= 1) // the wheel itself has one
+        LetDrive(true);
     if (suspendedBy.empty())
         GoOn();
     else
         ShowHudBehind();
+}
+
+// Whoever looks at a panel at the wheel brakes.
+void GameCanvas::LetDrive(bool may)
+{
+    const Ref<CarController> car = CarController::ActivePlayerCar;
+    if (!may && car && car->canControl) {
+        car->canControl = false;
+        brakedCar = car;
+    } else if (may && std::exchange(brakedCar, {}) == car && car)
+        car->canControl = true;
 }
 
 void GameCanvas::GoOn()

@@ -4,7 +4,6 @@
 #include "hud/GameCanvas.h"
 #include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
-#include "packages/vehicle/CarController.h"
 #include "town/WorldMapIcon.h"
 
 #include <algorithm>
@@ -85,8 +84,6 @@ void WorldMap::SetToFullscreenSize()
 void WorldMap::ShowSize(bool isFull)
 {
     IsFullScreen = isFull;
-    if (CarController* car = CarController::ActivePlayerCar.Get())
-        car->canControl = !isFull; // it brakes
     fullScreen->SetActive(isFull);
     overTown.reset();
     if (isFull) {

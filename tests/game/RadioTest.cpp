@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "state/cars/CarLoader.h"
 #include "town/FmRadio.h"
@@ -26,12 +27,15 @@ TEST(Radio, IsBoughtOnceAndPlaysAllSongsInTurn)
     play.RunFor(2);
     play.PressKey(Key::X);
     play.RunFor(1);
+    const CarController& car = *CarController::ActivePlayerCar;
+    EXPECT_FALSE(car.canControl) << "it brakes while he reads";
     auto& popup = *Find::First<FmRadioUnlockPopup>();
     popup.CheckIfCanUnlock();
     play.RunFor(0.1f);
     popup.CheckIfCanUnlock(); // while it still shows
     play.RunFor(1);
     EXPECT_EQ(Prefs::GetInt("Gems"), 150);
+    EXPECT_TRUE(car.canControl);
 
     play.PressKey(Key::X);
     play.RunFor(1);
