@@ -7,6 +7,7 @@
 #include "player/HeroPlayerScript.h"
 #include "state/EconomyService.h"
 #include "town/WorldMap.h"
+#include "ui/panels/PopupQueue.h"
 
 KIND(BusStop, Component)
 {
@@ -54,10 +55,12 @@ void BusStop::OnFrame()
         return;
     }
     const Vec3 place = player->Object().Position();
-    if (glm::distance(std::exchange(standsAt, place), place) > SlowestWalk * Clock::GameFrame())
+    const bool walks =
+        glm::distance(std::exchange(standsAt, place), place) > SlowestWalk * Clock::GameFrame();
+    if (walks || !PopupQueue::IsIdle()) // or he reads something
         standsSince = Clock::GameTime();
-    if (!isAwaited || Clock::GameTime() - standsSince < Patience || !WorldMap::instance ||
-        WorldMap::instance->IsFullScreen)
+    isAwaited = isAwaited && WorldMap::instance && !WorldMap::instance->IsFullScreen;
+    if (!isAwaited || Clock::GameTime() - standsSince < Patience)
         return;
     isAwaited = false;
     WorldMap::instance->SetToFullscreenSize();
