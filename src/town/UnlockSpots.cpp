@@ -74,17 +74,13 @@ static void OpenScrapyard()
         Hearthforge::JunkyardSpot::instance->CheckStatus();
 }
 
-static void OpenDragRace()
+// At once for whoever stands at its door.
+template <class Spot>
+static void OpenMiniGame()
 {
-    const DragRacingSpot* spot = DragRacingSpot::instance.Get();
+    const MiniGameSpot* spot = Spot::instance.Get();
     if (spot && !spot->hasExited)
         spot->Open();
-}
-
-static void OpenDrift()
-{
-    if (DriftingSpot::instance)
-        DriftingSpot::instance->CheckStatus();
 }
 
 static const std::array<Spot, 4> Spots{{
@@ -107,7 +103,7 @@ static const std::array<Spot, 4> Spots{{
      GlobalFunctions::DragRaceGemsToUnlock,
      "unlock_drag",
      "Drag Racing Successfully Unlocked!",
-     OpenDragRace},
+     OpenMiniGame<DragRacingSpot>},
     {"Junkyard",
      "JunkyardImg",
      "junkyard",
@@ -127,7 +123,7 @@ static const std::array<Spot, 4> Spots{{
      GlobalFunctions::DriftingGemsToUnlock,
      "unlock_drift",
      "Drifting Successfully Unlocked!",
-     OpenDrift},
+     OpenMiniGame<DriftingSpot>},
 }};
 
 void UnlockSpots::Show(int32_t type, int32_t level)

@@ -77,6 +77,17 @@ TEST(Drift, PaysOnceItsPointsAreSafeAndNothingAfterAHit)
     EXPECT_EQ(Prefs::GetInt("Money"), 500 + points / 100);
 }
 
+TEST(Drift, IsThereAtOnceForWhoBuysItAtItsDoor)
+{
+    Play play("Gameplay", Experienced("v1", {{"DriftingUnlocked", {}}}));
+    play.RunFor(2);
+    HeroPlayerScript::Instance->StandAt(DriftingSpot::instance->Object().Position(), 0);
+    play.RunFor(1.5f);
+    ASSERT_TRUE(play.Press("BuyAndClosePopup"));
+    play.RunFor(1);
+    EXPECT_TRUE(Hearthforge::GameCanvas::Instance->DriftingPopup.activeSelf());
+}
+
 TEST(Drift, WritesItsFigures)
 {
     EXPECT_EQ(DriftUI::FormatPoints(12345.9f), "12 345");
