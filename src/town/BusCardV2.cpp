@@ -31,7 +31,6 @@ KIND(BusCardV2, Component)
     FIELD(dayValue);
     FIELD(openValue);
     FIELD(timeValue);
-    FIELD(lockIcon);
     FIELD(route);
     FIELD(driveLabel);
     FIELD(taxi);
@@ -79,6 +78,7 @@ void BusCardV2::Refresh()
     HudPart::Write(timeValue,
                    fmt::format("{}  {:02}:{:02}", MarketNoticesV2::WeekdayName(MarketServiceV2::Day()),
                                minute / 60, minute % 60));
+    card->ShowLock(); // he may reach its level while he looks
     ShowLock();
     ShowHours();
 }

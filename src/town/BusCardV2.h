@@ -5,7 +5,6 @@
 
 class Label;
 class MinimapOptions;
-class Picture;
 class Rectangle;
 class TaxiCardV2;
 
@@ -16,7 +15,6 @@ public:
     Ref<Rectangle> box;
     Ref<SceneObject> lockRow;
     Ref<Label> lockValue, dayValue, openValue, timeValue;
-    Ref<Picture> lockIcon;
     Ref<SceneObject> route, driveLabel; // for whoever isn't at a bus stop
     Ref<TaxiCardV2> taxi;
 

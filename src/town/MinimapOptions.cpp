@@ -82,19 +82,26 @@ void MinimapOptions::UpdateUi()
     HudPart::Write(Subtitle, Texts::GetOrTerm(place->subtitle));
     if (place->picture)
         BgImage->SetSprite(Sprites::Named(place->Picture()));
-    HudPart::Show(LockedObj, place->IsLocked());
-    if (place->IsLocked())
-        HudPart::Write(LockedTxt,
-                       Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place->UnlockLevel()));
     const bool isV2 = EconomyService::IsV2();
-    HudPart::Show(UnlockBtn, !isV2 && place->IsLocked() && place->unlockType >= 0);
     HudPart::Show(paymentsV1, !isV2);
     if (isV2)
         return BusCardV2::Apply(*this);
+    ShowLock();
     HudPart::Write(BusStopPrice, Utils::FormatPrice(GlobalFunctions::BusStopTeleportPrice, false));
     HudPart::Show(ticketButton, FreeRewards::Has(FreeKind::BusTicket));
     HudPart::Write(AvailableTickets, fmt::format("{} {}", Texts::GetOrTerm("Available Bus Tickets:"),
                                                  std::max(0, FreeRewards::Count(FreeKind::BusTicket))));
+}
+
+void MinimapOptions::ShowLock()
+{
+    const Destination& place = *Destination::Of(currentOption);
+    const bool isLocked = place.IsLocked();
+    HudPart::Show(LockedObj, isLocked);
+    HudPart::Show(UnlockBtn, isLocked && !EconomyService::IsV2() && place.unlockType >= 0);
+    if (isLocked)
+        HudPart::Write(LockedTxt,
+                       Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place.UnlockLevel()));
 }
 
 void MinimapOptions::OnEnabled()

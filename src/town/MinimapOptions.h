@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> LockedObj, UnlockBtn, paymentsV1, ticketButton;
 
     void UpdateUi();
+    void ShowLock();
     std::string DestinationKey() const;
 
     void PurchaseBusStop(); // with a ticket, else with coins

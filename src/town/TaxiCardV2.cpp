@@ -3,6 +3,7 @@
 #include "engine/core/Handlers.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
 #include "meta/TutorialGlowV2.h"
@@ -28,7 +29,9 @@ KIND(TaxiCardV2, Component)
 
 void TaxiCardV2::Show(bool taxi) const
 {
+    constexpr float LowerByBus = 84; // nothing is below its button
     HudPart::Show(header, true);
+    header->Get<Rectangle>()->SetPosition({0, taxi ? 0 : -LowerByBus});
     HudPart::Show(button, taxi);
     HudPart::Show(busButton, !taxi);
     headerIcon->SetSprite(Sprites::Named(taxi ? "taxi" : "bus"));

@@ -12,6 +12,7 @@
 #include "state/cars/CarSafety.h"
 #include "town/MapFocus.h"
 #include "town/MinimapIcons.h"
+#include "town/MinimapOptions.h"
 #include "town/TaxiCardV2.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
@@ -100,6 +101,18 @@ TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)
     EXPECT_LT(DistanceTo("HomeBusStopExit"), 3);
     EXPECT_EQ(Prefs::GetInt("Money"), 120);
     EXPECT_EQ(Prefs::GetInt("v2c_bus") + Prefs::GetInt("v2c_taxi"), 1);
+}
+
+TEST(Map, TellsThatAPlaceOpensWhileHeLooksAtIt)
+{
+    Play play("Gameplay", Experienced("v2", {{"JunkyardUnlocked", {}}, {"DayTime", 12 * 3600.0f}}));
+    play.RunFor(2);
+    OpenCard(play, "ScrapyardMinimap");
+    const SceneObject& lock = *Find::First<MinimapOptions>()->LockedObj;
+    EXPECT_TRUE(lock.IsActive());
+    Prefs::SetInt("PlayerLevel", 3); // his workers earn experience, too
+    play.RunFor(1.2f);
+    EXPECT_FALSE(lock.IsActive());
 }
 
 TEST(Map, LeadsAlongTheRoadsUntilHeIsThere)
