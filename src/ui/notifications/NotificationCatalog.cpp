@@ -255,5 +255,5 @@ const NotificationCatalog::Entry* NotificationCatalog::Find(std::string_view tex
 
 std::string NotificationCatalog::Title(const Entry& entry, std::string_view message)
 {
-    return entry.Term.empty() ? std::string(message) : Texts::Get(entry.Term, entry.Title);
+    return entry.Term.empty() ? Texts::GetOrTerm(message) : Texts::Get(entry.Term, entry.Title);
 }
