@@ -17,6 +17,7 @@
 #include "town/AiTowingScript.h"
 #include "town/TowCinematic.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/menus/TravelCard.h"
 
 #include <algorithm>
 #include <array>
@@ -98,7 +99,7 @@ void TruckPickupAnim::SendCarToDealership()
     ShowroomParkingSpots::instance->ReturnCarToDealership(*car);
     currentCar = {};
     GameCanvas& hud = *GameCanvas::Instance;
-    hud.Blink("DEALERSHIP");
+    hud.Blink(TravelCard::Tr("DEALERSHIP", "DEALERSHIP"));
     hud.ResetPlayerTouch();
     if (hud.towingProgress)
         hud.towingProgress->SetActive(false);

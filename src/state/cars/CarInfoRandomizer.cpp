@@ -53,6 +53,8 @@ void CarInfoRandomizer::OnCreated()
 void CarInfoRandomizer::OnStarted()
 {
     const CarCustomization* custom = Get<CarCustomization>();
+    if (custom && custom->isTowingCar)
+        carFuel = 100; // it never runs dry
     if (!custom || custom->isTowingCar || isInDragRaceMode || custom->CarPrefId.empty())
         return;
     const OwnedCar owned = Owned();
