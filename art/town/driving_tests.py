@@ -14,6 +14,7 @@ from heights import PLAN, ROADS, Heights  # noqa: E402
 HIGH = Heights().at
 BY_NAME = {road.name: road for road in ROADS}
 STOPS = 3                                             # crossings at which one has to stop
+LIMIT = 45                                            # km/h, where signs say 40
 
 
 def pose(x, z, yaw, y=0.0):
@@ -50,6 +51,16 @@ def zebras():
         yield test("Crosswalk", x, z, road.nearest(x, z)[2], (2 * road.lane, 16), 35)
 
 
+def sign(kind, road, along, away):
+    """Beside the right lane, for whoever drives along the road, or the other way."""
+    x, z, yaw = on(road, along)
+    yaw += 180 * away
+    right = town.right(yaw)
+    off = road.lane + .7
+    return ('  <object name="%s sign" template="wayside/%s_sign" %s><CapsuleCollider center="0 1.2 0" radius="0.05" height="2.4"/></object>'
+            % (kind.capitalize(), kind, pose(x + right[0] * off, z + right[1] * off, yaw + 180)))
+
+
 def stops():
     """Where a small road meets one that has the right of way."""
     found = 0
@@ -62,13 +73,9 @@ def stops():
         line = max(a.lane for a in arms if a is not road) + 4.5
         along = far - line if far else line
         x, z, yaw = on(road, along)
-        yaw = yaw if far else yaw + 180
         found += 1
-        yield test("Stop", x, z, yaw, (2 * road.lane, 11))
-        right = town.right(yaw)
-        off = road.lane + .7
-        sx, sz = x + right[0] * off, z + right[1] * off
-        yield '  <object name="Stop sign" template="wayside/stop_sign" %s><CapsuleCollider center="0 1.2 0" radius="0.05" height="2.4"/></object>' % pose(sx, sz, yaw)
+        yield test("Stop", x, z, yaw if far else yaw + 180, (2 * road.lane, 11))
+        yield sign("stop", road, along, not far)
 
 
 def deer(event):
@@ -97,6 +104,11 @@ def belt(event):
     yield test("SeatBelt", *on(road, event["along"]), (2 * road.lane, 6))
 
 
+def limits(road, along, before):
+    for away in (False, True):
+        yield sign("limit", road, along + (before if away else -before), away)
+
+
 def roadworks(road, along):
     """A lane that is nearly ready, and has been for years."""
     for k in range(2):
@@ -106,7 +118,8 @@ def roadworks(road, along):
         yield ('  <object name="Roadworks" template="games/barrier_red" %s><BoxCollider center="0 0.5 0" size="0.5 1 10"/></object>'
                % pose(x + right[0] * off, z + right[1] * off, yaw))
     x, z, yaw = on(road, along + 5)
-    yield test("Construction", x, z, yaw, (2 * road.lane, 26), 40)
+    yield test("Construction", x, z, yaw, (2 * road.lane, 26), LIMIT)
+    yield from limits(road, along + 5, 18)
 
 
 def railway(road, along):
@@ -114,6 +127,8 @@ def railway(road, along):
     yield ('  <object name="Level crossing" template="wayside/level_crossing" %s>' % pose(x, z, yaw)
            + "".join('<object name="Buffer" position="%g 0.5 0"><BoxCollider size="0.4 1 2.2"/></object>' % (7.5 * side) for side in (-1, 1)) + "</object>")
     yield test("Railroad", x, z, yaw, (2 * road.lane, 22))
+    for away in (False, True):
+        yield sign("stop", road, along + (5 if away else -5), away)
 
 
 def police(road, along):
@@ -121,10 +136,12 @@ def police(road, along):
     right = town.right(yaw)
     off = road.lane + 1.3
     px, pz = x + right[0] * off, z + right[1] * off
-    yield '  <object name="Police post" template="wayside/police_post" %s><BoxCollider center="0 0.6 0" size="1 1.2 0.6"/></object>' % pose(px, pz, yaw - 90)
+    yield '  <object name="Police post" template="wayside/police_post" %s><BoxCollider center="0 0.6 0" size="1 1.2 0.6"/></object>' % pose(px, pz, yaw - 140)
     ahead = town.forward(yaw)
     yield '  <object name="Officer" template="townspeople/frank" %s/>' % pose(px + ahead[0] * 1.1, pz + ahead[1] * 1.1, yaw - 110)
     yield test("Police", x, z, yaw, (2 * road.lane, 16))
+    for away in (False, True):
+        yield sign("stop", road, along + (1.5 if away else -1.5), away)
 
 
 def lines():
@@ -139,7 +156,8 @@ def lines():
     yield from zebras()
     yield from stops()
     bend = BY_NAME["Mill Bends"]
-    yield test("SlowDown", *on(bend, bend.length * .72), (2 * bend.lane, 18), 45)
+    yield test("SlowDown", *on(bend, bend.length * .72), (2 * bend.lane, 18), LIMIT)
+    yield from limits(bend, bend.length * .72, 16)
     yield from roadworks(BY_NAME["Ring Road"], 320)
     dock = BY_NAME["Dock Road"]
     yield from railway(dock, dock.length / 2)

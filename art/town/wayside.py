@@ -1,4 +1,4 @@
-"""What a driver meets at the wayside: gates that measure his speed, stop signs, fallen rocks, and a deer.
+"""What a driver meets at the wayside: gates that measure his speed, signs, fallen rocks, and a deer.
 
     blender -b -P art/town/wayside.py                     writes assets/models/wayside/*.glb
     blender -b -P art/town/wayside.py -- preview DIR      also draws them
@@ -39,6 +39,18 @@ def stop_sign(detail):
         shape.polygon([(x, .015, z) for x, _, z in reversed(corners)], "pewter cloth", (0, 1, 0))
     if not detail:
         shape.text("STOP", .26, "white", place((0, -.02, 2.26)), 1)
+    return shape
+
+
+def limit_sign(detail):
+    """Where one had better not drive faster than 40."""
+    shape, corners = Shape(), 12 if detail else 24
+    shape.limb((0, .03, 0), (0, .03, 2.5), .035, .035, "iron", 5 if detail else 8, False)
+    for radius, y, paint in ((.42, 0, "door red"), (.32, -.012, "white")):
+        rim = [(radius * math.cos(math.tau * k / corners), y, 2.35 + radius * math.sin(math.tau * k / corners)) for k in range(corners)]
+        shape.polygon(rim, paint, (0, -1, 0))
+        shape.polygon([(x, .015, z) for x, _, z in reversed(rim)], "pewter cloth", (0, 1, 0))
+    shape.text("40", .34, "ink", place((0, -.02, 2.23)), 1)
     return shape
 
 
@@ -111,6 +123,7 @@ def deer(detail):
 
 def main():
     write_models("wayside", [("speed_arch", [speed_arch(0), speed_arch(1)]), ("stop_sign", [stop_sign(0), stop_sign(1)]),
+                             ("limit_sign", [limit_sign(0), limit_sign(1)]),
                              ("fallen_rock", [fallen_rock(0)]), ("level_crossing", [level_crossing(0), level_crossing(1)]),
                              ("police_post", [police_post(0), police_post(1)]), ("deer", [deer(0), deer(1)])], reach=1.0)
 
