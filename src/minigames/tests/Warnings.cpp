@@ -86,7 +86,7 @@ void Warnings::OnCreated()
 
 void Warnings::OnStarted()
 {
-    HudPart::Show(TotalWarningsTxt ? &TotalWarningsTxt->Object() : nullptr, false);
+    HideCount();
 }
 
 void Warnings::Show(const Ref<SceneObject>& popup)
@@ -97,6 +97,7 @@ void Warnings::Show(const Ref<SceneObject>& popup)
         HudPart::Show(shown, false);
     shown = popup;
     popup->SetActive(true);
+    HideCount(); // it belongs to what was told before
     if (chime)
         chime->Play();
     StartRoutine(Hide(popup));
@@ -134,7 +135,8 @@ void Warnings::Count()
 
 void Warnings::HideCount()
 {
-    TotalWarningsTxt->Object().SetActive(false);
+    if (TotalWarningsTxt)
+        TotalWarningsTxt->Object().SetActive(false);
 }
 
 void Warnings::CheckSeatBelt()
@@ -142,22 +144,22 @@ void Warnings::CheckSeatBelt()
     if (std::exchange(SeatBeltCheckedOnce, true) || SeatBeltOn)
         return;
     SeatBeltFailed = true;
-    Count();
     Show(SeatBeltWarning);
+    Count();
 }
 
 void Warnings::RocksFailTrigger()
 {
     if (std::exchange(RockTriggered, true))
         return;
-    Count();
     Show(RockPopupFailed);
+    Count();
 }
 
 void Warnings::DeerFailTrigger()
 {
     if (std::exchange(DeerTriggered, true))
         return;
-    Count();
     Show(DeerPopupFailed);
+    Count();
 }
