@@ -8,7 +8,6 @@
 #include "minigames/tests/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "state/AdvancedGameManager.h"
-#include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "ui/Utils.h"
 
@@ -41,7 +40,7 @@ void SpeedCameraCity::OnTriggerEntered(Collider& visitor)
     Warnings& hub = *Warnings::instance;
     if (car->Speed() < float(SpeedToBeat))
         return hub.Remind(hub.SpeedGateFailedPopup);
-    const int32_t bonus = GlobalFunctions::OurCoins(SpeedToBeat * CoinsForEachKmh);
+    const int32_t bonus = SpeedToBeat * CoinsForEachKmh;
     Prefs::SetInt(PaidKey(), Progress::Day.Get());
     Hearthforge::AdvancedGameManager::Get(CollactableType::Money, bonus, {"minigame", "speed_gate"});
     Prefs::Save();
