@@ -348,11 +348,13 @@ class Town:
     def bays(self):
         """Half of them taken."""
         pick = random.Random("customers")
-        for x, z, yaw in sites.BAYS:
+        for x, z, yaw, free in sites.BAYS:
             self.put("town/parking_bays", x, z, yaw, .02)
             for k in pick.sample(range(6), 3):
                 at = town.shifted({"x": x, "z": z, "yaw": yaw}, (k - 2.5) * 3.15, 0)
-                self.put(pick.choice(PARKED), *at, yaw + pick.choice((45, 225)) + pick.uniform(-1.5, 1.5))
+                car = pick.choice(PARKED), *at, yaw + pick.choice((45, 225)) + pick.uniform(-1.5, 1.5)
+                if k >= free:
+                    self.put(*car)
 
     def forecourts(self):
         for x, z, yaw, size in sites.FORECOURTS:

@@ -36,8 +36,8 @@ FORECOURTS = [(-213.2, 150, 90, "2.1 1 1.4"), (549, 28, 53, "0.3 1 1.7")]
 
 MOLE = -365                                           # south of it nothing grows: one would not see the lighthouse
 
-# Where customers leave their cars: x z, and where the row leads.
-BAYS = [(86, 135.5, 90), (112, 135.5, 90), (47, 54.5, 90)]
+# Where customers leave their cars: x z, where the row leads, and how many of its first bays stay free for a driveway.
+BAYS = [(86, 135.5, 90, 2), (112, 135.5, 90, 0), (47, 54.5, 90, 0)]
 
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",
