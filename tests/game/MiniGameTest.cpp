@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
@@ -288,6 +289,16 @@ TEST(DragRace, SoundsOfHisOwnEngineFirstAndStandsStillAsSoonAsHePauses)
     play.RunFor(2);
     EXPECT_TRUE(play.Press("ResumeGame"));
     EXPECT_EQ(Clock::Scale(), 1);
+}
+
+TEST(DragRace, IsQuitByWhoeverLeavesItForTheMainMenu)
+{
+    const Log::Capture log;
+    Play play("CityDay",
+              Experienced("v1", {{"MyDragRaceCarString", "car24_1"}, {"opponentDragRaceCarString", "car3"}}));
+    play.RunFor(1);
+    Find::First<PauseMenu>()->MainMenu();
+    EXPECT_TRUE(log.Contains("minigame_end mode=drag result=quit"));
 }
 
 TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)

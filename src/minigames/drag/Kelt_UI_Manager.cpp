@@ -67,6 +67,7 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(opponentProgressName);
     FIELD(titleName);
     FIELD(reward);
+    FIELD(prize);
     FIELD(restartPrice);
     FIELD(player);
     FIELD(opponent);
@@ -118,6 +119,7 @@ void Kelt_UI_Manager::OnEnabled()
     });
     Kelt_Events::OnPlayerFinished.Add(this, [this] { OnPlayerFinished(); });
     Kelt_Events::OnPlayerTotaled.Add(this, [this](const Ref<Kelt_Player>&) { OnPlayerTotaled(); });
+    Kelt_Events::OnGamePaused.Add(this, [this](bool state) { OnGamePaused(state); });
     Kelt_Events::OnOpponentFinished.Add(
         this, [this] { Fill(opponent, *Kelt_GameplayManager::Instance()->spawnedOpponentVehicle, true); });
 }
@@ -128,6 +130,7 @@ void Kelt_UI_Manager::OnDisabled()
     Kelt_Events::OnRaceStarted.RemoveAllOf(this);
     Kelt_Events::OnPlayerFinished.RemoveAllOf(this);
     Kelt_Events::OnPlayerTotaled.RemoveAllOf(this);
+    Kelt_Events::OnGamePaused.RemoveAllOf(this);
     Kelt_Events::OnOpponentFinished.RemoveAllOf(this);
 }
 
@@ -294,7 +297,16 @@ void Kelt_UI_Manager::OnPlayerFinished()
     Write(reward,
           hasWon ? fmt::format("{}{}", Texts::GetOrTerm("Reward: $ "), Kelt_GameplayManager::DragBetPayout())
                  : Texts::GetOrTerm("Reward: $0"));
+    if (hasWon)
+        Write(prize, fmt::format("{}{}", Texts::GetOrTerm("Winner's prize: $ "),
+                                 Kelt_GameplayManager::Instance()->winReward));
     Show(RestartBtn, !hasWon);
+}
+
+// Once there is a result, it stays alone.
+void Kelt_UI_Manager::OnGamePaused(bool state) const
+{
+    Show(hudPanel, !state && !raceFinishedPanel->IsActive());
 }
 
 void Kelt_UI_Manager::OnPlayerTotaled()

@@ -39,7 +39,7 @@ public:
     Ref<CanvasGroup> shiftQualityPanel;
     Ref<Slider> playerProgress, opponentProgress;
     Ref<Label> opponentProgressName;
-    Ref<Label> titleName, reward, restartPrice;
+    Ref<Label> titleName, reward, prize, restartPrice; // the reward comes from the stake
     Row player, opponent;
 
     void GearShiftUp();
@@ -61,6 +61,7 @@ private:
     void ShowWarnings(const Kelt_Player& car, float seconds);
     void OnPlayerFinished();
     void OnPlayerTotaled();
+    void OnGamePaused(bool state) const;
     void ShowResult(std::string_view title);
     static void Fill(const Row& row, const Kelt_Player& car, bool hasFinished);
     void HideHud();

@@ -13,7 +13,7 @@
 #include "hud/GameCanvas.h"
 #include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
-#include "minigames/MiniGameKeys.h"
+#include "minigames/drag/Kelt_Events.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drift/DriftNotification.h"
 #include "packages/vehicle/CarController.h"
@@ -155,6 +155,8 @@ void PauseMenu::StopTime()
     SetContinue(true);
     Audio::SetListenerVolume(0);
     Clock::SetScale(Standstill);
+    if (Kelt_GameplayManager::Instance())
+        Kelt_Events::Event_OnGamePaused(true);
 }
 
 void PauseMenu::ResumeGame()
@@ -162,6 +164,8 @@ void PauseMenu::ResumeGame()
     PausePopup.SetActive(false);
     Clock::SetScale(1);
     Audio::SetListenerVolume(1);
+    if (Kelt_GameplayManager::Instance())
+        Kelt_Events::Event_OnGamePaused(false);
 }
 
 // --- out of the scene -------------------------------------------------------------------------------------
@@ -206,24 +210,20 @@ void PauseMenu::GoToGameScene()
     Leave("Gameplay", false);
 }
 
+// A drag race that is started anew tells of it by itself.
 void PauseMenu::TelemetryMinigameExit(bool restart)
 {
     const std::string& scene = Scene::Active()->Name();
-    const char* mode = nullptr;
-    if (scene == "DriftScene") {
-        mode = "drift";
-        Telemetry::MinigameEnd(mode, "quit", DriftNotification::TelemetrySessionCoins);
-    } else if (scene == "Speedway") {
-        mode = "speedway";
-        Telemetry::MinigameEnd(mode, "quit", 0);
-    } else if (scene == "CityDay")
-        mode = "drag";
-    if (!restart || !mode)
-        return;
-    const bool isDrag = scene == "CityDay";
-    const std::string car = isDrag ? MiniGameKeys::DragCar.Get() : QorPlayerPref::DrivenCar.Get();
-    Telemetry::MinigameStart(mode, DragRacePopup::TelemetryCarId(car), "free",
-                             isDrag ? MiniGameKeys::DragStake.Get() : 0);
+    const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    const char* mode = scene == "DriftScene" ? "drift" : scene == "Speedway" ? "speedway" : nullptr;
+    if (mode)
+        Telemetry::MinigameEnd(mode, "quit",
+                               scene == "DriftScene" ? DriftNotification::TelemetrySessionCoins : 0);
+    else if (race && !race->winnerVehicle)
+        Telemetry::MinigameEnd("drag", "quit", 0);
+    if (restart && mode)
+        Telemetry::MinigameStart(mode, DragRacePopup::TelemetryCarId(QorPlayerPref::DrivenCar.Get()), "free",
+                                 0);
 }
 
 // --- settings ---------------------------------------------------------------------------------------------
