@@ -29,8 +29,10 @@ from heights import PLAN, ROADS, Heights  # noqa: E402
 ASSETS = os.path.join(HERE, "..", "..", "assets")
 SCENES = os.path.join(ASSETS, "scenes")
 CELL, ORIGIN = PLAN["streaming"]["cell"], PLAN["streaming"]["origin"]
-SHOPS = ["shop_bakery", "house_brick", "shop_books", "shop_cafe", "house_plaster", "shop_tools", "shop_flowers", "house_ochre",
-         "shop_post", "shop_barber", "house_rose", "shop_grocer"]
+# Rows of shops take them in turn. The next row begins half a round later, so that one doesn't see the same house across the street.
+SHOPS = ["shop_bakery", "shop_clocks", "shop_sweets", "shop_books", "shop_toys", "house_brick", "shop_cafe", "shop_records", "shop_tailor",
+         "shop_flowers", "shop_bicycles", "house_plaster", "shop_hats", "shop_tools", "shop_ices", "shop_pharmacy", "shop_grocer",
+         "shop_shoes", "house_ochre", "shop_gallery", "shop_barber", "shop_cheese", "shop_post", "house_rose"]
 HOUSES = ["house_white", "cottage_rose", "house_mint", "cottage_white", "house_powder", "house_rose", "house_plaster"]
 LOW = ["cottage_ochre", "cottage_stone", "cottage_ochre"]
 GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "village/long_brass"]
@@ -83,7 +85,7 @@ SEATS = {"town/bench": [(-.4, -.02, 0), (.4, -.02, 0)], "town/bus_stop": [(-.6, 
 
 class Town:
     def __init__(self):
-        self.stands, self.lit = set(), []
+        self.stands, self.lit, self.shop = set(), [], 0
         self.heights, self.boxes, self.colliders, self.grown = Heights(), {}, {}, []
         self.cells = cells.Cells(PLAN["streaming"], self.heights.at)
         self.stops = []                               # the same as objects: nothing that is seen
@@ -241,27 +243,25 @@ class Town:
             if row["name"] not in sites.BUILT:
                 getattr(self, row["kind"])(row)
 
-    def terrace(self, row, models, pick):
+    def shops(self, row):
         """Houses wall to wall, as many as fit, stretched by what is left."""
         (ax, az), (bx, bz) = row["from"], row["to"]
         long, yaw, chosen, used = math.hypot(bx - ax, bz - az), town.yaw_of(bx - ax, bz - az), [], 0.0
-        start = pick.randrange(len(models))
         while True:
-            model = "town/" + models[(start + len(chosen)) % len(models)]
+            model = "town/" + SHOPS[self.shop % len(SHOPS)]
             low, high = self.box(model)
             wide = min(high[0], -low[0]) * 2 - .1
             if used + wide > long + wide / 2:
                 break
             chosen.append((model, wide))
             used += wide
+            self.shop += 1
         stretch, s, (fx, fz) = long / used, 0.0, town.forward(yaw)
         for model, wide in chosen:
             middle = s + wide * stretch / 2
             self.put(model, ax + fx * middle, az + fz * middle, yaw - 90, scale="%.3f 1 1" % stretch)
             s += wide * stretch
-
-    def shops(self, row):
-        self.terrace(row, SHOPS, random.Random(row["name"]))
+        self.shop += len(SHOPS) // 2
 
     def houses(self, row):
         for k, house in enumerate(town.row_houses(PLAN, row)):

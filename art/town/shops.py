@@ -8,12 +8,13 @@ import sys
 from dataclasses import dataclass
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+import displays  # noqa: E402
+import rooflines  # noqa: E402
+from displays import HEAD, HIGH, ROOM, SILL, shelf  # noqa: E402
 from facade import FLOWERS, STREET, awning, blossom, chance, disc, door, hanging_sign, quad, window  # noqa: E402
 from houses import body, crown, House, sides, simple_walls, STOREY  # noqa: E402
-from kit import Shape, lerp, place  # noqa: E402
+from kit import Matrix, Shape, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
-
-HIGH, SILL, HEAD, ROOM = 3.3, .55, 2.55, 1.1          # shop floor, foot and top of the glass, depth of the room
 
 
 @dataclass
@@ -25,13 +26,12 @@ class Shop(House):
     outside: callable = None     # stands on the pavement: outside(shape, x0, x1, pick)
     emblem: callable = None      # painted on the hanging sign
     ground: float = HIGH
+    flip: bool = False           # the door at the left end
+    top: callable = None         # where the front meets the sky: top(shape, shop, detail)
+    above: callable = None       # on the first floor, likewise
 
 
 # --- goods ------------------------------------------------------------------------------------
-
-def shelf(shape, x0, x1, z, y=.75):
-    shape.box(((x0 + x1) / 2, y, z), (x1 - x0, .34, .04), "wood", skip="b")
-
 
 def bread(shape, x0, x1, pick):
     for z in (1.05, 1.55):
@@ -283,10 +283,37 @@ SHOPS = [
          emblem=scissors, boxes=.5),
     Shop("shop_post", "Brick", 6.4, floors=3, words="POST OFFICE", accent="door red", goods=parcels, emblem=letter,
          boxes=0, base="brick"),
+    Shop("shop_toys", "powder", 6.2, rise=.5, gable="front", words="TOYS", accent="door red", cloth="brass cloth",
+         goods=displays.toys, emblem=displays.ball, boxes=0, flip=True, top=rooflines.bell),
+    Shop("shop_clocks", "Brick", 5.6, floors=3, rise=.56, gable="front", words="CLOCKS", accent="green", goods=displays.clocks,
+         emblem=displays.dial, boxes=0, base="brick", top=rooflines.steps),
+    Shop("shop_records", "hill", 6.6, rise=.12, words="RECORDS", accent="door plum", goods=displays.records, emblem=displays.record,
+         boxes=0, flip=True, top=rooflines.parapet, above=rooflines.blade),
+    Shop("shop_tailor", "white", 6.4, floors=3, roof="Slate", words="TAILOR", accent="door navy", goods=displays.suits,
+         emblem=displays.bow_tie, boxes=.3, above=rooflines.oriel),
+    Shop("shop_sweets", "blossom", 6.0, words="SWEETS", accent="door sea", cloth="rose cloth", goods=displays.sweets,
+         emblem=displays.sweet, boxes=0, flip=True, dormers=2, rise=.44, above=rooflines.shades),
+    Shop("shop_pharmacy", "stone", 7.0, floors=3, rise=.12, words="PHARMACY", accent="green", goods=displays.bottles,
+         emblem=displays.cross, boxes=.2, top=rooflines.parapet),
+    Shop("shop_ices", "petal white", 6.2, rise=.5, gable="front", words="ICE CREAM", accent="door sky", cloth="tomato cloth",
+         goods=displays.ices, emblem=displays.cone, boxes=.6, shutter="door sky", top=rooflines.steps),
+    Shop("shop_shoes", "ochre", 6.8, roof="Slate", words="SHOES", accent="door moss", goods=displays.shoes, emblem=displays.boot,
+         boxes=0, flip=True, above=rooflines.balcony),
+    Shop("shop_gallery", "Brick", 7.2, roof="Slate", dormers=2, rise=.44, words="GALLERY", accent="trim cloth",
+         goods=displays.paintings, emblem=displays.palette_board, boxes=0, base="brick", above=rooflines.oriel),
+    Shop("shop_cheese", "mint", 5.8, floors=3, words="CHEESE", accent="door brass", cloth="green cloth", goods=displays.cheeses,
+         emblem=displays.cheese, boxes=.8, flip=True),
+    Shop("shop_hats", "rose", 5.8, floors=3, rise=.5, gable="front", words="HATS", accent="door navy", goods=displays.hats,
+         emblem=displays.hat, boxes=0, top=rooflines.bell),
+    Shop("shop_bicycles", "bark pale", 7.2, rise=.12, words="BICYCLES", accent="door red", goods=displays.wheels,
+         emblem=displays.wheel, boxes=.5, flip=True, top=lambda *at: rooflines.parapet(*at, "1926")),
 ]
 
 
 # --- the shop front ---------------------------------------------------------------------------
+
+MIRRORED = Matrix.Scale(-1, 4, (1, 0, 0))
+
 
 def front(shape, shop, pick):
     """Pillars, sign board, glass from the sill to the sign, and a door at the right end."""
@@ -300,7 +327,6 @@ def front(shape, shop, pick):
     shape.box((x1 + .08, -.02, 1.32), (.16, .14, 2.5), accent, .015, skip="bud")
     shape.box((0, -.07, 2.88), (2 * half + .12, .22, .50), accent, .03, skip="b")
     shape.box((0, -.10, 3.17), (2 * half + .24, .34, .10), "white", .025, skip="b")
-    shape.text(shop.words, min(.44, 6.4 / len(shop.words)), "sign lit", place((0, -.186, 2.88)))
 
     room = Shape()
     for points, normal, paint in (
@@ -342,30 +368,48 @@ def layout(shop):
     columns = [shop.wide * ((k + .5) / count - .5) for k in range(count)]
     hole = (0, 0, shop.wide - .36, HIGH - .15, .10)
     windows = [(x, HIGH + STOREY * floor + .80, 1.0, 1.35 if not floor else 1.15, .14)
-               for floor in range(shop.floors - 1) for x in columns]
+               for floor in range(shop.floors - 1) for x in columns if floor or shop.above != rooflines.oriel]
     return hole, windows
 
 
 def build(shop, detail=0):
-    shape, pick = Shape(), chance(shop.name)
+    shape, face, pick = Shape(), Shape(), chance(shop.name)
     hole, windows = layout(shop)
     if detail:
         simple_walls(shape, shop, windows if detail < 2 else ())
         if detail < 2:
             sides(shape, shop, pick, detail)
-            half = shop.wide / 2 - .18
-            shape.box((0, -.06, 2.9), (2 * half, .2, .55), shop.accent, skip="b")
-            shape.box((0, 0, 1.3), (2 * half, .08, 2.6), shop.accent, skip="bud")
-            quad(shape, -half + .3, half - 1.5, SILL, HEAD, -.08, "shop lit")
-            quad(shape, half - 1.3, half - .4, .1, 2.3, -.08, "wood")
-            shape.text(shop.words, min(.44, 6.4 / len(shop.words)), "sign lit", place((0, -.20, 2.88)), 1)
-            if shop.cloth:
-                a, b = -half + .2, half - 1.4
-                cloth = [(a, -.06, 2.6), (b, -.06, 2.6), (b, -1.15, 2.1), (a, -1.15, 2.1)]
-                shape.polygon(cloth, shop.cloth, (0, -.4, 1))
-                shape.polygon([(x, y, z - .02) for x, y, z in cloth], shop.cloth, (0, .4, -1))
-        crown(shape, shop, pick, detail)
-        return shape
+            front_from_afar(face, shop)
+    else:
+        house(shape, shop, hole, windows, pick)
+        front(face, shop, pick)
+        sides(shape, shop, pick, 0)
+    shape.add(face, MIRRORED if shop.flip else Matrix())
+    if detail < 2:
+        shape.text(shop.words, min(.44, 6.4 / len(shop.words)), "sign lit", place((0, -.20 if detail else -.186, 2.88)), 1 if detail else 2)
+    if shop.above and detail < 2:
+        shop.above(shape, shop, detail)
+    if shop.top:
+        shop.top(shape, shop, min(detail, 1))
+    crown(shape, shop, pick, detail)
+    return shape
+
+
+def front_from_afar(shape, shop):
+    half = shop.wide / 2 - .18
+    shape.box((0, -.06, 2.9), (2 * half, .2, .55), shop.accent, skip="b")
+    shape.box((0, 0, 1.3), (2 * half, .08, 2.6), shop.accent, skip="bud")
+    quad(shape, -half + .3, half - 1.5, SILL, HEAD, -.08, "shop lit")
+    quad(shape, half - 1.3, half - .4, .1, 2.3, -.08, "wood")
+    if shop.cloth:
+        a, b = -half + .2, half - 1.4
+        cloth = [(a, -.06, 2.6), (b, -.06, 2.6), (b, -1.15, 2.1), (a, -1.15, 2.1)]
+        shape.polygon(cloth, shop.cloth, (0, -.4, 1))
+        shape.polygon([(x, y, z - .02) for x, y, z in cloth], shop.cloth, (0, .4, -1))
+
+
+def house(shape, shop, hole, windows, pick):
+    """Walls and windows around the shop, and its back."""
     way_out, store = (shop.wide / 4, .14, 1.0, 2.2, .20), (-shop.wide / 4, 1.1, 1.0, 1.15, .14)
     body(shape, shop, [hole, *windows], [(-x, *rest) for x, *rest in windows] + [way_out, store])
     yard = Shape()
@@ -379,10 +423,6 @@ def build(shop, detail=0):
     if shop.wall == "Brick":
         for x, z, wide, high, _ in windows:
             shape.box((x, -.01, z + high + .10), (wide + .24, .05, .20), "stone", .015, skip="b")
-    front(shape, shop, pick)
-    sides(shape, shop, pick, 0)
-    crown(shape, shop, pick, 0)
-    return shape
 
 
 def main():
