@@ -11,6 +11,7 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
@@ -32,12 +33,14 @@
 #include "world/WeatherManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <optional>
 #include <set>
+#include <span>
 #include <sstream>
 #include <stdexcept>
 
@@ -49,7 +52,8 @@ struct Wish {
     std::filesystem::path save;
     std::filesystem::path views; // a list of pictures to take in one go
     int width = 1280, height = 720;
-    float hour = -1, seconds = 0.5f;
+    float hour = -1;
+    std::optional<float> seconds;
     int quality = 1;
     std::optional<Vec3> from, to;
     std::string driven; // a car's template: the player sits in it, where the camera would stand
@@ -243,10 +247,19 @@ void TakeTheWheel(const Wish& wish)
     hud->EnterCar();
 }
 
-float GroundBelow(const Vec3& place)
+// Of the floor that one stands on there: the town's ground, or what lies a little above it.
+float FloorAt(float x, float z)
 {
-    RayHit hit;
-    return Physics::Ray(place, -Space::Up, 100, hit) ? hit.point.y : place.y;
+    constexpr float Highest = 100, BelowRoofs = 3.7f;
+    std::array<RayHit, 32> hits;
+    const size_t count = Physics::RayAll({x, Highest, z}, -Space::Up, 2 * Highest, hits);
+    const SceneObject* ground = Find::Object("Ground");
+    float high = 0;
+    for (const RayHit& hit : std::span(hits).first(count))
+        if (ground && hit.collider->Object().IsBelow(*ground))
+            high = hit.point.y;
+    RayHit floor;
+    return Physics::Ray({x, high + BelowRoofs, z}, -Space::Up, Highest, floor) ? floor.point.y : high;
 }
 
 // One start for many pictures without the HUD. A line is the name of a picture, from x z, to x z and its
@@ -254,28 +267,27 @@ float GroundBelow(const Vec3& place)
 // are 1.65 m high.
 void TakeViews(const Wish& wish)
 {
-    constexpr float Above = 14; // below trees and roofs
-    Loop::RunFrame(1.0 / 60);   // the HUD puts up the player's buildings
+    Loop::RunFrame(1.0 / 60); // the HUD puts up the player's buildings
     if (SceneObject* hud = Find::Object("Canvas", true))
         hud->SetActive(false);
     std::ifstream lines(wish.views);
     std::string line, name, shown;
     while (std::getline(lines, line)) {
         std::istringstream words(line);
-        Vec3 from(0, Above, 0), to(0);
+        Vec3 from(0), to(0);
         float hour = 12, yaw = 0;
         bool rains = false;
         if (!(words >> name) || name[0] == '#')
             continue;
         if (name == "put") {
             words >> shown >> from.x >> from.z >> yaw;
-            from.y = GroundBelow(from) + (shown.starts_with("car") ? 0.55f : 0.0f);
+            from.y = FloorAt(from.x, from.z) + (shown.starts_with("car") ? 0.55f : 0.0f);
             if (const SceneObject* found = Content::Template(shown))
                 found->Instantiate(from, Space::Yaw(yaw));
             continue;
         }
         words >> from.x >> from.z >> to.x >> to.z >> to.y >> hour >> rains;
-        from.y = GroundBelow(from) + 1.65f;
+        from.y = FloorAt(from.x, from.z) + 1.65f;
         to.y += from.y;
         Wish view = wish;
         view.from = from;
@@ -292,7 +304,7 @@ void TakeViews(const Wish& wish)
             player->SetPosition(from - 3.0f * glm::normalize(to - from));
         Game::ShowTown();
         NightStreetLights::Rehearse(-1); // the hour has jumped
-        for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
+        for (float time = 0; time <= wish.seconds.value_or(0.5f); time += 1.0f / 60)
             Loop::RunFrame(1.0 / 60);
         PointCamera(view);
         Renderer::TakePicture(64, 36); // reads pictures that only it shows
@@ -361,7 +373,8 @@ int TakePicture(const std::vector<std::string>& arguments, const std::filesystem
     else
         TakeTheWheel(wish);
     Game::ShowTown();
-    for (float time = 0; time <= wish.seconds; time += 1.0f / 60)
+    const float seconds = wish.seconds.value_or(scene == wish.name ? 2 : 0.5f); // scenes fade in
+    for (float time = 0; time <= seconds; time += 1.0f / 60)
         Loop::RunFrame(1.0 / 60);
     for (int look = 0; look < 2; ++look) { // the first has shaders made, the second pictures read
         Renderer::TakePicture(64, 36);
