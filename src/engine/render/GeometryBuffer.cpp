@@ -7,7 +7,7 @@
 #include <memory>
 #include <mutex>
 
-static constexpr uint32_t UsualCorners = 1 << 17, UsualCornersWithBones = 1 << 16;
+static constexpr uint32_t UsualCorners = 1 << 19, UsualCornersWithBones = 1 << 16;
 static constexpr uint32_t IndicesOfCorner = 3; // models have 2.7
 
 // Never destroyed, since static objects let go of their meshes while the process ends.
