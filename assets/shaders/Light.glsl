@@ -135,7 +135,7 @@ void Wet(inout Surface surface, inout vec3 normal, vec3 position, float isWater)
 
     surface.albedo *= mix(1.0, mix(0.40, 0.26, puddle), wet * (1.0 - isWater) * (1.0 - 0.6 * green));
     surface.roughness = mix(surface.roughness, mix(0.40, 0.05, puddle), film);
-    surface.coat = max(surface.coat, film * mix(0.50, 0.78, puddle));
+    surface.coat = max(surface.coat, film * mix(0.62, 1.00, puddle));
     float drops = _Weather.y * (1.0 - smoothstep(4.0, 13.0, length(position))) * max(isGround * (0.25 + 0.75 * puddle), isWater);
     vec2 rings = (Rings(at * 2.2) + Rings(at * 3.1 + 7.3)) * (0.16 * drops);
     normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), puddle * wet) + vec3(rings.x, 0.0, rings.y));
@@ -218,6 +218,9 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
         float grazing = 1.0 - max(dot(normal, toCamera), 0.0);
         float fresnel = grazing * grazing * grazing * grazing * grazing;
         vec3 mirrored = reflect(-toCamera, normal);
+#ifdef WET
+        mirrored.y += 0.16 * _Weather.x * smoothstep(0.9, 0.98, normal.y); // rough ground draws the sky down to the horizon
+#endif
 
         // Clear coat mirrors more at grazing angles, and less the duller it is; metal in its own colour.
         float roughness = surface.roughness * (surface.coat > 0.0 ? surface.roughness : 1.0);

@@ -41,6 +41,14 @@ void main()
     strength *= vertexColor.g > 0.5 ? smoothstep(0.0, 0.5, _NightLightIntensity.x) : 1.0; // bulbs are bright at dusk
     strength *= strength < 1.2 ? openness : 1.0; // rooms: the pools of their lamps are baked into the openness
     shine = textureLod(_Palette, at + vec2(0.0, 0.5), 0.0).rgb * _GlowColor.rgb * strength;
+
+    // Rooms with windows: as much of the sky's light as these let in, and lamps that are lit by evening.
+    float day = (1.0 - vertexColor.a) * (1.0 - surface.w);
+    if (day > 0.0) {
+        shine *= mix(0.18, 0.95, smoothstep(0.0, 0.5, _NightLightIntensity.x));
+        shine += albedo * sunColor.rgb * (0.20 * day);
+        openness *= min(1.5 * day, 1.0);
+    }
     float facing = abs(dot(normal, normalize(place.xyz)));
     float seen = 1.0 - 0.7 * _NightLightIntensity.x; // eyes that are used to the dark need less
     shine += _EmissionColor.rgb * seen * (0.012 + 0.45 * pow(1.0 - facing, 4.0));
