@@ -53,13 +53,13 @@ UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town"
              *[(on, *what) for on in ("Gravel", "Yard", "Dirt") for what in
                (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
-POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "harbour/mast": .2}
+POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "wayside/reflector": .06, "harbour/mast": .2}
 FREE = ("parking_bays", "painted_", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
-         "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop")
-LONG = ("hedge", "fence", "parked/")                  # one sees from afar where they end
+         "scrap/wall", "scrap/magnet", "harbour/beached", "town/bus_stop", "fuel/island")
+LONG = ("hedge", "fence", "parked/", "reflector")                  # one sees from afar where they end
 
 
 def bounds(model):
@@ -491,6 +491,7 @@ def main():
     grown.meadows()
     grown.signs()
     grown.roadsides()
+    grown.reflectors()
     grown.fields()
     grown.groves()
     place.sitters()

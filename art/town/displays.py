@@ -97,7 +97,7 @@ def bottles(shape, x0, x1, pick):
     for z in (SILL, 1.02, 1.47, 1.92):
         if z > SILL:
             shelf(shape, x0, x1, z - .02)
-        for k, x in enumerate(spread(x0, x1, .21)):
+        for k, x in enumerate(spread(x0, x1, .25)):
             if k % 4 < 2:
                 shape.lathe([(.05, 0), (.05, .14), (.022, .18), (.022, .23)], "crust" if k % 4 else "moss cloth", 6, place((x, .74, z)))
             else:
@@ -118,14 +118,14 @@ def ices(shape, x0, x1, pick):
 
 
 def shoes(shape, x0, x1, pick):
-    for z in (SILL + .02, 1.05, 1.50, 1.95):
+    for z in (SILL + .02, 1.10, 1.62):
         if z > 1:
             shelf(shape, x0, x1, z - .02, .7)
-        for x in spread(x0, x1, .40):
+        for x in spread(x0, x1, .46):
             paint = pick.choice(("leather", "tomato", "trim", "crust", "navy cloth", "brass"))
             for side in (-.065, .065):
                 shape.box((x + side, .66, z + .035), (.085, .27, .07), paint, .03, skip="d")
-                shape.box((x + side, .74, z + .10), (.08, .11, .12), paint, .02, skip="d")
+                shape.box((x + side, .74, z + .10), (.08, .11, .12), paint, skip="df")
 
 
 def paintings(shape, x0, x1, pick):

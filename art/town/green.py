@@ -290,6 +290,18 @@ class Green:
                         self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z,
                                        pick.randrange(360))
 
+    def reflectors(self, step=15):
+        """Posts that show where the road runs on between two lamps, where no house does."""
+        for road in STREETS:
+            for n in range(1, int(road.length / step)) if road.name in ROADSIDES else ():
+                (x, z), ahead = road.at(n * step), road.at(n * step + 1)
+                pose = {"x": x, "z": z, "yaw": town.yaw_of(ahead[0] - x, ahead[1] - z)}
+                for side in (-1, 1):
+                    at = town.shifted(pose, 0, side * (road.lane + .55))
+                    if (min(math.dist(at, node) for node in CORNERS) > 16 and all(house.distance(*at) > 14 for house in self.houses)
+                            and all(plot.distance(*town.shifted(pose, 0, side * (road.half + 4))) > .1 for plot in PLOTS)):
+                        self.place.put("wayside/reflector", *at, pose["yaw"])
+
     def groves(self, apart=27):
         """Open land is never just a plain: a few trees with bushes at their feet, an old oak with a bench, rocks."""
         pick, (x0, z0, x1, z1) = random.Random("groves"), PLAN["bounds"]

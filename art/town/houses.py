@@ -185,10 +185,10 @@ def crown(shape, house, pick, detail):
 
 
 def flat_window(shape, x, z, wide, high, pane, shutter, detail):
-    """For gables, which have no holes: the frame stands out a little."""
+    """For gables, which have no holes: the frame stands out a little, and the panes far enough to be told from it from afar."""
     shape.box((x, -.02, z + high / 2), (wide + .2, .07, high + .2), "white", 0 if detail else .015, skip="b")
     for k in (-1, 1):
-        quad(shape, x + k * wide / 4 - wide / 4 + .04, x + k * wide / 4 + wide / 4 - .04, z + .05, z + high - .05, -.06, pane)
+        quad(shape, x + k * wide / 4 - wide / 4 + .04, x + k * wide / 4 + wide / 4 - .04, z + .05, z + high - .05, -.12 if detail else -.06, pane)
         if shutter:
             shape.box((x + k * (wide / 2 + .34), -.03, z + high / 2), (.42, .06, high), shutter, skip="b")
 

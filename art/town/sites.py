@@ -292,6 +292,7 @@ def auction(site):
 def orchard(site):
     site.put("orchard/ground", 467, 12, y=.02)
     site.put("orchard/gate", 499, -4.8, 90)
+    site.put("village/gable_red", 496.4, 38, 180)    # a light in the window for those who come home late
     site.put("nature/tree_oak", 476, 12.5, 40, 0, 1.05)
     site.put("orchard/tractor", 472.6, 6.2, 330)
     site.put("orchard/apple_cart", 479, 4.4, 300)
@@ -392,6 +393,8 @@ def square(site):
 
 def forecourt(site):
     """The fuel station's yard: where one drives, where one doesn't, and what stands before the shop."""
+    site.put("fuel/ground", 42, 35, 180, .02)
+    site.put("fuel/island", 41.1, 43, 180)
     for x, z, yaw in ((29, 46.6, 90), (34.6, 46.6, 90), (29, 31.6, 270), (52, 31.6, 270), (57.6, 46.8, 90)):
         site.put("town/painted_arrow", x, z, yaw, .02)
     for z in (35, 43.2):
