@@ -54,6 +54,18 @@ def limit_sign(detail):
     return shape
 
 
+def reflector():
+    """A white post with an eye for each direction: at night they draw the road's edge."""
+    shape = Shape()
+    shape.box((0, 0, .45), (.12, .10, .9), "white", taper=(.9, .7), skip="d")
+    for turn in (0, 180):
+        side = Shape()
+        side.polygon([(-.064, -.046, .58), (.064, -.046, .52), (.064, -.042, .80), (-.064, -.042, .86)], "trim", (0, -1, 0))
+        side.polygon([(-.042, -.052, .61), (.042, -.052, .61), (.042, -.050, .77), (-.042, -.050, .77)], "lamp lit", (0, -1, 0))
+        shape.add(side, place(turn=turn))
+    return shape
+
+
 def level_crossing(detail):
     """The old harbour line: it ends at both sides of the road, but nobody has told the sign. The road runs along y."""
     shape, long = Shape(), 15.0
@@ -125,7 +137,8 @@ def main():
     write_models("wayside", [("speed_arch", [speed_arch(0), speed_arch(1)]), ("stop_sign", [stop_sign(0), stop_sign(1)]),
                              ("limit_sign", [limit_sign(0), limit_sign(1)]),
                              ("fallen_rock", [fallen_rock(0)]), ("level_crossing", [level_crossing(0), level_crossing(1)]),
-                             ("police_post", [police_post(0), police_post(1)]), ("deer", [deer(0), deer(1)])], reach=1.0)
+                             ("police_post", [police_post(0), police_post(1)]), ("deer", [deer(0), deer(1)]),
+                             ("reflector", [reflector()])], reach=1.0)
 
 
 if __name__ == "__main__":
