@@ -50,7 +50,16 @@ namespace Hearthforge {
 static constexpr int32_t HighestLevel = 3;
 static constexpr float OverTheDoor = 3; // metres from its foot
 
-// Puts a level's building in the place of the one before; a level that doesn't exist leaves the place empty.
+// A damaged save may hold one that doesn't exist: without a house nobody could sleep.
+static int32_t Mended(const Stored<int32_t>& level)
+{
+    const int32_t mended = std::clamp(level.Get(), 0, HighestLevel);
+    if (mended != level.Get())
+        level.Set(mended);
+    return mended;
+}
+
+// Puts a level's building in the place of the one before.
 static void Build(Ref<SceneObject>& building, std::string_view templates, int32_t level,
                   const Ref<SceneObject>& place)
 {
@@ -59,7 +68,7 @@ static void Build(Ref<SceneObject>& building, std::string_view templates, int32_
         building->Destroy();
     }
     building = {};
-    if (level <= HighestLevel && place)
+    if (place)
         if (const SceneObject* model = Content::Template(fmt::format("{}{}", templates, level)))
             building = model->Instantiate(place.Get());
 }
@@ -68,9 +77,9 @@ void GameCanvas::LoadDealership()
 {
     const Ref<SceneObject> places[] = {Dealership0Position, Dealership1Position, Dealership2Position,
                                        Dealership3Position};
-    const int32_t level = std::max(0, Progress::DealershipLevel.Get());
+    const int32_t level = Mended(Progress::DealershipLevel);
     const bool isUpgrade = bool(DealershipInstance);
-    Build(DealershipInstance, DealershipModels, level, places[std::min(level, HighestLevel)]);
+    Build(DealershipInstance, DealershipModels, level, places[level]);
     if (level > 0)
         Deeds::Count(Deeds::DealershipUpgrade);
 
@@ -103,8 +112,8 @@ void GameCanvas::CloseDealership()
 void GameCanvas::LoadHouse(bool isUpgrade)
 {
     const Ref<SceneObject> places[] = {House0Position, House1Position, House2Position, House3Position};
-    const int32_t level = std::max(0, Progress::HouseLevel.Get());
-    Build(HouseInstance, HouseModels, level, places[std::min(level, HighestLevel)]);
+    const int32_t level = Mended(Progress::HouseLevel);
+    Build(HouseInstance, HouseModels, level, places[level]);
     if (level > 0)
         Deeds::Count(Deeds::HouseUpgrade);
     if (HouseLayout* layout =

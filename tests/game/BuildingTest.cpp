@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "meta/BuildingUpgradePanel.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "town/HouseLayout.h"
@@ -87,4 +87,13 @@ TEST(Buildings, AreSoldOnlyWhenThereIsOne)
     EXPECT_FALSE(card->Upgrade());
     EXPECT_EQ(Prefs::GetInt("Money"), 900'000);
     EXPECT_EQ(Prefs::GetInt("HouseUpgradeLevel"), 3);
+}
+
+TEST(Buildings, StandWhateverLevelADamagedSaveHolds)
+{
+    Play play("Gameplay", Experienced("v1", {{"HouseUpgradeLevel", 99}, {"DealershipUpgradeLevel", -3}}));
+    play.RunFor(1);
+    EXPECT_TRUE(GameCanvas::Instance->HouseInstance) << "or he can't sleep";
+    EXPECT_EQ(Prefs::GetInt("HouseUpgradeLevel"), 3);
+    EXPECT_EQ(Prefs::GetInt("DealershipUpgradeLevel"), 0) << "or he can't buy the next one";
 }
