@@ -68,6 +68,8 @@ void HouseLayout::MoveCarsOut()
     std::ranges::stable_partition(cars,
                                   [](SceneObject* car) { return ShowroomParkingSpots::IsDriven(*car); });
 
+    for (SceneObject* car : cars) // out of each other's way
+        car->SetPosition(car->Position() + Space::Up * 100.0f);
     size_t next = 0;
     int inRow = 0;
     for (SceneObject* car : cars) {
