@@ -53,7 +53,6 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(firstTimeTutorial);
     FIELD(mobileTutorial);
     FIELD(celebration);
-    FIELD(keys);
     FIELD(raceFinishedPanel);
     FIELD(launchHint);
     FIELD(oveheatingEnginePanel);
@@ -106,10 +105,7 @@ Kelt_Player* Kelt_UI_Manager::Own()
 
 void Kelt_UI_Manager::OnEnabled()
 {
-    const bool isTouch = AdvancedGameManager::IsTouchPlay();
-    Show(GasPedal, isTouch);
-    for (const Ref<SceneObject>& key : keys)
-        Show(key, !isTouch);
+    Show(GasPedal, AdvancedGameManager::IsTouchPlay());
     Kelt_Events::OnCountdownStarted.Add(this, [this](float) { Show(countdownPanel, true); });
     Kelt_Events::OnRaceStarted.Add(this, [this] {
         CallLater(&Kelt_UI_Manager::HideCountdown, StaysFor);

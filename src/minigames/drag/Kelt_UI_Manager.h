@@ -6,7 +6,6 @@
 #include "minigames/drag/Kelt_RaceStats.h"
 
 #include <string_view>
-#include <vector>
 
 class Button;
 class CanvasGroup;
@@ -33,7 +32,6 @@ public:
     Ref<SceneObject> hudPanel, countdownPanel, raceFinishedPanel, launchHint, oveheatingEnginePanel;
     Ref<SceneObject> firstTimeTutorial, mobileTutorial; // each is shown once, and the race waits for it
     Ref<SceneObject> celebration;                       // behind the result of who has won
-    std::vector<Ref<SceneObject>> keys;                 // that a player by touch doesn't have
     Ref<SceneObject> GasPedal, shiftButtons, RestartBtn;
     Ref<Label> shiftQualityText;
     Ref<CanvasGroup> shiftQualityPanel;
