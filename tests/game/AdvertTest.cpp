@@ -129,6 +129,23 @@ TEST_F(Adverts, ComeAgainAfterANetworkThatThrew)
     EXPECT_TRUE(AdsManager::Instance().CanShowInterstitialAd());
 }
 
+TEST_F(Adverts, LetThePlayerGoOnOncePastANetworkThatAnswersLateOrNever)
+{
+    Start();
+    for (const Service::Answer& tooLate :
+         {Service::Answer{.delay = 8}, Service::Answer{.outcome = Service::Outcome::Silence}}) {
+        Service::SetAnswer("adverts.show", tooLate);
+        answers.clear();
+        AdsManager::Instance().ShowInterstitial([this](bool isShown) { answers.push_back(isShown); });
+        play.RunFor(7);
+        EXPECT_EQ(answers, std::vector{false});
+        play.RunFor(2);
+        EXPECT_EQ(play.Press("Close"), tooLate.delay > 0);
+        play.RunFor(5);
+        EXPECT_EQ(answers, std::vector{false});
+    }
+}
+
 TEST_F(Adverts, ShareTheScreenWithWhateverElseServicesOpen)
 {
     Start();

@@ -98,6 +98,8 @@ private:
     void LogAdPaid(const std::optional<AdvertSource>& source, const AdvertRevenue& revenue,
                    const std::string& format, const std::string& unit) const;
     void ListenToRewarded(Advert& ad);
+    void ShowLoadedInterstitial(const std::function<void(bool)>& answer);
+    Routine GiveUpOnInterstitial(std::function<void(bool)> answer);
 
     void RequestAndShowBannerAdUntilFound();
     void OnBannerAnswered(bool isLoaded);

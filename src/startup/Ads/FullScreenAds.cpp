@@ -152,24 +152,42 @@ void AdsManager::LogAdPaid(const std::optional<AdvertSource>& source, const Adve
 
 // --- between two things ------------------------------------------------------------------------------------
 
+// Whoever waits for an advert's end goes on once, also when its network never shows it, or does so too late.
 void AdsManager::ShowInterstitial(std::function<void(bool)> onComplete)
 {
-    if (appLovinMaxManager) {
-        appLovinMaxManager->ShowInterstitial(std::move(onComplete));
-        return;
-    }
+    const auto waiting = std::make_shared<std::function<void(bool)>>(std::move(onComplete));
+    const std::function<void(bool)> answer = [waiting](bool isShown) {
+        if (const auto tell = std::exchange(*waiting, nullptr))
+            tell(isShown);
+    };
+    if (appLovinMaxManager)
+        appLovinMaxManager->ShowInterstitial(answer);
+    else
+        ShowLoadedInterstitial(answer);
+    if (*waiting)
+        StartRoutine(GiveUpOnInterstitial(answer));
+}
+
+Routine AdsManager::GiveUpOnInterstitial(std::function<void(bool)> answer)
+{
+    constexpr float LongestWait = 5; // seconds of the game, which stands still behind an advert
+    for (float waited = 0; waited < LongestWait; waited += Clock::UnscaledFrame())
+        co_await Wait::Frame();
+    answer(false);
+}
+
+void AdsManager::ShowLoadedInterstitial(const std::function<void(bool)>& answer)
+{
     if (!CanShowInterstitialAd()) {
         RequestInterstitialAd();
-        if (onComplete)
-            onComplete(false);
+        answer(false);
         return;
     }
-    const auto finish = [self = Ref(this), onComplete = std::move(onComplete)](bool isShown) {
+    const auto finish = [self = Ref(this), answer](bool isShown) {
         if (!self)
             return;
         self->interstitialSlot.SetShowing(false);
-        if (onComplete)
-            onComplete(isShown);
+        answer(isShown);
         self->RequestInterstitialAd();
         self->isInterstialShowing = false;
     };
