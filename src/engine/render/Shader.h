@@ -20,6 +20,7 @@
 #include "engine/render/ShaderValues.h"
 #include "engine/render/Texture.h"
 
+#include <algorithm>
 #include <deque>
 #include <vector>
 
@@ -73,7 +74,8 @@ public:
 
     const std::string& Name() const { return name; }
     uint32_t Number() const { return number; }
-    const RasterState& State(int pass = 0) const { return passes[size_t(pass)]; }
+    // A pass of which the file says nothing is drawn as the one before.
+    const RasterState& State(int pass = 0) const { return passes[std::min(size_t(pass), passes.size() - 1)]; }
     const std::vector<ValueSlot>& Values() const { return values; }
     const std::vector<TextureSlot>& Textures() const { return textures; } // bound to the first units
     int ValueCount() const { return valueCount; }                         // in vectors
