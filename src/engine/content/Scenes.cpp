@@ -136,7 +136,8 @@ float SceneLoad::Progress() const
 
 bool SceneLoad::IsReady() const
 {
-    return state->load && state->load->IsDone();
+    return state->load && state->load->IsDone() &&
+           state->load->Asset().state != StoredAsset::State::Failed;
 }
 
 bool SceneLoad::IsDone() const

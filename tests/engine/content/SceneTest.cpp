@@ -155,7 +155,10 @@ TEST_F(SceneChange, LeavesTheOldSceneWhenItFails)
         Loop::RunFrame(0.01);
         SceneLoad load = Scenes::LoadInBackground(name);
         load.HoldBack();
-        RunUntil([&] { return load.IsDone(); });
+        RunUntil([&] {
+            EXPECT_FALSE(load.IsReady()) << "nothing waits to be let in";
+            return load.IsDone();
+        });
         EXPECT_FALSE(load.Result());
         EXPECT_THAT(load.Failure(),
                     HasSubstr(name == std::string("Broken") ? "called Nothing" : "there is no scene"));
