@@ -98,7 +98,7 @@ void MiniGameSpot::OnTriggerEntered(Collider& visitor)
 
 void MiniGameSpot::ParkOutside()
 {
-    const Vec3 aside(4, 0.6f, 0);
+    const Vec3 aside(3, 0.6f, 2.5f); // where he sees it when he is back
     CarController* car = CarController::ActivePlayerCar.Get();
     const SceneObject* place = visited ? visited->ReturnPlace() : nullptr;
     if (!car || !place)
