@@ -136,8 +136,7 @@ float SceneLoad::Progress() const
 
 bool SceneLoad::IsReady() const
 {
-    return state->load && state->load->IsDone() &&
-           state->load->Asset().state != StoredAsset::State::Failed;
+    return state->load && state->load->IsDone() && state->load->Asset().state != StoredAsset::State::Failed;
 }
 
 bool SceneLoad::IsDone() const
