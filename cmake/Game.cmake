@@ -67,8 +67,11 @@ function(bm_tests name)
     target_link_libraries(${name} PRIVATE game rooms GTest::gmock GTest::gtest_main)
     target_include_directories(${name} PRIVATE tests)
     target_compile_definitions(${name} PRIVATE BM_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-    # Mesa's software driver leaks where it unloads, which the sanitizer would report of every test with a picture.
-    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    # The journeys take minutes: they begin first. Mesa's software driver leaks where it unloads, which the sanitizer
+    # would report of every test with a picture.
+    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "*Journey*"
+                         PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0 COST 100)
+    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "-*Journey*"
                          PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
   endif()
 endfunction()

@@ -45,6 +45,7 @@ struct LibraryWorld {
     {
         world.setGravity(ToBullet(Physics::Gravity));
         world.setForceUpdateAllAabbs(false);
+        broadphase.m_fupdates = 0; // or each step puts a hundredth of all still things into order again
         // The one for a body and what stands still, the other for two bodies.
         gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback =
             [](const btCollisionShape* one, const btCollisionShape* other) {
