@@ -69,12 +69,18 @@ def wreck(kind, paint, seed, press=1.0, level=2, wheels=False):
 
 
 def block(car, paint):
-    """The same wreck from afar: a body, dark windows and a roof."""
+    """The same wreck from afar: a body, and a cabin with dark panes that is narrower towards its roof."""
     low, high = (Vector([f(p[k] for p in car.points) for k in range(3)]) for f in (min, max))
     middle, size, shape = (low + high) / 2, high - low, Shape()
-    for foot, tall, wide, long, colour in ((0, .56, 1, 1, paint), (.56, .30, .84, .50, "under"), (.86, .14, .80, .44, paint)):
-        shape.box((middle.x, middle.y, low.z + size.z * (foot + tall / 2)), (size.x * wide, size.y * long, size.z * tall), colour,
-                  skip="d" if foot else "")
+    at = Vector((middle.x, middle.y + size.y * .04, 0))
+    shape.box((middle.x, middle.y, low.z + size.z * .34), (size.x * .96, size.y, size.z * .48), paint, size.z * .10, skip="d")
+    shape.box((at.x, at.y, low.z + size.z * .79), (size.x * .88, size.y * .52, size.z * .42), paint, taper=(.82, .70), skip="d")
+    for turn, wide, deep in ((0, size.x, size.y * .52), (90, size.y * .52, size.x * .88), (180, size.x, size.y * .52), (-90, size.y * .52, size.x * .88)):
+        pane, foot, top = Shape(), low.z + size.z * .62, low.z + size.z * .92
+        lean = .15 if turn % 180 == 0 else .09           # how much of its depth the cabin loses up there
+        pane.polygon([(-wide * .36, -deep / 2 + deep * lean * .14 - .02, foot), (wide * .36, -deep / 2 + deep * lean * .14 - .02, foot),
+                      (wide * .29, -deep / 2 + deep * lean * .86 - .02, top), (-wide * .29, -deep / 2 + deep * lean * .86 - .02, top)], "under", (0, -1, .2))
+        shape.add(pane, place((at.x, at.y, 0), turn))
     return shape
 
 
@@ -88,7 +94,7 @@ def stack(*cars, seed=0):
         shape.add(car, at)
         far.add(block(car, paint), at)
         z += (high - low) * .84
-    return [shape, far]
+    return [shape, shape, far]                        # one sees for long that these are cars
 
 
 def wall_of_faces():
@@ -106,7 +112,7 @@ def wall_of_faces():
             shape.add(car, at)
             far.add(block(car, paint), at)
             z += (high - low) * .86
-    return [shape, far]
+    return [shape, shape, far]
 
 
 def bale(paint, seed, detail=0):
@@ -196,9 +202,10 @@ def magnet_crane(detail):
             shape.tube([p + Vector((x * a, 0, 0)), q + Vector((x * b, 0, .75 * lerp(1, .3, (k + 1) / steps)))], .04,
                        "crane yellow", 3)
         shape.tube([p + Vector((-.42 * a, 0, .7 * a)), q + Vector((.42 * b, 0, .7 * b))], .04, "crane yellow", 3)
-    shape.tube([(.45, 2.6, 3.4), tip], .03, "trim", 3)
+    rope = .09 if detail else .05                     # thinner ones break into dashes
+    shape.tube([(.45, 2.6, 3.4), tip], rope, "trim", 4)
     drop = tip + Vector((0, 0, -6.4))
-    shape.tube([tip, drop], .035, "trim", 3)
+    shape.tube([tip, drop], rope, "trim", 4)
     shape.lathe([(.1, .45), (.3, .38), (.95, .30), (1.0, .05), (.9, 0), (0, 0)], "iron", 14, place(drop + Vector((0, 0, -.4))))
     shape.lathe([(1.01, .10), (1.01, .24)], "crane yellow", 14, place(drop + Vector((0, 0, -.4))))
     shape.add(wreck("hatchback", "powder", 9, 1.0, 1, True), place(drop + Vector((0, 0, -1.88)), 64, 7))
@@ -247,7 +254,7 @@ def gate(detail):
     for x, cars in ((-5.0, (("saloon", "sea cloth"), ("estate", "ochre"), ("hatchback", "rose"), ("coupe", "powder"))),
                     (5.0, (("van", "cream cloth"), ("saloon", "apricot cloth"), ("estate", "mint"),
                            ("hatchback", "pewter cloth")))):
-        shape.add(stack(*cars, seed=int(x) + 20)[detail], place((x, 0, 0)))
+        shape.add(stack(*cars, seed=int(x) + 20)[2 * detail], place((x, 0, 0)))
     for x in (-3.9, 3.9):
         shape.box((x, -.2, 2.9), (.16, .16, 5.8), "iron", skip="d")
     shape.box((0, -.2, 5.5), (9.6, .14, .18), "iron")
@@ -363,7 +370,7 @@ def main():
              ("wreck_coupe", [wreck("coupe", "rose", 7, .94, 1, True)]),
              ("tow_truck", [tow_truck(0)])]
     gates = [("gate", levels(gate)), ("press", levels(press)), ("magnet_crane", levels(magnet_crane))]
-    write_models("scrap", piles + gates + [("wall_of_faces", wall_of_faces()), ("cubes", levels(cubes)),
+    write_models("scrap", piles + gates + [("wall_of_faces", wall_of_faces()), ("cubes", [cubes(0), cubes(0), cubes(1)]),
                                            ("tyres", levels(tyres)), ("sheet_fence", levels(sheet_fence)),
                                            ("hut", levels(hut))], reach=1.0, lift=.03)
     write_models("scrap", [("ground", [ground()])], reach=.3, ground=False)
