@@ -30,9 +30,9 @@ ASSETS = os.path.join(HERE, "..", "..", "assets")
 SCENES = os.path.join(ASSETS, "scenes")
 CELL, ORIGIN = PLAN["streaming"]["cell"], PLAN["streaming"]["origin"]
 # Rows of shops take them in turn. The next row begins half a round later, so that one doesn't see the same house across the street.
-SHOPS = ["shop_bakery", "shop_clocks", "shop_sweets", "shop_books", "shop_toys", "house_brick", "shop_cafe", "shop_records", "shop_tailor",
+SHOPS = ["shop_bakery", "shop_clocks", "shop_sweets", "shop_books", "shop_toys", "house_rose", "shop_post", "shop_records", "shop_tailor",
          "shop_flowers", "shop_bicycles", "house_plaster", "shop_hats", "shop_tools", "shop_ices", "shop_pharmacy", "shop_grocer",
-         "shop_shoes", "house_ochre", "shop_gallery", "shop_barber", "shop_cheese", "shop_post", "house_rose"]
+         "shop_shoes", "house_ochre", "shop_gallery", "shop_barber", "shop_cheese", "shop_cafe", "house_brick"]
 HOUSES = ["house_white", "cottage_rose", "house_mint", "cottage_white", "house_powder", "house_rose", "house_plaster"]
 LOW = ["cottage_ochre", "cottage_stone", "cottage_ochre"]
 GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "village/long_brass"]

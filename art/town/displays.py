@@ -87,17 +87,17 @@ def sweets(shape, x0, x1, pick):
     for row, (z, y) in enumerate(((SILL, .42), (1.17, .74), (1.72, .74))):
         if row:
             shelf(shape, x0, x1, z - .02)
-        for k, x in enumerate(spread(x0, x1, .27)):
+        for k, x in enumerate(spread(x0, x1, .34)):
             shape.lathe([(.095, 0), (.10, .24), (.06, .28)], colours[(k + 2 * row) % 7], 7, place((x, y, z)))
             shape.lathe([(.07, .28), (.07, .33), (0, .34)], "door red", 7, place((x, y, z)), sharp=(1,))
 
 
 def bottles(shape, x0, x1, pick):
     """White boxes and brown bottles, as in every pharmacy."""
-    for z in (SILL, 1.02, 1.47, 1.92):
+    for z in (SILL, 1.10, 1.65):
         if z > SILL:
             shelf(shape, x0, x1, z - .02)
-        for k, x in enumerate(spread(x0, x1, .25)):
+        for k, x in enumerate(spread(x0, x1, .27)):
             if k % 4 < 2:
                 shape.lathe([(.05, 0), (.05, .14), (.022, .18), (.022, .23)], "crust" if k % 4 else "moss cloth", 6, place((x, .74, z)))
             else:
@@ -150,7 +150,7 @@ def cheeses(shape, x0, x1, pick):
     for z, y in ((SILL, .42), (1.12, .74), (1.60, .74)):
         if z > SILL:
             shelf(shape, x0, x1, z - .02)
-        for x in spread(x0, x1, .46):
+        for x in spread(x0, x1, .52):
             rind, r = pick.choice(("petal yellow", "apple red", "bread", "cream cloth")), pick.uniform(.13, .19)
             for row in range(pick.choice((1, 1, 2))):
                 shape.lathe([(r, .005), (r + .012, .06), (r, .115), (0, .12)], rind, 9, place((x, y, z + .12 * row)), sharp=(2,))
@@ -164,8 +164,8 @@ def hats(shape, x0, x1, pick):
             cloth, foot = CLOTHS[(2 * k + 3 * row) % 7], .30 if (k + row) % 2 else .46
             at = place((x, .62, z))
             shape.lathe([(.09, 0), (.015, .03), (.015, foot)], "wood", 6, at)
-            shape.lathe([(.21, foot), (.13, foot + .03), (.12, foot + .17), (.07, foot + .20), (0, foot + .18)], cloth, 10, at, sharp=(1,))
-            shape.lathe([(.135, foot + .03), (.128, foot + .07)], "trim", 10, at)
+            shape.lathe([(.21, foot), (.13, foot + .03), (.12, foot + .17), (.07, foot + .20), (0, foot + .18)], cloth, 8, at, sharp=(1,))
+            shape.lathe([(.135, foot + .03), (.128, foot + .07)], "trim", 8, at)
 
 
 def wheels(shape, x0, x1, pick):

@@ -302,7 +302,7 @@ SHOPS = [
     Shop("shop_gallery", "Brick", 7.2, roof="Slate", dormers=2, rise=.44, words="GALLERY", accent="trim cloth",
          goods=displays.paintings, emblem=displays.palette_board, boxes=0, base="brick", above=rooflines.oriel),
     Shop("shop_cheese", "mint", 5.8, floors=3, words="CHEESE", accent="door brass", cloth="green cloth", goods=displays.cheeses,
-         emblem=displays.cheese, boxes=.8, flip=True),
+         emblem=displays.cheese, boxes=.4, flip=True),
     Shop("shop_hats", "rose", 5.8, floors=3, rise=.5, gable="front", words="HATS", accent="door navy", goods=displays.hats,
          emblem=displays.hat, boxes=0, top=rooflines.bell),
     Shop("shop_bicycles", "bark pale", 7.2, rise=.12, words="BICYCLES", accent="door red", goods=displays.wheels,
