@@ -404,7 +404,11 @@ def front_from_afar(shape, shop):
     if shop.cloth:
         a, b = -half + .2, half - 1.4
         cloth = [(a, -.06, 2.6), (b, -.06, 2.6), (b, -1.15, 2.1), (a, -1.15, 2.1)]
-        shape.polygon(cloth, shop.cloth, (0, -.4, 1))
+        stripes = max(5, round((b - a) / .34)) | 1
+        for k in range(stripes):
+            left, right = lerp(a, b, k / stripes), lerp(a, b, (k + 1) / stripes)
+            shape.polygon([(left, -.06, 2.6), (right, -.06, 2.6), (right, -1.15, 2.1), (left, -1.15, 2.1)],
+                          "white cloth" if k % 2 else shop.cloth, (0, -.4, 1))
         shape.polygon([(x, y, z - .02) for x, y, z in cloth], shop.cloth, (0, .4, -1))
 
 

@@ -152,7 +152,7 @@ def fir(height, wide, detail):
     count = (12, 8, 5)[detail]
     for k in range(tiers):
         z0, z1 = height * lerp(.13, .72, k / (tiers - 1)), height * lerp(.52, 1.0, k / (tiers - 1))
-        r = wide / 2 * lerp(1, .42, k / (tiers - 1)) * (1, 1, 1.1)[detail]
+        r = wide / 2 * lerp(1, .42, k / (tiers - 1)) * (1, 1, 1.04)[detail]
         tip = shape.vertex((0, 0, z1), (0, 0, 1))
         hem, under = [], []
         for i in range(count):

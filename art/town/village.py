@@ -32,9 +32,15 @@ WING = 2.3
 
 # --- what fills a side wall: x along it, the wall on y = 0, the garden at -y -------------------------
 
-def climber(shape, x, wide, high, flower, seed=0):
+def climber(shape, x, wide, high, flower, seed=0, detail=0):
     """Roses on a trellis."""
     pick = chance("climber%d" % seed)
+    for k in range(0, 13, 3) if detail else ():       # from afar a green shape on the wall
+        t = k / 12
+        shape.ball((x + wide * .26 * math.sin(k * 1.9) * (1.15 - .5 * t), -.12, high * (.05 + .95 * t)),
+                   (lerp(.72, .50, t), .19, high * .17), ("leaf", "leaf dark", "leaf light")[k % 3], 0, .3, k)
+    if detail:
+        return
     for k in range(5):
         shape.box((x + wide * (k / 4 - .5), -.05, high / 2), (.035, .03, high), "wood pale", skip="bd")
     for k in range(13):
@@ -127,6 +133,17 @@ def cottage(house, detail):
             flat_window(shape, x, high, .85, 1.15, pick.choice(("window lit", "curtain lit")), house.shutter, detail)
     if detail:
         simple_walls(shape, house, doors + windows if detail < 2 else ())
+        for turn, at, openings in ((180, (0, house.deep, 0), back), (-90, (-house.wide / 2, house.deep / 2, 0), left)) if detail < 2 else ():
+            wall = Shape()
+            for x, z, wide, high, _ in openings:
+                flat_window(wall, x, z, wide, high, "window lit", None, detail)
+            if turn == -90 and house.name == "gable_navy":
+                climber(wall, .2, 1.7, 3.3, None, 1, detail)
+            shape.add(wall, place(at, turn))
+        if detail < 2 and not gabled:
+            right = Shape()
+            climber(right, -1.9, 1.6, 2.9, None, 4, detail)
+            shape.add(right, place((house.wide / 2, house.deep / 2, 0), 90))
         crown(shape, house, pick, detail)
         return shape
     body(shape, house, doors + windows, back, left=left)

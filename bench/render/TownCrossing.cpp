@@ -1,7 +1,8 @@
-// Rides through the whole town for an hour of the game's time, lap by lap: the dearest frame of our own code
-// while scenes come and go, and by how much memory has grown.
+// Rides through the whole town for an hour of the game's time, lap by lap, and after each takes a taxi from
+// corner to corner: the dearest frame of our own code while scenes come and go, and by how much memory has
+// grown.
 //
-// Each lap shows the same, so of every stretch of the way the best lap counts.
+// Each lap shows the same, so of every stretch of the way, and of every leap, the best lap counts.
 #include "../RunFrame.h"
 #include "../StartRenderer.h"
 #include "../ThreadTime.h"
@@ -43,14 +44,14 @@ public:
         eyes->Add<Camera>()->CopySettings(*Camera::Main());
         Camera::Main()->SetEnabled(false);
         CellStreamer::Active->targetCamera = eyes->Get<Camera>();
-        Begin();
+        LeapTo(corners[0]);
+        Game::ShowTown();
     }
-    void Begin()
+    void LeapTo(const Vec3& corner)
     {
         next = 1;
         driven = 0;
-        eyes->SetPosition(corners[0]);
-        Game::ShowTown();
+        eyes->SetPosition(corner);
     }
     bool Go() // false: the lap is over
     {
@@ -70,13 +71,34 @@ private:
     float driven = 0;
 };
 
-void RunAndCount(float seconds, double& dearest)
-{
-    const double start = ThreadMilliseconds();
-    Clock::MoveByHand(seconds);
-    Loop::RunFrame(seconds);
-    dearest = std::max(dearest, ThreadMilliseconds() - start);
-}
+// What each part of a lap cost at most, in the best lap.
+class Dearest {
+public:
+    void Run(float seconds, size_t part)
+    {
+        const double start = ThreadMilliseconds();
+        Clock::MoveByHand(seconds);
+        Loop::RunFrame(seconds);
+        now.resize(std::max(now.size(), part + 1));
+        now[part] = std::max(now[part], ThreadMilliseconds() - start);
+    }
+    void RunUntilReady(size_t part)
+    {
+        while (!CellStreamer::Active->IsReady())
+            Run(1.0f / 60, part);
+    }
+    void EndLap()
+    {
+        if (best.empty())
+            best = now;
+        std::ranges::transform(best, now, best.begin(), [](double a, double b) { return std::min(a, b); });
+        now.clear();
+    }
+    double Frame() const { return std::ranges::max(best); }
+
+private:
+    std::vector<double> now, best;
+};
 
 void TownCrossing(benchmark::State& state)
 {
@@ -90,24 +112,24 @@ void TownCrossing(benchmark::State& state)
     Clock::DriveByHand(0);
     RunFrame();
     Ride ride;
-    std::vector<double> best;
+    Dearest driving, leaping;
+    double before = 0;
     for (auto _ : state) {
-        std::vector<double> dearest;
         do {
-            dearest.resize(ride.StretchNow() + 1);
-            RunAndCount(0.1f, dearest.back());
-            while (!CellStreamer::Active->IsReady())
-                RunAndCount(1.0f / 60, dearest.back());
+            driving.Run(0.1f, ride.StretchNow());
+            driving.RunUntilReady(ride.StretchNow());
         } while (ride.Go());
-        if (best.empty()) {
-            best = dearest;
-            state.counters["MB"] = MegabytesInUse();
+        for (size_t i = std::size(corners); i-- > 0;) {
+            ride.LeapTo(corners[i]);
+            leaping.RunUntilReady(i);
         }
-        std::ranges::transform(best, dearest, best.begin(),
-                               [](double a, double b) { return std::min(a, b); });
-        ride.Begin();
+        driving.EndLap();
+        leaping.EndLap();
+        before = before > 0 ? before : MegabytesInUse();
     }
-    state.counters["dearest frame, ms"] = std::ranges::max(best);
+    state.counters["dearest frame, ms"] = driving.Frame();
+    state.counters["dearest of a leap, ms"] = leaping.Frame();
+    state.counters["MB"] = before;
     state.counters["MB at the end"] = MegabytesInUse();
     Game::End();
 }

@@ -27,9 +27,11 @@ void FrameCost::OnFrame()
                     stats.allocations);
     for (const RenderStats::Pass& pass : stats.passes)
         text += fmt::format("{}: {:.2f} ms\n", pass.name, pass.milliseconds);
-    if (CellStreamer::Active)
+    if (CellStreamer::Active) {
+        text += fmt::format("{}\n", StreamingStats::Category);
         for (const StreamingStats::Counter* counter : StreamingStats::All())
             text += fmt::format("{}: {:.4g}\n", counter->label, counter->value);
+    }
     Object().Get<Label>()->SetText(text);
     frames = 0;
     since = now;

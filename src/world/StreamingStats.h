@@ -6,6 +6,8 @@
 
 namespace Dunmarrow::Streaming::StreamingStats {
 
+inline constexpr const char* Category = "Dunmarrow Streaming";
+
 struct Counter {
     const char* label;
     double value = 0;

@@ -186,6 +186,26 @@ TEST_F(Streaming, DrawsTreesByTheThousandAndThoseInSightOnly)
     }
 }
 
+TEST_F(Streaming, LetsTreesKeepTheirSizeFromAfar)
+{
+    ASSERT_TRUE(Settle());
+    size_t checked = 0;
+    for (const TileEntry& tile : streamer->Database()->tiles) {
+        if (tile.treesKey.text.empty())
+            continue;
+        ContentRequest request = Content::Request<TreeTileData>(tile.treesKey.text);
+        request.Wait();
+        for (const TreePrototype& tree : request.Get<TreeTileData>()->prototypes)
+            for (size_t i = 1; i < tree.lods.size(); ++i, ++checked) {
+                const Vec3 nearer = tree.lods[i - 1].mesh->LocalBounds().HalfSize();
+                const Vec3 farther = tree.lods[i].mesh->LocalBounds().HalfSize();
+                EXPECT_NEAR(farther.x / nearer.x, 1, 0.2f) << tree.name << ", level " << i;
+                EXPECT_NEAR(farther.y / nearer.y, 1, 0.1f) << tree.name << ", level " << i;
+            }
+    }
+    EXPECT_GT(checked, 50u);
+}
+
 TEST(CellStreamer, MakesWayForTheTownThatIsPlayedIn)
 {
     Play play("TestGround");
