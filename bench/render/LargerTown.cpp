@@ -138,7 +138,7 @@ void LargerTown(benchmark::State& state)
     eyes->Add<Camera>()->CopySettings(*Camera::Main());
     Camera::Main()->SetEnabled(false);
 
-    constexpr int Ways = 4, Times = 20;
+    constexpr int Ways = 4, Times = 60;
     double sum = 0, triangles = 0;
     for (auto _ : state)
         for (const Vec3& corner : corners) {
