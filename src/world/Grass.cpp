@@ -11,6 +11,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
+#include "world/CellStreamer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -38,8 +39,9 @@ KIND(Grass, Component)
 namespace {
 
 constexpr float PatchSize = 8;
-constexpr float Highest = 1;       // of a tuft
-constexpr int FramesForPatch = 10; // until the next one is looked after
+constexpr float Highest = 1;         // of a tuft
+constexpr int FramesForPatch = 10;   // until the next one is looked after
+constexpr int PatchesInTheDark = 10; // in a frame, while the player's eyes are closed after a leap
 
 // From 0 to 1, always the same for a place and a purpose.
 float Chance(int x, int z, uint32_t purpose)
@@ -146,12 +148,17 @@ void Grass::Draw(const Camera& camera, float far)
 
     GrowAgain();
 
+    const Ref<CellStreamer>& streamer = CellStreamer::Active;
+    int growing = streamer && streamer->IsTeleporting() ? PatchesInTheDark : std::numeric_limits<int>::max();
     std::vector<const Patch*> seen;
     for (int32_t x = first.x; x < first.x + across; ++x)
         for (int32_t z = first.z; z < first.z + across; ++z) {
-            const auto [entry, isNew] = patches.try_emplace({x, z});
-            if (isNew)
-                entry->second = GrownAt({x, z});
+            auto entry = patches.find({x, z});
+            if (entry == patches.end()) {
+                if (growing-- <= 0)
+                    continue;
+                entry = patches.emplace(GridPlace{x, z}, GrownAt({x, z})).first;
+            }
             const Bounds& bounds = entry->second.bounds;
             if (bounds.SquareDistance(view.position) < far * far && frustum.Sees(bounds))
                 seen.push_back(&entry->second);
