@@ -17,6 +17,8 @@
 #include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCars.h"
 
+#include <algorithm>
+
 KIND(CarChoice, Component)
 {
     FIELD(OwnedCarPrefab);
@@ -65,6 +67,11 @@ void MiniGame::Stake(int32_t coins)
     StakeOfNoGame.Set(coins);
 }
 
+int32_t MiniGame::StakeToReturn()
+{
+    return std::max(StakeOfNoGame.Get(), 0);
+}
+
 void MiniGame::HasBegun()
 {
     StakeOfNoGame.Set(0);
@@ -73,8 +80,8 @@ void MiniGame::HasBegun()
 
 void MiniGame::GiveBack()
 {
-    const int32_t coins = StakeOfNoGame.Get();
-    if (coins <= 0)
+    const int32_t coins = StakeToReturn();
+    if (coins == 0)
         return;
     StakeOfNoGame.Set(0);
     Hearthforge::AdvancedGameManager::Get(CollactableType::Money, coins, {"minigame", "refund"});

@@ -37,6 +37,7 @@ void Begin(std::string_view carString, std::string_view counterKey); // writes t
 
 // What he has paid for a game that can't begin awaits him in the town.
 void Stake(int32_t coins);
+int32_t StakeToReturn();
 void HasBegun();
 void GiveBack();
 

@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
@@ -23,6 +24,7 @@
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryCore.h"
+#include "ui/loading/DPLoadScreen.h"
 
 #include <gtest/gtest.h>
 
@@ -187,6 +189,17 @@ TEST_F(Adverts, ComeBetweenTwoThingsOnlyNowAndThenAndNeverForWhoHasPaid)
     Prefs::SetInt("RemoveAds", 0);
     EXPECT_EQ(ask(), std::vector{false});
     EXPECT_TRUE(log.Contains("result=blocked_removeads"));
+}
+
+TEST_F(Adverts, TakeNobodyBackWhoHasLeftWithoutWaitingForThem)
+{
+    Start();
+    Service::SetAnswer("adverts.show", {.outcome = Service::Outcome::Silence});
+    DPLoadScreen::Instance().LeaveFor("Speedway");
+    play.RunFor(1);
+    DPLoadScreen::Instance().LeaveFor("DrivingGround"); // for which there is no advert
+    play.RunFor(10);
+    EXPECT_EQ(Scene::Active()->Name(), "DrivingGround");
 }
 
 // --- consent -----------------------------------------------------------------------------------------------

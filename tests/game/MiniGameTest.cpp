@@ -196,7 +196,8 @@ TEST(DragRace, TakesOneStakeFromWhoStartsAnewBeforeTheStart)
                                             {"Money", 0},
                                             {"RemoveAds", 1}}));
     play.RunFor(1);
-    Kelt_GameplayManager::Instance()->Restart();
+    Find::First<PauseMenu>()->PauseGame();
+    ASSERT_TRUE(play.Press("RestartGame"));
     EXPECT_EQ(Prefs::GetInt("Money"), 0);
     EXPECT_EQ(Prefs::GetInt("MiniGameStake"), 500);
     EXPECT_TRUE(play.WaitUntil([] { return DPLoadScreen::IsShown(); }, 5));
@@ -262,6 +263,7 @@ TEST(DragRace, ABlownEngineLosesIt)
 {
     Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
                                             {"opponentDragRaceCarString", "car3"},
+                                            {"DragRaceBetPrice", 8},
                                             {"Money", 7}}));
     play.RunFor(1);
     Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
@@ -270,6 +272,8 @@ TEST(DragRace, ABlownEngineLosesIt)
     EXPECT_EQ(race.winnerVehicle, race.spawnedOpponentVehicle);
     EXPECT_FALSE(race.raceStarted);
     EXPECT_EQ(Prefs::GetInt("Money"), 7);
+    Find::First<PauseMenu>()->PauseGame();
+    EXPECT_FALSE(play.Press("RestartGame")) << "that costs 8";
 }
 
 TEST(DragRace, SoundsOfHisOwnEngineFirstAndStandsStillAsSoonAsHePauses)

@@ -20,7 +20,6 @@
 #include "minigames/drag/Kelt_Player.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
-#include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
@@ -229,7 +228,7 @@ int32_t Kelt_GameplayManager::RestartPrice()
 
 bool Kelt_GameplayManager::CanPayRestart()
 {
-    return QorPlayerPref::Money.Get() >= RestartPrice();
+    return int64_t(QorPlayerPref::Money.Get()) + MiniGame::StakeToReturn() >= RestartPrice();
 }
 
 bool Kelt_GameplayManager::TryChargeRestartBet()
@@ -253,8 +252,7 @@ void Kelt_GameplayManager::Leave(const std::string& scene) const
     constexpr double LongAgo = 260; // seconds, so that an advert may come on the way
     Progress::LastAdvert.Set(float(Clock::GameTime() - LongAgo));
     Telemetry::NextInterstitialPlacement = "int_minigame";
-    QorSegmentation::ShowInterstitialAdIfNeeded(
-        [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });
+    DPLoadScreen::Instance().LeaveFor(scene);
 }
 
 void Kelt_GameplayManager::Restart()

@@ -2,7 +2,6 @@
 
 #include "engine/core/Members.h"
 #include "minigames/drift/DriftPopup.h"
-#include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "ui/loading/DPLoadScreen.h"
 
@@ -18,6 +17,5 @@ void DriftMyCarPrefab::GoToDrift()
     driftPopup->Object().SetActive(false);
     DriftPopup::Begin(carFullIdString);
     Telemetry::NextInterstitialPlacement = "int_drift";
-    QorSegmentation::ShowInterstitialAdIfNeeded(
-        [](bool) { DPLoadScreen::Instance().LoadLevel("DriftScene", "LoadScreen"); });
+    DPLoadScreen::Instance().LeaveFor("DriftScene");
 }

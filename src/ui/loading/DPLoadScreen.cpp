@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "startup/Ads/QorSegmentation.h"
 #include "ui/loading/LoadingScreenFX.h"
 
 #include <optional>
@@ -103,6 +104,15 @@ void DPLoadScreen::LoadLevel(const std::string& levelName, bool /*isAsked*/,
                              const std::string& customLoadScene)
 {
     LoadLevel(levelName, customLoadScene);
+}
+
+// Whoever has found another way out while the advert was awaited isn't called back.
+void DPLoadScreen::LeaveFor(const std::string& levelName)
+{
+    QorSegmentation::ShowInterstitialAdIfNeeded([this, levelName, left = Ref(Scene::Active())](bool) {
+        if (left)
+            LoadLevel(levelName, "LoadScreen");
+    });
 }
 
 Routine DPLoadScreen::Load(std::string levelName, std::string loadScene)

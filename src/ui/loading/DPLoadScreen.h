@@ -28,6 +28,7 @@ public:
     // Each load starts over, whatever was running.
     void LoadLevel(const std::string& levelName, const std::string& customLoadScene);
     void LoadLevel(const std::string& levelName, bool isAsked, const std::string& customLoadScene);
+    void LeaveFor(const std::string& levelName);      // an advert may come first
     void LoadLevelAddictive(const std::string& name); // beside the others, without a loading scene
 
     int32_t Progress() const { return progress; }                         // 0 to 100

@@ -7,7 +7,6 @@
 #include "engine/device/Browser.h"
 #include "engine/ui/ElementClipPlayer.h"
 #include "engine/ui/Label.h"
-#include "startup/Ads/QorSegmentation.h"
 #include "startup/QorConstants.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
@@ -69,8 +68,7 @@ void MenuScript::UpdateStatus()
 void MenuScript::GoToGameplay()
 {
     Progress::AwaitsOffers.Set(1);
-    QorSegmentation::ShowInterstitialAdIfNeeded(
-        [](bool) { DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); });
+    DPLoadScreen::Instance().LeaveFor("Gameplay");
 }
 
 void MenuScript::GoToLobby()

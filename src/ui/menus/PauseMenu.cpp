@@ -8,6 +8,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
@@ -20,7 +21,6 @@
 #include "packages/vehicle/DriverHands.h"
 #include "player/FirstPersonController.h"
 #include "player/FootControls.h"
-#include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
@@ -174,8 +174,7 @@ void PauseMenu::Leave(const std::string& scene, bool isRestart)
 {
     TelemetryMinigameExit(isRestart);
     Telemetry::NextInterstitialPlacement = "int_pause";
-    QorSegmentation::ShowInterstitialAdIfNeeded(
-        [scene](bool) { DPLoadScreen::Instance().LoadLevel(scene, "LoadScreen"); });
+    DPLoadScreen::Instance().LeaveFor(scene);
 }
 
 // A race is started anew for its stake.
@@ -248,6 +247,8 @@ void PauseMenu::UpdateBtns()
     const std::string again = Texts::GetOrTerm(isInTown ? "Reload the town" : "Start again");
     Write(view->restartText,
           stake > 0 ? fmt::format("{} ({})", again, Utils::FormatPrice(stake, false)) : again);
+    if (Button* restart = view->restartText ? view->restartText->Object().GetAbove<Button>(true) : nullptr)
+        restart->SetInteractable(stake == 0 || Kelt_GameplayManager::CanPayRestart());
     Write(view->UnitsTxt, DriverHands::UnitName());
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
