@@ -128,6 +128,7 @@ TEST(Traffic, StopsForThePlayerAndGoesOn)
 
     player.Get<CharacterMover>()->SetEnabled(false);
     player.SetPosition(found.ahead + Vec3(0, 40, 0));
+    play.LookAt(found.vehicle->Object().Position()); // whoever stood for so long goes as soon as nobody looks
     EXPECT_TRUE(play.WaitUntil([&] { return car.speed > 3; }, 10));
 }
 

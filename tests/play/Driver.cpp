@@ -19,7 +19,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
+#include <set>
 #include <span>
+#include <tuple>
+#include <utility>
 
 static constexpr float Step = 2; // m, from one point of the way to the next
 static constexpr float Slow = 4; // m/s, off the roads
@@ -34,6 +38,57 @@ static float Apart(const Vec3& a, const Vec3& b)
 static bool IsPerson(const Collider* collider)
 {
     return collider->IsCharacter() || Layers::NameOf(collider->Object().Layer()) == "Character";
+}
+
+// Of walls, fences and what is parked for good. Others may be gone by the time that he is there.
+static bool IsFree(const Vec3& from, const Vec3& to)
+{
+    constexpr float HalfWidth = 1.1f, AboveKerbs = 0.3f, HalfHeight = 0.5f; // m
+    std::array<Collider*, 32> found;
+    const Vec3 middle = (from + to) * 0.5f;
+    const size_t count = Physics::OverlapBox({middle.x, to.y + AboveKerbs + HalfHeight, middle.z},
+                                             {HalfWidth, HalfHeight, Apart(from, to) / 2},
+                                             Space::Yaw(Space::YawTowards(to - from)), found);
+    return std::ranges::none_of(std::span(found).first(count), [](const Collider* each) {
+        return !each->AttachedBody() && !IsPerson(each);
+    });
+}
+
+// The corners of a short way there over open ground; straight on where there is none.
+static std::vector<Vec3> FindCorners(const Vec3& from, const Vec3& to)
+{
+    constexpr float Size = 2; // m
+    constexpr int Farthest = 25;
+    using Cell = std::pair<int, int>;
+    const auto placeOf = [&](const Cell& cell) {
+        return Vec3(from.x + Size * float(cell.first), to.y, from.z + Size * float(cell.second));
+    };
+    std::map<Cell, Cell> cameFrom{{{0, 0}, {0, 0}}};
+    std::set<std::tuple<float, float, Cell>> open{{0, 0, {0, 0}}}; // metres in all, until there, and where
+    while (!open.empty()) {
+        const auto [all, gone, cell] = open.extract(open.begin()).value();
+        const Vec3 place = placeOf(cell);
+        if (IsFree(place, to)) {
+            std::vector<Vec3> corners{to};
+            for (Cell at = cell; at != Cell(0, 0); at = cameFrom.at(at))
+                if (!IsFree(placeOf(cameFrom.at(at)), corners.back()))
+                    corners.push_back(placeOf(at));
+            std::ranges::reverse(corners);
+            return corners;
+        }
+        for (const auto& [x, z] :
+             {Cell(0, 1), {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}}) {
+            const Cell next(cell.first + x, cell.second + z);
+            const Vec3 there = placeOf(next);
+            if (std::max(std::abs(next.first), std::abs(next.second)) > Farthest || cameFrom.contains(next) ||
+                !IsFree(place, there))
+                continue;
+            const float metres = gone + Apart(place, there);
+            cameFrom[next] = cell;
+            open.insert({metres + Apart(there, to), metres, next});
+        }
+    }
+    return {to};
 }
 
 Driver::Driver(Play& newPlay, CarController& newCar)
@@ -61,11 +116,11 @@ bool Driver::GoTo(const std::vector<Vec3>& corners, const std::vector<Vec3>& out
     speeds = {Slow};
     crossings.clear();
     for (const Vec3& corner : outBy)
-        AddLine(corner);
-    AddLine(roads->PoseAt(from.lane, from.along).position);
+        AddWayRound(corner);
+    AddWayRound(roads->PoseAt(from.lane, from.along).position);
     AddLanes(roads->Route(from, to), from.along, to.along);
     for (const Vec3& corner : corners)
-        AddLine(corner);
+        AddWayRound(corner);
     return DriveWay();
 }
 
@@ -73,8 +128,11 @@ bool Driver::GoTo(const Hearthforge::ServiceBay& bay)
 {
     const SceneObject& place = bay.Object();
     const bool isInYard = Apart(car.Object().Position(), Gate) < 45;
-    return GoTo({place.PointToWorld({0, 0, -14}), place.PointToWorld({0, 0, -6}), place.Position()},
-                isInYard ? std::vector{Gate, Street} : std::vector<Vec3>());
+    std::vector<Vec3> corners{place.PointToWorld({0, 0, -14}), place.PointToWorld({0, 0, -6}),
+                              place.Position()};
+    if (!IsFree(corners[0], corners[1])) // one comes from the side
+        corners.erase(corners.begin());
+    return GoTo(corners, isInYard ? std::vector{Gate, Street} : std::vector<Vec3>());
 }
 
 bool Driver::GoHome()
@@ -140,6 +198,12 @@ void Driver::AddLanes(const std::vector<int32_t>& lanes, float from, float to)
         }
         from -= length;
     }
+}
+
+void Driver::AddWayRound(const Vec3& to)
+{
+    for (const Vec3& corner : FindCorners(way.back(), to))
+        AddLine(corner);
 }
 
 void Driver::AddLine(const Vec3& to)

@@ -38,6 +38,7 @@ public:
 
 private:
     void AddLanes(const std::vector<int32_t>& lanes, float from, float to);
+    void AddWayRound(const Vec3& to);
     void AddLine(const Vec3& to);
     bool DriveWay();
     void SlowDownForBends();

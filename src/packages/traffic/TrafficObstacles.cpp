@@ -156,12 +156,14 @@ void TrafficManager::FindObstacle(size_t index)
 // Hoots at whoever holds it up, but neither at a red light nor at people who are still crossing.
 void TrafficManager::Complain(size_t index, const Obstacle& obstacle) const
 {
-    constexpr float Near = 8, AtCars = 3, AtPeople = 6;
+    constexpr float Near = 8, AtCars = 3, AtPeople = 6, AtLight = 20;
     const TrafficCar& car = flow->cars[index];
     const bool isTraffic = obstacle.isPassing || obstacle.isTurning;
     if (isTraffic || obstacle.metres > Near || car.standing < (obstacle.isParked ? AtCars : AtPeople))
         return;
-    if (flow->LightFor(flow->Map().lanes[size_t(car.way[2])]) == TrafficFlow::Light::Green)
+    const std::vector<Lane>& lanes = flow->Map().lanes;
+    const bool isAtLight = lanes[size_t(car.way[1])].length - car.place < AtLight;
+    if (!isAtLight || flow->LightFor(lanes[size_t(car.way[2])]) == TrafficFlow::Light::Green)
         vehicles[index]->Hoot();
 }
 
