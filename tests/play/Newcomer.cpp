@@ -130,6 +130,8 @@ bool Newcomer::Act()
         return Drive();
     if (!FirstPersonController::Instance->IsEnabled() || FootControls::IsScreenTaken())
         return AnswerPanel();
+    if (FirstPersonController::Instance->movementLocked)
+        return true; // somebody brings him a key
     presses = 0;
     ReadTask();
     return TutorialV2::Active() ? FollowSigns() : FollowTask();
