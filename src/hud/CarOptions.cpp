@@ -32,6 +32,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
+#include "ui/menus/TravelCard.h"
 #include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
@@ -226,7 +227,8 @@ void GameCanvas::ScrapCarV2()
     if (!refund)
         return;
     Hide_Panel_CarOptions();
-    Show_Warning_Not("Wreck scrapped: +" + Utils::FormatPrice(*refund, false), true);
+    Show_Warning_Not(
+        TravelCard::Tr("V2_WreckScrapped", "Wreck scrapped: +") + Utils::FormatPrice(*refund, false), true);
 }
 
 void GameCanvas::RemoveOwnedCarV2(SceneObject& car)
