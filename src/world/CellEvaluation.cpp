@@ -41,7 +41,7 @@ void CellStreamer::BuildMaps()
 
 bool CellStreamer::Evaluate(const Vec3& point)
 {
-    evalWanted = evalReady = 0;
+    evalWanted = evalReady = evalFailed = 0;
     const auto isLoading = [](const auto& entry) { return entry.second.IsLoading(); };
     loading = int(std::ranges::count_if(cellSlots, isLoading) + std::ranges::count_if(farSlots, isLoading));
     order.clear();
@@ -138,6 +138,7 @@ bool CellStreamer::Want(Slot& slot, const std::string& key)
     if (!key.empty()) {
         ++evalWanted;
         evalReady += isReady;
+        evalFailed += !isReady && slot.retryAt > 0;
     }
     return isReady;
 }
@@ -182,6 +183,7 @@ bool CellStreamer::SwapIn(Slot& slot)
         slot.current->Unload();
     slot.current = scene;
     slot.currentKey = key;
+    slot.retryAt = 0;
     SetSceneVisible(*scene, cellsVisible);
     SceneShown.Raise(scene);
     return true;

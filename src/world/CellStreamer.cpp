@@ -152,6 +152,12 @@ void CellStreamer::OnFrame()
         LookAround();
 }
 
+// What can't be read is tried again, but nobody sits before a closed picture for it.
+bool CellStreamer::IsAwaited() const
+{
+    return lastEvalBusy && evalReady + evalFailed < evalWanted;
+}
+
 void CellStreamer::LookAround()
 {
     const Vec3 point = EvalPosition();
@@ -168,7 +174,7 @@ void CellStreamer::LookAround()
     evaluated = true;
     if (isHolding)
         DPLoadScreen::ReportHold(Progress());
-    if (lastEvalBusy)
+    if (IsAwaited())
         return;
     if (IsTeleporting()) {
         if (WritesEvents())

@@ -99,7 +99,7 @@ private:
         double requestTime = 0;
         Ref<Scene> current;
         std::optional<SceneLoad> pending;
-        double retryAt = 0; // real time, after a load that failed
+        double retryAt = 0; // real time, after a load that failed; 0: none has
 
         bool IsLoading() const { return pending && !pending->IsDone(); }
     };
@@ -131,6 +131,7 @@ private:
     bool IsVehicleNear(const Vec3& position) const;
     Vec3 EvalPosition();
     void LookAround();
+    bool IsAwaited() const;
     void EndHold();
     bool WritesEvents() const;
 
@@ -195,7 +196,7 @@ private:
     std::map<GridPlace, bool> tileReady;
     int loading = 0;
     int failedLoads = 0;
-    int evalWanted = 0, evalReady = 0;
+    int evalWanted = 0, evalReady = 0, evalFailed = 0;
     bool cellsVisible = true;
 
     std::optional<StreamingPrimers::Entry> primer;

@@ -132,7 +132,7 @@ TEST_F(Streaming, HurriesAfterALeapOnly)
     EXPECT_EQ(LoadingPriorityRequest::InForce(), LoadingPriority::Low);
 }
 
-// What can't be read is tried again once a second, however great the hurry is.
+// What can't be read is tried again once a second, however great the hurry is, and nobody waits for it.
 TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
 {
     ASSERT_TRUE(Settle());
@@ -141,6 +141,7 @@ TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
     const Log::Capture log;
     streamer->FastLoad = true;
     StandEastOf(cell, 5);
+    EXPECT_TRUE(play.WaitUntil([&] { return streamer->IsTeleporting(); }, 1));
     const auto timeOfFailure = [&](int number) {
         EXPECT_TRUE(play.WaitUntil(
             [&] {
@@ -153,6 +154,7 @@ TEST_F(Streaming, DoesntHammerAtWhatCantBeRead)
     };
     const double first = timeOfFailure(1);
     EXPECT_GE(timeOfFailure(2) - first, 1);
+    EXPECT_FALSE(streamer->IsTeleporting()); // or the player would look at a closed picture
     cell.nearKey.text = key;
 }
 

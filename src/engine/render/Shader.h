@@ -30,6 +30,7 @@ public:
 
     // Makes it current, with the global values as they are now. False: it doesn't compile.
     bool Use();
+    bool IsUsed() const { return isUsed; } // it has been current before
 
 private:
     friend class Shader;

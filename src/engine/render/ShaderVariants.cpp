@@ -54,14 +54,19 @@ void ShaderVariants::AddWhatStandsInScenes()
     }
 }
 
-// Many drivers finish a program only when something is drawn with it: here that is all in one point.
+// Many drivers finish a program only when something is drawn with it: here that is all in one point. Those of
+// an earlier scene are ready.
 bool ShaderVariants::WarmUp(size_t count)
 {
     const TargetPool::Loan nowhere = TargetPool::Borrow(Renderer::PictureOptions(4, 4));
     nowhere->Bind();
-    for (; count > 0 && ready < variants.size(); --count, ++ready) {
+    for (; count > 0 && ready < variants.size(); ++ready) {
         const auto& [shader, keywords, pass] = variants[ready];
-        if (!shader->Program(keywords, pass).Use())
+        ShaderProgram& program = shader->Program(keywords, pass);
+        if (program.IsUsed())
+            continue;
+        --count;
+        if (!program.Use())
             continue;
         Gpu::SetState(shader->State(pass));
         Gpu::DrawVertices(3);
