@@ -66,6 +66,7 @@ vec3 LampLight(vec4 lamp, vec4 color, vec4 direction, vec3 position, vec3 normal
 }
 
 // A headlight reaches far and lights even a road that it barely grazes, so that the driver sees where it leads.
+// It is cut off towards above, or the trees ahead would outshine the road.
 vec3 BeamLight(vec3 position, vec3 normal)
 {
     vec3 way = position - (_HeadlightPos.xyz - cameraPosition.xyz);
@@ -73,7 +74,8 @@ vec3 BeamLight(vec3 position, vec3 normal)
     float fade = max(1.0 - far * far / (_HeadlightPos.w * _HeadlightPos.w + 0.001), 0.0);
     float cone = smoothstep(_HeadlightDir.w, _HeadlightColor.w + 0.001, dot(way, _HeadlightDir.xyz) / far);
     float facing = clamp(-6.0 * dot(normal, way) / far, 0.0, 1.0);
-    return _HeadlightColor.rgb * (1.6 * fade * cone * facing);
+    float low = 1.0 - 0.85 * smoothstep(0.0, 0.12, way.y / far);
+    return _HeadlightColor.rgb * (1.6 * fade * cone * facing * low);
 }
 
 #ifdef PLOVAN_NIGHT_LIGHT

@@ -34,12 +34,13 @@ void NPCManager::FindThemAtHome()
 void NPCManager::LookAtClock()
 {
     const float hour = DayNightManager::Instance->time / 3600;
-    if (hour > GoingHomeHour && !SendEveryoneToHome) {
+    const bool isNight = hour > GoingHomeHour || hour < GoingOutHour; // the evening may be over by now
+    if (isNight && !SendEveryoneToHome) {
         for (const Ref<CivilianController>& civilian : Civilians)
             if (civilian)
                 civilian->GoToHome(*CityPointsManager::Instance->GetRandomDoor());
         SendEveryoneToHome = true;
-    } else if (hour > GoingOutHour && hour < GoingHomeHour && SendEveryoneToHome) {
+    } else if (!isNight && SendEveryoneToHome) {
         for (const Ref<CivilianController>& civilian : Civilians)
             if (civilian)
                 civilian->OutFromHome();

@@ -9,6 +9,7 @@
 #include "world/CityPointsManager.h"
 #include "world/CivilianController.h"
 #include "world/DayNightManager.h"
+#include "world/NPCManager.h"
 
 #include <gtest/gtest.h>
 
@@ -73,6 +74,14 @@ TEST(StreetLife, IsAboutThePlayerByDay)
 TEST(StreetLife, IsScarceAtNight)
 {
     Visit(3, 1, 4);
+}
+
+TEST(StreetLife, GoesHomeAlsoWhenTheGameBeginsJustBeforeMidnight)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"DayTime", 23.95f * 3600}});
+    play.RunFor(11);
+    EXPECT_LT(DayNightManager::Instance->time, 8 * 3600);
+    EXPECT_TRUE(NPCManager::Instance->SendEveryoneToHome);
 }
 
 TEST(StreetLife, GoesInsideOnceNobodyWatches)
