@@ -11,6 +11,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "world/CellStreamer.h"
+#include "world/Grass.h"
 #include "world/InstancedTreeRenderer.h"
 
 #include <benchmark/benchmark.h>
@@ -94,7 +95,10 @@ void AddCopy(CellDatabase& cells, const CellDatabase& own, int copy)
     }
     for (const char* always : {"Ground", "Solid things", "Lamps"}) {
         const SceneObject& object = *Find::Object(always);
-        object.Instantiate(object.Position() + way, object.Rotation());
+        const SceneObject* another = object.Instantiate(object.Position() + way, object.Rotation());
+        for (Grass* grass :
+             another->GetAllBelow<Grass>()) // grows around the eyes only, however large a town is
+            grass->Destroy();
     }
 }
 

@@ -46,7 +46,7 @@ void CameraPainter::Collect(const Camera& camera, const View& view, const Frame&
     const std::vector<Drawable*>& all = Drawable::All();
     const std::span<const Vec4> balls = Drawable::Balls();
     for (size_t i = 0; i < all.size(); ++i)
-        if (!all[i]->isHidden && collector.MaySee(balls[i], *all[i]) && !IsLeftOut(*all[i], camera))
+        if (collector.MaySee(balls[i], *all[i]) && !all[i]->isHidden && !IsLeftOut(*all[i], camera))
             all[i]->Collect(collector);
     for (const InstancedDraw& draw : frame.instanced)
         if (!draw.camera || draw.camera == &camera)

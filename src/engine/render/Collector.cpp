@@ -27,10 +27,18 @@ Collector::Collector(DrawLists& drawLists, InstanceData& instanceData, const Vie
     : data(instanceData), lists(drawLists), view(cameraView), layers(layerMask), frustum(cameraView),
       shadow(*Material::Find("Shadow")), shadowOfLeaves(*Material::Find("ShadowOfLeaves"))
 {
-    for (int i = 0; shadowMap && i < ShadowMap::Cascades; ++i)
-        cascades[size_t(i)].emplace(shadowMap->Cascade(i));
-    if (shadowMap)
-        toSun = -shadowMap->Cascade(0).Forward();
+    if (!shadowMap)
+        return;
+    toSun = -shadowMap->Cascade(0).Forward();
+    for (int i = ShadowMap::Cascades - 1; i >= 0; --i) { // the largest first
+        const View& cascade = shadowMap->Cascade(i);
+        cascades[size_t(i)].emplace(cascade);
+        const Vec3 half(cascade.slope, cascade.far / 2), middle = cascade.position - toSun * half.z;
+        if (aroundCascades.w < 0)
+            aroundCascades = Vec4(middle, 0);
+        aroundCascades.w =
+            std::max(aroundCascades.w, glm::distance(middle, Vec3(aroundCascades)) + glm::length(half));
+    }
 }
 
 // A cascade is a ball around the view, and half of it lies beside the picture or behind the eyes. What stands
@@ -47,6 +55,8 @@ bool Collector::MaySee(const Vec4& ball, const Drawable& drawable) const
     const Vec3 center(ball);
     if (frustum.Sees(center, ball.w, false) && (frustum.Sees(center, ball.w) || drawable.isBackdrop))
         return true;
+    if (glm::distance(center, Vec3(aroundCascades)) > ball.w + aroundCascades.w)
+        return false;
     return std::ranges::any_of(cascades, [&](const std::optional<Frustum>& cascade) {
         return cascade && cascade->Sees(center, ball.w);
     });

@@ -65,6 +65,7 @@ private:
     uint32_t layers;
     Frustum frustum;
     std::array<std::optional<Frustum>, ShadowMap::Cascades> cascades; // none without shadows
+    Vec4 aroundCascades{0, 0, 0, -INFINITY};
     Vec3 toSun{0, 1, 0};
     const Material& shadow;
     const Material& shadowOfLeaves;
