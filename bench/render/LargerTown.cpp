@@ -96,8 +96,8 @@ void AddCopy(CellDatabase& cells, const CellDatabase& own, int copy)
     for (const char* always : {"Ground", "Solid things", "Lamps"}) {
         const SceneObject& object = *Find::Object(always);
         const SceneObject* another = object.Instantiate(object.Position() + way, object.Rotation());
-        for (Grass* grass :
-             another->GetAllBelow<Grass>()) // grows around the eyes only, however large a town is
+        // It grows around the eyes only, however large a town is.
+        for (Grass* grass : another->GetAllBelow<Grass>())
             grass->Destroy();
     }
 }

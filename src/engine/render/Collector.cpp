@@ -13,8 +13,16 @@ const Mesh& Collector::Square()
     return *square;
 }
 
+const Mat4& DrawLists::Keep(const Mat4& place)
+{
+    if (placeCount == places.size())
+        places.emplace_back();
+    return places[placeCount++] = place;
+}
+
 void DrawLists::Clear()
 {
+    placeCount = 0;
     for (DrawList& list : shadows)
         list.Clear();
     opaque.Clear();

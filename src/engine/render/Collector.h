@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/ShadowMap.h"
 
+#include <deque>
 #include <optional>
 
 struct DrawLists {
@@ -15,7 +16,14 @@ struct DrawLists {
     DrawList stains{DrawList::Order::ByLook}; // darken what is there; their order doesn't matter
     DrawList transparent{DrawList::Order::BackToFront};
 
+    // Where things are drawn that aren't quite where they stand; it stays until the lists are cleared.
+    const Mat4& Keep(const Mat4& place);
+
     void Clear();
+
+private:
+    std::deque<Mat4> places;
+    size_t placeCount = 0;
 };
 
 class Collector {
@@ -30,6 +38,7 @@ public:
     void DrawAllIn(const Material& material) { instead = &material; } // whatever objects have, as if opaque
 
     const View& GetView() const { return view; }
+    const Mat4& Keep(const Mat4& place) { return lists.Keep(place); }
     bool Shows(int layer) const { return (layers >> layer & 1) != 0; }
 
     // Whether any of it can be seen or throw a shadow, judged by a ball around it.

@@ -4,6 +4,8 @@
 #include "engine/render/Collector.h"
 #include "engine/render/Quality.h"
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include <algorithm>
 
 RECORD(DetailLevel)
@@ -37,6 +39,14 @@ static float DistanceTo(const Bounds& bounds, const View& view)
     constexpr float Large = 20;
     const float beyond = std::max(glm::length(bounds.HalfSize()) - Large, 0.0f);
     return std::max(view.DetailDistance(bounds.Center()) - beyond, 0.0f);
+}
+
+// It rises out of the ground, or it would pop up before whoever drives there. Rows of hedges stay closed.
+static float HeightBeforeItVanishes(float vanishes, float distance)
+{
+    constexpr float Part = 0.15f; // of the way to there
+    const float left = vanishes - distance / Quality::LodBias();
+    return vanishes > 0 ? std::min(left / (Part * vanishes), 1.0f) : 1;
 }
 
 const Mesh* MeshRenderer::LevelFor(const View& view) const
@@ -75,7 +85,9 @@ const Mesh* MeshRenderer::CollectShape(Collector& collector, const Mat4& toWorld
     if (!level)
         return nullptr;
     const Mesh* shadow = whole ? nullptr : ShadowOf(level);
-    return collector.Add(*this, {level, shadow, &toWorld, WorldBounds(), keywords});
+    const float height = HeightBeforeItVanishes(vanishes, DistanceTo(WorldBounds(), collector.GetView()));
+    const Mat4& place = height < 1 ? collector.Keep(glm::scale(toWorld, Vec3(1, height, 1))) : toWorld;
+    return collector.Add(*this, {level, shadow, &place, WorldBounds(), keywords});
 }
 
 void MeshRenderer::Collect(Collector& collector)
