@@ -1,15 +1,10 @@
 // What a frame costs in our own code in the town as it is, and in one four times as large: copies of it stand
 // beside it, with their ground, walls, trees and streamed scenes.
-#include "../RunFrame.h"
-#include "../StartRenderer.h"
+#include "../StartTown.h"
 #include "../ThreadTime.h"
-#include "app/Game.h"
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/Scene.h"
-#include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
-#include "engine/render/Camera.h"
 #include "world/CellStreamer.h"
 #include "world/Grass.h"
 #include "world/InstancedTreeRenderer.h"
@@ -125,22 +120,12 @@ void Enlarge()
 
 void LargerTown(benchmark::State& state)
 {
-    StartRenderer(1280, 720);
-    Prefs::SetText("DealershipName", "Brassmeadow");
-    Prefs::SetInt("TrafficEnabled", 1);
-    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no game");
+    if (!StartTown(state))
         return;
-    }
-    Clock::DriveByHand(0);
-    RunFrame();
     Game::ShowTown();
     if (state.range(0) > 1)
         Enlarge();
-    SceneObject* eyes = SceneObject::Create("Eyes");
-    eyes->SetTag("MainCamera");
-    eyes->Add<Camera>()->CopySettings(*Camera::Main());
-    Camera::Main()->SetEnabled(false);
+    SceneObject* eyes = MakeEyes();
 
     constexpr int Ways = 4, Times = 60;
     double sum = 0, triangles = 0;

@@ -3,13 +3,8 @@
 // grown.
 //
 // Each lap shows the same, so of every stretch of the way, and of every leap, the best lap counts.
-#include "../RunFrame.h"
-#include "../StartRenderer.h"
+#include "../StartTown.h"
 #include "../ThreadTime.h"
-#include "app/Game.h"
-#include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
-#include "engine/render/Camera.h"
 #include "world/CellStreamer.h"
 
 #include <benchmark/benchmark.h>
@@ -39,10 +34,7 @@ class Ride {
 public:
     Ride()
     {
-        eyes = SceneObject::Create("Eyes");
-        eyes->SetTag("MainCamera");
-        eyes->Add<Camera>()->CopySettings(*Camera::Main());
-        Camera::Main()->SetEnabled(false);
+        eyes = MakeEyes();
         CellStreamer::Active->targetCamera = eyes->Get<Camera>();
         LeapTo(corners[0]);
         Game::ShowTown();
@@ -102,15 +94,8 @@ private:
 
 void TownCrossing(benchmark::State& state)
 {
-    StartRenderer(1280, 720);
-    Prefs::SetText("DealershipName", "Brassmeadow");
-    Prefs::SetInt("TrafficEnabled", 1);
-    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no game");
+    if (!StartTown(state))
         return;
-    }
-    Clock::DriveByHand(0);
-    RunFrame();
     Ride ride;
     Dearest driving, leaping;
     double before = 0;

@@ -1,11 +1,6 @@
 // The real game from the town's corners, at each quality, by day and by night: what its worst view draws,
 // shadows included, and what a frame costs in our own code.
-#include "../RunFrame.h"
-#include "../StartRenderer.h"
-#include "app/Game.h"
-#include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
-#include "engine/render/Camera.h"
+#include "../StartTown.h"
 #include "engine/render/Quality.h"
 #include "meta/Deeds.h"
 #include "world/DayNightManager.h"
@@ -36,20 +31,10 @@ void TownViews(benchmark::State& state)
 {
     StartRenderer(1280, 720);
     Quality::SetLevel(int(state.range(0)));
-    Prefs::SetText("DealershipName", "Brassmeadow");
-    Prefs::SetInt("TrafficEnabled", 1);
     Prefs::SetInt(Deeds::CarSold, 1); // or it never gets night
-    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no game");
+    if (!StartTown(state))
         return;
-    }
-    Clock::DriveByHand(0);
-    RunFrame();
-    Camera* player = Camera::Main();
-    SceneObject* eyes = SceneObject::Create("Eyes");
-    eyes->SetTag("MainCamera");
-    eyes->Add<Camera>()->CopySettings(*player);
-    player->SetEnabled(false);
+    SceneObject* eyes = MakeEyes();
     DayNightManager::Instance->time = float(state.range(1)) * 3600;
     DayNightManager::Instance->speed = 0;
 

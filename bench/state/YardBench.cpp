@@ -1,14 +1,9 @@
 // A frame on the yard of the largest dealership with so many cars: those that find no place on it stand
 // beside it. Three buyers are on their way to them, and traffic is in the street. `logic` is what the game
 // itself takes of it: all but physics, drawing and sound.
-#include "../RunFrame.h"
-#include "../StartRenderer.h"
-#include "app/Game.h"
-#include "engine/core/Clock.h"
+#include "../StartTown.h"
 #include "engine/core/Find.h"
 #include "engine/core/Loop.h"
-#include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
 #include "player/HeroPlayerScript.h"
@@ -48,17 +43,12 @@ void FullYard(benchmark::State& state)
     constexpr int Models = 103, Buyers = 3;
     StartRenderer(1280, 720);
     Prefs::DeleteAll();
-    Prefs::SetText("DealershipName", "Brassmeadow");
     Prefs::SetInt("FirstStart", 0);
     Prefs::SetInt("DealershipUpgradeLevel", 3);
-    Prefs::SetInt("TrafficEnabled", 1);
     for (int i = 0; i < state.range(0); ++i)
         OwnedCars::Add({.carId = i * 4 % Models});
-    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no game");
+    if (!StartTown(state))
         return;
-    }
-    Clock::DriveByHand(0);
     for (int i = 0; i < 5 * 60; ++i)
         RunFrame();
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;

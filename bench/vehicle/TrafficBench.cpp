@@ -1,11 +1,5 @@
 // A frame of the whole game on High Street, with the street empty (0) and with traffic on it (1).
-#include "../RunFrame.h"
-#include "../StartRenderer.h"
-#include "app/Game.h"
-#include "engine/core/Clock.h"
-#include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
-#include "engine/render/Camera.h"
+#include "../StartTown.h"
 #include "engine/render/Quality.h"
 #include "packages/traffic/TrafficFlow.h"
 #include "packages/traffic/TrafficManager.h"
@@ -20,14 +14,8 @@ void Traffic(benchmark::State& state)
 {
     StartRenderer(1280, 720);
     Quality::SetLevel(1);
-    Prefs::SetText("DealershipName", "Brassmeadow");
-    Prefs::SetInt("TrafficEnabled", int32_t(state.range(0)));
-    if (Game::Start({.scene = "Gameplay", .save = {}}) != Game::Beginning::Ready) {
-        state.SkipWithError("there is no game");
+    if (!StartTown(state, state.range(0) > 0))
         return;
-    }
-    Clock::DriveByHand(0);
-    RunFrame();
     Camera::Main()->Object().SetPositionAndRotation({-10, 12, 146}, Space::Yaw(88));
     Game::ShowTown();
     for (int i = 0; i < 40 * 60; ++i)
