@@ -10,8 +10,8 @@
 
 #include <benchmark/benchmark.h>
 
-inline bool StartTown(benchmark::State& state,
-                      bool hasTraffic = true) // false: the bench has nothing to measure
+// False: there is none, and the bench has said so.
+inline bool StartTown(benchmark::State& state, bool hasTraffic = true)
 {
     StartRenderer(1280, 720);
     Prefs::SetText("DealershipName", "Brassmeadow");

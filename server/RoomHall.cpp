@@ -156,11 +156,16 @@ void RoomHall::JoinLobby(Guest& guest, Reader& message)
         return Offend(guest);
     guest.lobby = CleanName(name, LongestRoomName);
     Send(guest, Make(ToClient::JoinedLobby, *guest.lobby));
+    Send(guest, RoomList(guest.region, *guest.lobby));
+}
+
+Bytes RoomHall::RoomList(const std::string& region, const std::string& lobby) const
+{
     std::vector<RoomLine> lines;
     for (const auto& room : rooms)
-        if (room->region == guest.region && room->lobby == *guest.lobby)
+        if (room->region == region && room->lobby == lobby)
             lines.push_back({room->name, uint8_t(room->guests.size()), room->limit, room->properties});
-    Send(guest, MakeList(ToClient::RoomList, lines, MostRoomsListed));
+    return MakeList(ToClient::RoomList, lines, MostRoomsListed);
 }
 
 void RoomHall::NoteChange(const Room& room)
@@ -177,11 +182,7 @@ void RoomHall::SendRoomLists(double now)
         return;
     nextLists = now + 1;
     for (const auto& [region, lobby] : std::exchange(changedLobbies, {})) {
-        std::vector<RoomLine> lines;
-        for (const auto& room : rooms)
-            if (room->region == region && room->lobby == lobby)
-                lines.push_back({room->name, uint8_t(room->guests.size()), room->limit, room->properties});
-        const Bytes list = MakeList(ToClient::RoomList, lines, MostRoomsListed);
+        const Bytes list = RoomList(region, lobby);
         for (const auto& [peer, guest] : guests)
             if (!guest->room && guest->region == region && guest->lobby == lobby)
                 Send(*guest, list);

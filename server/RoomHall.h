@@ -75,6 +75,7 @@ private:
     void Enter(Guest& guest, Room& room, bool isCreated);
     void Leave(Guest& guest);
     void DropObjectsOf(Room& room, std::optional<uint16_t> owner); // none: all
+    RoomWire::Bytes RoomList(const std::string& region, const std::string& lobby) const;
     void NoteChange(const Room& room);
     void SendRoomLists(double now);
     void SendPoses();

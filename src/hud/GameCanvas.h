@@ -224,8 +224,9 @@ public:
     Ref<SceneObject> StartPlayerosition;
     Ref<SceneObject> DealershipInstance, HouseInstance;
 
-    static constexpr const char *DealershipModels = "dealerships/Dealership_level", // and the level
-        *HouseModels = "houses/House_level";
+    // Templates, whose names end with the level
+    static constexpr const char* DealershipModels = "dealerships/Dealership_level";
+    static constexpr const char* HouseModels = "houses/House_level";
     void LoadDealership();
     void CloseDealership(); // to buyers
     void LoadHouse(bool isUpgrade = false);

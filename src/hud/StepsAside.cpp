@@ -24,7 +24,5 @@ void StepsAside::OnLateFrame()
     const auto carPanels = {hud->PanelPutOnSale, hud->Panel_CarOptions, hud->Panel_CarSeller};
     const bool isAside = std::ranges::any_of(
         carPanels, [](const Ref<SceneObject>& panel) { return panel && panel->IsActive(); });
-    CanvasGroup& group = *Get<CanvasGroup>();
-    group.SetAlpha(isAside ? 0 : 1);
-    group.interactable = group.blocksTouches = !isAside;
+    Get<CanvasGroup>()->Show(!isAside);
 }

@@ -50,7 +50,6 @@ KIND(LaptopManager, Component)
     FIELD(myCarsBtn);
     FIELD(requestsBtn);
     FIELD(workersBtn);
-    FIELD(nameBtn);
     FIELD(requestsBadge);
     FIELD(billsBadge);
     OPERATION(ShowMarketPlace);

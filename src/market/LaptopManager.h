@@ -37,7 +37,7 @@ public:
 
     // Tiles: those that only one economy has, and those of the second that come with the player's progress.
     std::vector<Ref<SceneObject>> tilesV1, tilesV2;
-    Ref<SceneObject> buyCarsBtn, myCarsBtn, requestsBtn, workersBtn, nameBtn;
+    Ref<SceneObject> buyCarsBtn, myCarsBtn, requestsBtn, workersBtn;
     Ref<SceneObject> requestsBadge, billsBadge;
 
     SceneObject* BuyCarsTile() const { return buyCarsBtn.Get(); }

@@ -15,9 +15,7 @@ bool HiddenUntilFirstSale::Unlocked()
 void HiddenUntilFirstSale::Apply()
 {
     isShown = Unlocked();
-    CanvasGroup& group = *Object().GetOrAdd<CanvasGroup>();
-    group.SetAlpha(isShown ? 1.0f : 0.0f);
-    group.interactable = group.blocksTouches = isShown;
+    Object().GetOrAdd<CanvasGroup>()->Show(isShown);
 }
 
 void HiddenUntilFirstSale::OnFrame()

@@ -30,9 +30,7 @@ void TutorialHiddenV2::HideBackpack()
 
 void TutorialHiddenV2::Set(bool hidden)
 {
-    CanvasGroup& group = *Object().GetOrAdd<CanvasGroup>();
-    group.SetAlpha(hidden ? 0.0f : 1.0f);
-    group.interactable = group.blocksTouches = !hidden;
+    Object().GetOrAdd<CanvasGroup>()->Show(!hidden);
 }
 
 void TutorialHiddenV2::OnFrame()

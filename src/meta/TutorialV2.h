@@ -89,6 +89,7 @@ private:
     using Glows = std::vector<Button*>;
     using CarTest = std::function<bool(const Hearthforge::CarInfoRandomizer&)>;
 
+    static void TrackExitHint(); // each frame (TutorialGates.cpp)
     void Check();
     static void MendBases(int32_t step);
     void Enter(int32_t step);
@@ -180,7 +181,6 @@ private:
     void NoteFirstListing();
     Routine Evening();
     Routine Fade(float from, float to, float seconds);
-    static void TrackExitHint(); // each frame
 
     double nextCheck = 0;   // game time
     int32_t shownStep = -1; // whose state the members below hold

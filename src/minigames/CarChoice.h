@@ -4,7 +4,6 @@
 #include "engine/core/Component.h"
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 class CarChoice : public Component {
@@ -29,19 +28,3 @@ protected:
     static void ShowCar(const SceneObject& row, int32_t carId);
     static void Clear(const SceneObject& rows);
 };
-
-// The hand-over to the scene of a game, for one car of the player's.
-namespace MiniGame {
-
-void Begin(std::string_view carString, std::string_view counterKey); // writes the save
-
-// What he has paid for a game that can't begin awaits him in the town.
-void Stake(int32_t coins);
-int32_t StakeToReturn();
-void HasBegun();
-void GiveBack();
-
-// Who leaves the scene of a game stands beside its spot once he is in the town.
-void LeadBack();
-
-}

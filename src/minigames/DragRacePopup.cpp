@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "minigames/DragRaceMyCarPrefab.h"
+#include "minigames/MiniGame.h"
 #include "minigames/MiniGameKeys.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/GlobalFunctions.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
-#include "minigames/CarChoice.h"
+#include "minigames/MiniGame.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"

@@ -54,8 +54,10 @@ void RepositionPlayerBtn::OnFrame()
     const CarController* car = CarController::ActivePlayerCar.Get();
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
     isShutIn = car && IsShutIn(*car);
-    HudPart::Show(button, stuckFor > BeforeItShows || isShutIn);
-    HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road" : "Back on the wheels"));
+    const bool isOffered = stuckFor > BeforeItShows || isShutIn;
+    HudPart::Show(button, isOffered);
+    if (isOffered)
+        HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road" : "Back on the wheels"));
     counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
     isRepoPressed = counterForReposition > 0;
 }

@@ -6,7 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
-#include "minigames/CarChoice.h"
+#include "minigames/MiniGame.h"
 #include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DrivingCamera.h"

@@ -146,9 +146,14 @@ float Space::MoveTowards(float from, float to, float maxStep)
     return std::abs(to - from) <= maxStep ? to : from + std::copysign(maxStep, to - from);
 }
 
+float Space::Clamp01(float value)
+{
+    return std::clamp(value, 0.0f, 1.0f);
+}
+
 float Space::SmoothStep(float part)
 {
-    part = std::clamp(part, 0.0f, 1.0f);
+    part = Clamp01(part);
     return part * part * (3 - 2 * part);
 }
 

@@ -50,6 +50,7 @@ Pose ToPose(const Mat4& matrix); // without shear
 
 float DeltaAngle(float from, float to); // the short way round, -180 to 180
 float MoveTowards(float from, float to, float maxStep);
+float Clamp01(float value);
 float SmoothStep(float part); // 3k² - 2k³ of the part held to 0..1
 bool IsFinite(const Vec3& value);
 bool IsFinite(const Quat& value);

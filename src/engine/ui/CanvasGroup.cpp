@@ -20,6 +20,12 @@ void CanvasGroup::SetAlpha(float newAlpha)
     Canvas::NoteChange(Object());
 }
 
+void CanvasGroup::Show(bool isShown)
+{
+    SetAlpha(isShown ? 1.0f : 0.0f);
+    interactable = blocksTouches = isShown;
+}
+
 CanvasGroup::Sum CanvasGroup::Of(const SceneObject& element)
 {
     Sum sum;

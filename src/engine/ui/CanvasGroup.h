@@ -13,6 +13,7 @@ public:
 
     float Alpha() const { return alpha; }
     void SetAlpha(float newAlpha);
+    void Show(bool isShown); // seen and touched, or neither
 
     struct Sum {
         float alpha = 1;

@@ -21,10 +21,7 @@ KIND(Kelt_Camera, Component)
     FIELD(useIntroCamera);
 }
 
-static float Share(float value)
-{
-    return std::clamp(value, 0.0f, 1.0f);
-}
+using Space::Clamp01;
 
 void Kelt_Camera::OnCreated()
 {
@@ -61,13 +58,13 @@ void Kelt_Camera::Follow(float seconds)
 {
     const float gap =
         targetOpponent ? targetPlayer->Object().Position().z - targetOpponent->Object().Position().z : 0;
-    distance += (gap - distance) * Share(5 * seconds * Share(activeLifeTime));
-    const float behind = Share((distance + 10) / 10);
+    distance += (gap - distance) * Clamp01(5 * seconds * Clamp01(activeLifeTime));
+    const float behind = Clamp01((distance + 10) / 10);
     const Vec3 wanted = distance < 0 ? Vec3(2.5f + 2.5f * behind, 0.8f, -9 + 15 * behind)
-                                     : Vec3(5 - 2.5f * Share(distance / 10), 0.8f, 14.5f);
-    followOffset.x += (wanted.x - followOffset.x) * Share(3 * seconds);
-    followOffset.y += (wanted.y - followOffset.y) * Share(3 * seconds);
-    followOffset.z += (wanted.z - followOffset.z) * Share(0.5f * seconds);
+                                     : Vec3(5 - 2.5f * Clamp01(distance / 10), 0.8f, 14.5f);
+    followOffset.x += (wanted.x - followOffset.x) * Clamp01(3 * seconds);
+    followOffset.y += (wanted.y - followOffset.y) * Clamp01(3 * seconds);
+    followOffset.z += (wanted.z - followOffset.z) * Clamp01(0.5f * seconds);
 }
 
 void Kelt_Camera::Zoom(float seconds)
@@ -77,18 +74,18 @@ void Kelt_Camera::Zoom(float seconds)
     const float target =
         std::max(glm::mix(maxFOV, minFOV, std::min(apart / 6, 1.0f)),
                  glm::degrees(2 * std::atan(RoomForCar / std::max(glm::length(followOffset), 1.0f))));
-    impulseFOV = std::clamp(impulseFOV + (1 - impulseFOV) * Share(4 * seconds), 0.5f, 2.0f);
+    impulseFOV = std::clamp(impulseFOV + (1 - impulseFOV) * Clamp01(4 * seconds), 0.5f, 2.0f);
     float& shown = Get<Camera>()->fieldOfView;
-    shown += (target * impulseFOV - shown) * Share(2 * seconds);
-    const float wanted = (9 - 18 * std::min(apart / 10, 1.0f)) * Share((apart - 5) / 5);
-    roll += (wanted - roll) * Share(5 * seconds);
+    shown += (target * impulseFOV - shown) * Clamp01(2 * seconds);
+    const float wanted = (9 - 18 * std::min(apart / 10, 1.0f)) * Clamp01((apart - 5) / 5);
+    roll += (wanted - roll) * Clamp01(5 * seconds);
 }
 
 void Kelt_Camera::Place(float seconds)
 {
     const SceneObject& car = targetPlayer->Object();
-    currentSpeed += (targetPlayer->speed - currentSpeed) * Share(5 * seconds);
-    const float strength = maxSpeedForMaxShake == 0 ? 0 : Share(currentSpeed / maxSpeedForMaxShake);
+    currentSpeed += (targetPlayer->speed - currentSpeed) * Clamp01(5 * seconds);
+    const float strength = maxSpeedForMaxShake == 0 ? 0 : Clamp01(currentSpeed / maxSpeedForMaxShake);
     const auto at = float(std::fmod(Clock::GameTime(), 1000.0)) * shakeFrequency;
     const float aside = SmoothNoise(at, 0) - 0.5f, up = SmoothNoise(0, at) - 0.5f;
     const Vec3 shake = strength * maxShakeMagnitude * Vec3(aside * 1.5f, up * 1.5f, up);

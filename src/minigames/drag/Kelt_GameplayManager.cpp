@@ -10,8 +10,8 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "meta/CountersV2.h"
-#include "minigames/CarChoice.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/MiniGame.h"
 #include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_API.h"
 #include "minigames/drag/Kelt_Camera.h"
@@ -75,7 +75,7 @@ void Kelt_GameplayManager::OnStarted()
         MiniGame::LeadBack();
         return DPLoadScreen::Instance().LoadLevel("Gameplay", "LoadScreen"); // his stake awaits him there
     }
-    SetControl(int32_t(ControlState::RevEngine));
+    SetControl(ControlState::RevEngine);
     StartRoutine(StartRaceCountdown());
 }
 
@@ -120,11 +120,11 @@ void Kelt_GameplayManager::SpawnSounds()
                 custom->RealisticSoundObj->SetActive(true);
 }
 
-void Kelt_GameplayManager::SetControl(int32_t state) const
+void Kelt_GameplayManager::SetControl(ControlState state) const
 {
     for (const Ref<Kelt_Player>& car : {spawnedPlayerVehicle, spawnedOpponentVehicle})
         if (car)
-            car->controlState = ControlState(state);
+            car->controlState = state;
 }
 
 // He sees all of it.
@@ -140,7 +140,7 @@ Routine Kelt_GameplayManager::StartRaceCountdown()
     while (IsWaiting());
     Kelt_Events::Event_OnCountdownStarted(countdownDuration);
     co_await Wait::Seconds(countdownDuration);
-    SetControl(int32_t(ControlState::Enabled));
+    SetControl(ControlState::Enabled);
     raceStarted = true;
     MiniGame::HasBegun();
     Kelt_Events::Event_OnRaceStarted();
@@ -200,7 +200,7 @@ void Kelt_GameplayManager::OnRaceFailed(Kelt_Player& car)
     if (!raceStarted)
         return;
     raceStarted = false;
-    SetControl(int32_t(ControlState::Disabled));
+    SetControl(ControlState::Disabled);
     if (!winnerVehicle) {
         winnerVehicle = spawnedOpponentVehicle;
         Telemetry::MinigameEnd("drag", "blowout", 0);

@@ -3,6 +3,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "minigames/drag/Kelt_RaceStats.h"
 
 class Kelt_Camera;
 class Kelt_Player;
@@ -45,7 +46,7 @@ private:
     void SpawnVehicles();
     void SpawnSounds();
     Routine StartRaceCountdown();
-    void SetControl(int32_t state) const;
+    void SetControl(ControlState state) const;
     void Win(Kelt_Player& car);
     bool CheckRaceFinish() const;
     void Leave(const std::string& scene) const;

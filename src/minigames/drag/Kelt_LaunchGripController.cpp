@@ -17,18 +17,15 @@ KIND(Kelt_LaunchGripController, Component)
     FIELD(maxLevelGripEfficiency);
 }
 
-static float Share(float value)
-{
-    return std::clamp(value, 0.0f, 1.0f);
-}
+using Space::Clamp01;
 
 float Kelt_LaunchGripController::Target(float speedFactor) const
 {
     constexpr float OfLaunch[]{0.65f, 0.7f, 0.85f};
     const Kelt_Vehicle* driver = Get<Kelt_Vehicle>();
     const float launch = OfLaunch[size_t(driver ? driver->launchQuality : LaunchQuality::Perfect)];
-    const float bonus = burnoutGrip == 1 ? 0 : Share((launch - burnoutGrip) / (1 - burnoutGrip));
-    const float level = 1 + (maxLevelGripEfficiency - 1) * Share(float(gripLevel - 1) * 0.25f);
+    const float bonus = burnoutGrip == 1 ? 0 : Clamp01((launch - burnoutGrip) / (1 - burnoutGrip));
+    const float level = 1 + (maxLevelGripEfficiency - 1) * Clamp01(float(gripLevel - 1) * 0.25f);
     return level * (1 + (bonus - 1) * (1 - speedFactor));
 }
 
@@ -39,15 +36,15 @@ void Kelt_LaunchGripController::OnPhysicsStep()
     if (!car)
         return;
     const float speed = std::abs(car->Speed());
-    const float part = targetSpeed == 0 ? 0 : Share(speed / targetSpeed);
-    const float speedFactor = speed >= targetSpeed ? 1 : Share(part * (-0.5f + 1.5f * part));
+    const float part = targetSpeed == 0 ? 0 : Clamp01(speed / targetSpeed);
+    const float speedFactor = speed >= targetSpeed ? 1 : Clamp01(part * (-0.5f + 1.5f * part));
     const float target = Target(speedFactor);
     wheelGrip.resize(car->Wheels().size(), 1);
     bool isSkidding = false;
     for (size_t i = 0; i < wheelGrip.size(); ++i) {
         WheelCollider& wheel = car->Wheels()[i]->Collider();
         float& grip = wheelGrip[i];
-        grip = grip == 1 ? target : grip + (target - grip) * Share(Following * Clock::PhysicsStep);
+        grip = grip == 1 ? target : grip + (target - grip) * Clamp01(Following * Clock::PhysicsStep);
         wheel.forwardStiffness *= grip;
         isSkidding = isSkidding || wheel.IsSkidding();
     }

@@ -86,15 +86,12 @@ static constexpr Color Dim{0.15f, 0.2f, 0.37f, 1};
 
 static constexpr float StaysFor = 1.5f; // seconds, what is over
 
-static float Share(float value)
-{
-    return std::clamp(value, 0.0f, 1.0f);
-}
+using Space::Clamp01;
 
 static void Fade(const Ref<Picture>& lamp, const Color& wanted, float part)
 {
     if (lamp)
-        lamp->SetColor(Mix(lamp->GetColor(), wanted, Share(part)));
+        lamp->SetColor(Mix(lamp->GetColor(), wanted, Clamp01(part)));
 }
 
 Kelt_Player* Kelt_UI_Manager::Own()
@@ -175,13 +172,13 @@ void Kelt_UI_Manager::OnLateFrame()
     if (const Kelt_Player* other = Kelt_GameplayManager::Instance()->spawnedOpponentVehicle.Get())
         opponentProgress->SetValueSilently(other->progress);
     flashLeft = std::max(flashLeft - seconds, 0.0f);
-    shiftQualityPanel->SetAlpha(Share(flashLeft / FadesOver));
+    shiftQualityPanel->SetAlpha(Clamp01(flashLeft / FadesOver));
 }
 
 // Degrees clockwise from the top, of a scale of 270 that begins at the lower left.
 static float AngleOf(float revs, float most)
 {
-    return most > 0 ? 270 * Share(revs / most) - 135 : -135;
+    return most > 0 ? 270 * Clamp01(revs / most) - 135 : -135;
 }
 
 // A ring from the top clockwise, turned to where the zone begins.
@@ -206,7 +203,7 @@ void Kelt_UI_Manager::ShowRevs(const Kelt_Player& car, float seconds)
     constexpr float Perfect = 250, Good = 500, Limit = 125, Turning = 6;
     const float ideal = car.gearN ? car.optimalLaunchRPM : car.optimalGearRPM;
     const float wanted = AngleOf(ideal, car.maxrpm);
-    scaleTurn += (wanted - scaleTurn) * (scaleTurn == 0 ? 1 : Share(Turning * seconds));
+    scaleTurn += (wanted - scaleTurn) * (scaleTurn == 0 ? 1 : Clamp01(Turning * seconds));
     scale->SetLocalRotation(Space::FromEuler({0, 0, scaleTurn}));
     needle->SetLocalRotation(Space::FromEuler({0, 0, -AngleOf(car.rpm + Tremble(car), car.maxrpm)}));
     ShowZone(perfectZone, ideal, Perfect, car.maxrpm);
@@ -227,7 +224,7 @@ void Kelt_UI_Manager::ShowRevs(const Kelt_Player& car, float seconds)
 void Kelt_UI_Manager::ShowWarnings(const Kelt_Player& car, float seconds)
 {
     constexpr float Blinking = 25, WarnsFrom = 0.15f, Bears = 3;
-    const float heat = Share((Bears - car.timeToBreakEngine) / Bears);
+    const float heat = Clamp01((Bears - car.timeToBreakEngine) / Bears);
     engineHeatFill->SetFillAmount(heat * 0.75f); // of the ring, as far as the scale goes
     Show(oveheatingEnginePanel, heat > WarnsFrom && !car.engineBlown);
     Fade(engineFail, car.engineBlown ? Red : Dim, Blinking * seconds);

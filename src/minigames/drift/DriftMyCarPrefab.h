@@ -11,7 +11,6 @@ class DriftMyCarPrefab final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::string carIdString;     // "car12"
     std::string carFullIdString; // "car12_7"
     Ref<DriftPopup> driftPopup;
 

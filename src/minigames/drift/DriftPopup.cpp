@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/MiniGame.h"
 #include "minigames/drift/DriftMyCarPrefab.h"
 #include "startup/Analytics/Telemetry.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -14,7 +15,6 @@ KIND(DriftPopup, CarChoice)
 void DriftPopup::SetUpRow(SceneObject& row, const std::string& id)
 {
     DriftMyCarPrefab& car = *row.Get<DriftMyCarPrefab>();
-    car.carIdString = id.substr(0, id.find('_'));
     car.carFullIdString = id;
     car.driftPopup = this;
 }

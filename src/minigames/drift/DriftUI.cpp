@@ -89,10 +89,8 @@ void DriftUI::OnDisabled()
 void DriftUI::Toggle(bool show)
 {
     Clear();
-    if (currentPanel) {
-        currentPanel->SetAlpha(show ? 1.0f : 0.0f);
-        currentPanel->interactable = currentPanel->blocksTouches = show;
-    }
+    if (currentPanel)
+        currentPanel->Show(show);
     const bool hasAny = driftController && driftController->TotalPoints > 0;
     HudPart::Show(results, !show && hasAny);
     HudPart::Show(hint, !show && !hasAny);

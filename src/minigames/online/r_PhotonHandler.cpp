@@ -121,7 +121,7 @@ void r_PhotonHandler::OnRoomList() const
     }
 }
 
-void r_PhotonHandler::CreateRoom(std::string name, uint8_t limit)
+void r_PhotonHandler::CreateRoom(const std::string& name, uint8_t limit)
 {
     RoomClient::Instance().CreateRoom(name, limit, r_CreateRoomController::RoomOptions(false));
 }

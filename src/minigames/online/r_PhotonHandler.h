@@ -14,8 +14,8 @@ public:
     static Ref<r_PhotonHandler> instance;
 
     void ConnectToPhoton();
-    void CreateRoom(std::string name, uint8_t limit); // as typed
-    void CreateQuickRoom(const std::string& name);    // unless there is one now in which he finds company
+    void CreateRoom(const std::string& name, uint8_t limit); // as typed
+    void CreateQuickRoom(const std::string& name); // unless there is one now in which he finds company
     void FindRandomRoom();
     void LoadGame();
 

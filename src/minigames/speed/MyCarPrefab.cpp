@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
 #include "minigames/DragRacePopup.h"
+#include "minigames/MiniGame.h"
 #include "minigames/speed/TopSpeedXMenu.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/Till.h"

@@ -134,8 +134,7 @@ void RoomClient::Pump()
 {
     if (!line)
         return;
-    const std::unique_ptr<Line>& current = line;
-    const Line* const its = current.get();
+    const Line* const its = line.get(); // whatever is heard may end it, or begin another
     if (!isQueuePaused)
         for (const Bytes& message : std::exchange(heldBack, {}))
             Take(message); // before whatever is news
@@ -320,7 +319,6 @@ void RoomClient::Take(const Bytes& message)
         Failed what;
         if (!Read(reader, what))
             break;
-        lastFailed = what.what;
         return events.failed.Raise(int32_t(what.failure));
     }
     case ToClient::JoinedLobby:

@@ -23,7 +23,7 @@ public:
     struct Events {
         Event<> connected;           // the server has answered
         Event<> connectedToMaster;   // he can join: at first, and after each room
-        Event<int32_t> failed;       // a RoomWire::Failure; `lastFailed` tells of what
+        Event<int32_t> failed;       // a RoomWire::Failure
         Event<int32_t> disconnected; // a Loss
         Event<std::string> joinedLobby;
         Event<> roomListChanged;
@@ -38,7 +38,6 @@ public:
         Event<int32_t, int32_t, std::string> called;  // object, RoomWire::Procedure, text
     };
     Events events;
-    RoomWire::ToServer lastFailed = RoomWire::ToServer::Hello;
 
     // Without a region: the one of the settings.
     void Connect(std::string_view name, std::string_view region);

@@ -8,8 +8,7 @@
 #include "engine/render/Tint.h"
 #include "packages/vehicle/RollingWheels.h"
 
-MeshRenderer* CarPicture::CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels,
-                                   float height)
+void CarPicture::CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels, float height)
 {
     SceneObject* model = car.FindChild("Model")->Instantiate(&object);
     car.FindChild("Shade")->Instantiate(&object);
@@ -22,7 +21,6 @@ MeshRenderer* CarPicture::CopyInto(SceneObject& object, const SceneObject& car, 
         wheel->Get<MeshRenderer>()->detailOf = main;
         wheels.Add(*wheel, place.LocalPosition().z > 0, place.LocalPosition().y + height);
     }
-    return main.Get();
 }
 
 SceneObject* CarPicture::SeatDriver(SceneObject& object, const SceneObject& car, const SceneObject& person)

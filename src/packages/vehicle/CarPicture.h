@@ -3,7 +3,6 @@
 
 #include "engine/core/Math.h"
 
-class MeshRenderer;
 class SceneObject;
 class Tint;
 struct RollingWheels;
@@ -11,7 +10,7 @@ struct RollingWheels;
 namespace CarPicture {
 
 // Model, shade and wheels of a car's template; `height` is that of the object above the road.
-MeshRenderer* CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels, float height);
+void CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels, float height);
 
 // Both are there when they are switched on: somebody at the wheel, and the light on the road ahead.
 SceneObject* SeatDriver(SceneObject& object, const SceneObject& car, const SceneObject& person);

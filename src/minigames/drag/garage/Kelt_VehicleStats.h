@@ -6,6 +6,5 @@ class SceneObject;
 struct Kelt_VehicleStats {
     float normalizedEngine = 0, normalizedAcceleration = 0, normalizedSpeed = 0;
 
-    Kelt_VehicleStats() = default;
     explicit Kelt_VehicleStats(const SceneObject& car);
 };
