@@ -83,6 +83,10 @@ ICONS = {
     "dirt": dot(24, 26, 12) + dot(40, 24, 11) + dot(44, 39, 12) + dot(27, 42, 13) + dot(13, 39, 6) + dot(53, 13, 4) + dot(10, 15, 4.5) + dot(54, 55, 3.5),
     "road": shape("M21 6h22l15 52H6z") + line("M32 10v5M32 24v8M32 42v10", 6, CUT),
     "steering": ring(32, 32, 22, 8) + dot(32, 32, 7) + line("M12 30h14M38 30h14M32 38v14", 7),
+    "steer_left": ring(41, 32, 14, 6) + dot(41, 32, 4) + line("M28 31h26M41 32v13", 5) + line("M17 19 6 32l11 13", 8),
+    "steer_right": ring(23, 32, 14, 6) + dot(23, 32, 4) + line("M10 31h26M23 32v13", 5) + line("M47 19l11 13-11 13", 8),
+    "signal_left": shape("M6 32 31 8v14h24q3 0 3 3v14q0 3-3 3H31v14z"),
+    "signal_right": shape("M58 32 33 8v14H9q-3 0-3 3v14q0 3 3 3h24v14z"),
     "speed": line("M11 47a25 25 0 1 1 42 0", 8) + line("M32 38 45 23", 6) + dot(32, 39, 6),
     # money, trade and things
     "tag": shape("M8 12q0-4 4-4h20q3 0 5 2l19 20q3 3 0 6L37 56q-3 3-6 0L10 36q-2-2-2-5z") + dot(20, 20, 5.5, CUT),

@@ -95,6 +95,12 @@ def mana():
     return room(mix(*swell, (0, 0.10, air)), chance, 0.25, 0.6)
 
 
+def refused():
+    """Friendly, but no: two notes that go down and stay there."""
+    chance = seed("refused")
+    return room(mix((0, 0.9, mallet("E5", 0.25)), (0.11, 1, mallet("C5", 0.4))), chance, 0.12, 0.3)
+
+
 def beep(pitch, length):
     """A terminal's little speaker: odd harmonics, rounded."""
     t = times(length)
@@ -127,5 +133,7 @@ if __name__ == "__main__":
     save("objective-assigned", objective_assigned(), UI)
     save("chore-done", chore_done(), UI)
     save("mana", mana(), UI)
+    save("refused", refused(), UI)
+    save("points-tick", click(1), UI - 8, 0.125)      # as long as points grow: eight a second
     save("terminal-tap", terminal_tap(), SFX)
     save("terminal-approved", terminal_approved(), SFX)

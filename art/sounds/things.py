@@ -60,10 +60,12 @@ def door_unlock():
 def grab(variant):
     """Cloth and a quick hand, and a soft tap where it is lifted off."""
     chance = seed(f"grab{variant}")
-    cloth = swish(0.15, chance, ((0, 900), (0.09, 2400 + 300 * variant), (0.15, 1500)))
-    cloth *= np.sin(np.pi * times(0.15) / 0.15) ** 1.5
-    tap = struck(body(310 + 40 * variant, 1900, 6, 0.06, chance), 0.0018)
-    return room(mix((0.02, 0.8, tap), (0, 0.55, cloth)), chance, 0.08, 0.15)
+    length, top, tap_at, heavy = ((0.13, 2900, 0.015, 330), (0.18, 1900, 0.075, 250),
+                                  (0.11, 3600, 0.045, 430), (0.20, 2300, 0.03, 290))[variant]
+    cloth = swish(length, chance, ((0, 900), (length * 0.6, top), (length, 1500)))
+    cloth *= np.sin(np.pi * times(length) / length) ** 1.5
+    tap = struck(body(heavy, 1900, 6, 0.06, chance), 0.0018)
+    return room(mix((tap_at, 0.8, tap), (0, 0.4 + 0.1 * variant, cloth)), chance, 0.08, 0.15)
 
 
 def put_away(variant):
@@ -219,10 +221,12 @@ def footstep(variant):
     """A soft sole on paving: the heel, the sole that rolls after it, and a trace of grit. The game plays it up
     to half as high again."""
     chance = seed(f"footstep{variant}")
-    heel = struck(body(125, 1100, 9, 0.07, chance, 0.7, 0.5), 0.0045)
-    sole = hiss(0.14, chance, 180, 900) * soft(0.14, (0, 0), (0.025, 0.3), (0.065, 1), (0.14, 0))
+    heavy, rolls, gritty, dull = ((125, 0.020, 0.10, 900), (104, 0.034, 0.05, 700), (142, 0.014, 0.22, 1200),
+                                  (116, 0.028, 0.14, 1050), (133, 0.040, 0.08, 800))[variant]
+    heel = struck(body(heavy, 1100, 9, 0.07, chance, 0.7, 0.5), 0.0045)
+    sole = hiss(0.14, chance, 180, dull) * soft(0.14, (0, 0), (0.025, 0.3), (0.065, 1), (0.14, 0))
     grit = grains(0.12, chance, soft(0.12, (0, 300), (0.05, 1400), (0.12, 0)), 1000, 2800)
-    return room(mix((0, 1, heel), (0.02, 0.4, sole), (0.02, 0.07, grit)), chance, 0.06, 0.12)
+    return room(mix((0, 1, heel), (rolls, 0.4, sole), (rolls, gritty, grit)), chance, 0.06, 0.12)
 
 
 if __name__ == "__main__":

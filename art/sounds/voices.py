@@ -54,7 +54,9 @@ def say(name, line, female=False):
         widths.append(np.full(len(formants[0]), 500))
     pitch = np.exp(path(np.log(pitches))) * (1.62 if female else 1)
     buzz = throat(pitch, chance)
+    hums = path([3.0 if vowel == "m" else 0 for vowel in vowels])
     buzz += 1.3 * band(buzz, low=1600, order=1)       # who speaks up sounds brighter
+    buzz += hums * band(buzz, low=700, order=2)       # closed lips send it through the nose, or phones swallow it
     air = band(chance.standard_normal(len(pitch)), 600, 7000, 1) * 0.32
     begin = np.minimum(times(length) / 0.012, 1)
     spoken = mouth((buzz * path(loud) + air * (path(breath) + 0.05 * path(loud))) * begin, formants, widths)

@@ -31,9 +31,10 @@ FIRST_CAR = 111.9, -87.1                              # which way a newcomer is 
 # What a place's pin shows, in which colour, and where it leans so that its neighbours have room.
 GOLD, CYAN, GREY = "#FFCC45", "#59D1FF", "#A5ADD0"
 PINS = {"dealership": ("key", GOLD, 0), "home": ("home", GOLD, 0), "paint": ("paint", "", 20), "tuning": ("steering", "", -10),
-        "gas": ("fuel", "", -90), "autowash": ("washer", "", 90), "wash": ("water", "", 80), "repair": ("wrench", "", 20),
+        "gas": ("fuel", "", -90), "autowash": ("washer", "", 90), "wash": ("water", "", -90), "repair": ("wrench", "", 20),
         "auction": ("auction", CYAN, 0), "market": ("tag", CYAN, 0), "village": ("tag", CYAN, 0), "scrapyard": ("tow", CYAN, 0),
         "drag": ("flag", GREY, -40), "drift": ("tyre", GREY, 40), "speedway": ("speed", GREY, 0)}
+PIN_LENGTHS = {"gas": 66, "autowash": 60, "wash": 66}  # where names are crowded
 
 
 def pose(high, x, z, yaw=0, y=0.0):
@@ -64,8 +65,9 @@ def pins(high):
     for place in PLAN["places"]:
         if place["key"] in PINS:
             icon, color, angle = PINS[place["key"]]
-            yield ('<object name="%s" %s><WorldMapIcon label="%s" icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
-                   % (place_name(place["key"]), pose(high, *place["pin"]), place["name"], icon,
+            yield ('<object name="%s" %s><WorldMapIcon%s label="%s" icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
+                   % (place_name(place["key"]), pose(high, *place["pin"]),
+                      ' pinLength="%d"' % PIN_LENGTHS[place["key"]] if place["key"] in PIN_LENGTHS else "", place["name"], icon,
                       ' iconColor="%s"' % color if color else "", ' pinAngle="%d"' % angle if angle else ""))
 
 

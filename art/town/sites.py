@@ -20,8 +20,14 @@ BASE = ["""<object name="Sky">
   </object>""",
         '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281"/></object>',
         '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
-        '<object name="Town sounds"><AudioSource clip="town" volume="0.5" priority="100" isLooping="true" '
-        'playsWhenEnabled="true"/></object>',
+        """<object name="Town sounds">
+    <TownSounds morning="Morning" day="Day" night="Night" rain="Rain" roof="Roof" bird="sounds/bird"/>
+    <object name="Morning"><AudioSource clip="birds-morning" volume="1" priority="100" isLooping="true"/></object>
+    <object name="Day"><AudioSource clip="town" volume="0.9" priority="100" isLooping="true"/></object>
+    <object name="Night"><AudioSource clip="crickets" volume="0.9" priority="100" isLooping="true"/></object>
+    <object name="Rain"><AudioSource clip="rain-street" volume="0.9" priority="100" isLooping="true"/></object>
+    <object name="Roof"><AudioSource clip="rain-roof" volume="0.9" priority="100" isLooping="true"/></object>
+  </object>""",
         '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
         '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/><WaterScript speed="0.012"/></object>']
 

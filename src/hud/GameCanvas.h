@@ -113,6 +113,17 @@ public:
         LevelUpFreeTowingtxt, LevelUpFreeRepairtxt, LevelUpGemsRewardstxt;
 
     static int32_t GetXPRequired(int32_t level); // in the first economy
+
+    // Counted otherwise than the game does: each level from a base on takes its own part of the total.
+    struct PartOfLevel {
+        int32_t into, needed;
+        float part; // 0 to 1
+    };
+    static int32_t CalculateLevelFromXP(int32_t xp, int32_t startLevel);
+    static int32_t GetCurrentXPFromPrefs();
+    static int32_t GetCurrentLevelFromPrefs(bool recompute, int32_t defaultLevel);
+    static PartOfLevel GetLevelProgress(int32_t defaultLevel);
+
     void checkLevelUpBonus(int32_t currentLevel, int32_t skillPoints);
     void LevelUpCoinsV2(int32_t level, int32_t levels);
     void ChooseRandomPrize();
@@ -125,7 +136,6 @@ public:
     // --- panels, and what the player can do beside them (PlayerModes.cpp) ----------------------------------
 
     Ref<SceneObject> Panel_Pause, Panel_Settings, Panel_Inventory;
-    Ref<SceneObject> MapPanel, MapPanelCamera;
     Ref<SceneObject> Panel_CarSeller, Panel_CarBuyer, PanelPutOnSale, PutCarOnSalePopup;
     Ref<SceneObject> OpenDoorArrows;
 

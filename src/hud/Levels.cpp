@@ -71,6 +71,40 @@ int32_t GameCanvas::GetXPRequired(int32_t level)
     return int32_t(std::min<int64_t>(NeededAt(level), INT32_MAX));
 }
 
+int32_t GameCanvas::CalculateLevelFromXP(int32_t xp, int32_t startLevel)
+{
+    int32_t level = startLevel;
+    for (int64_t left = xp; left >= NeededAt(level); ++level)
+        left -= NeededAt(level);
+    return level;
+}
+
+int32_t GameCanvas::GetCurrentXPFromPrefs()
+{
+    return QorPlayerPref::Experience.Get();
+}
+
+// Nobody loses a level by being asked for it.
+int32_t GameCanvas::GetCurrentLevelFromPrefs(bool recompute, int32_t defaultLevel)
+{
+    const int32_t level = recompute ? CalculateLevelFromXP(GetCurrentXPFromPrefs(), defaultLevel) : 0;
+    if (level > Progress::Level()) {
+        Progress::SetLevel(level);
+        Prefs::Save();
+    }
+    return Progress::Level();
+}
+
+GameCanvas::PartOfLevel GameCanvas::GetLevelProgress(int32_t defaultLevel)
+{
+    const int32_t current = Progress::Level(), needed = GetXPRequired(current);
+    int64_t into = GetCurrentXPFromPrefs();
+    for (int32_t level = defaultLevel; level < current; ++level)
+        into -= NeededAt(level);
+    into = std::clamp<int64_t>(into, 0, INT32_MAX);
+    return {int32_t(into), needed, std::min(float(into) / float(needed), 1.0f)};
+}
+
 void GameCanvas::UpdateLevel()
 {
     if (EconomyService::IsV2())

@@ -185,10 +185,10 @@ void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
 {
     if (!item)
         return;
-    if (TutorialMarkV2* mark = item->Get<TutorialMarkV2>())
-        mark->SetAimed(highlighted);
-    else if (FirstUseHint* hint = item->Get<FirstUseHint>())
+    if (FirstUseHint* hint = item->Get<FirstUseHint>())
         hint->SetAimed(highlighted);
+    else if (TutorialMarkV2* mark = item->Get<TutorialMarkV2>())
+        mark->SetAimed(highlighted);
     else
         HintOutline::ShowAim(item->Object(), highlighted);
 }

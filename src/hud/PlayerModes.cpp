@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/core/Loop.h"
-#include "engine/render/Environment.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/FirstUseHint.h"
@@ -25,6 +24,7 @@
 #include "services/ServiceBay.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
+#include "town/WorldMap.h"
 #include "trading/CarSellerScript.h"
 #include "trading/DealView.h"
 #include "trading/PanelStatsChat.h"
@@ -41,8 +41,6 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(Panel_Pause);
     FIELD(Panel_Settings);
     FIELD(Panel_Inventory);
-    FIELD(MapPanel);
-    FIELD(MapPanelCamera);
     FIELD(Panel_CarSeller);
     FIELD(Panel_CarBuyer);
     FIELD(PanelPutOnSale);
@@ -285,16 +283,8 @@ static void ShowSettings(GameCanvas& hud, bool areShown)
 
 void GameCanvas::ToogleMap()
 {
-    if (!MapPanel) // there would be no way back out of it
-        return;
-    const bool opens = !MapPanel->IsActiveItself();
-    HudPart::Show(MapPanel, opens);
-    HudPart::Show(MapPanelCamera, opens);
-    Environment::Current().hasFog = !opens; // seen from high above, it would hide the town
-    if (opens)
-        SuspendPlay(MapPanel->Name(), HudBehind::All);
-    else
-        ResumePlay(MapPanel->Name());
+    if (WorldMap::instance)
+        WorldMap::instance->ToggleSize();
 }
 
 void GameCanvas::Click_Tab()

@@ -75,10 +75,14 @@ void AuctionBidding::Show(const SceneObject& car, int32_t startingBid, const std
     HudPart::Write(CarPrice, Coins(car.Get<Hearthforge::CarInfoRandomizer>()->carNormalPrice));
     HudPart::Write(startingBidText, Coins(startingBid));
     HudPart::Write(currentBidText, Coins(startingBid));
-    HudPart::Write(walletText, Coins(QorPlayerPref::Money.Get()));
     for (size_t i = 0; i < bidTexts.size() && i < steps.size(); ++i)
         HudPart::Write(bidTexts[i], "+" + Coins(steps[i]));
     ClearBidHistory();
+}
+
+void AuctionBidding::OnFrame()
+{
+    HudPart::Write(walletText, Coins(QorPlayerPref::Money.Get()));
 }
 
 void AuctionBidding::ShowClock(float seconds, float ofSeconds) const

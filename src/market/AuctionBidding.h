@@ -28,4 +28,7 @@ public:
     void ShowClock(float seconds, float ofSeconds) const;
     void AddBidHistory(std::string_view bidder, int32_t amount, bool isPlayer);
     void ClearBidHistory();
+
+protected:
+    void OnFrame() override;
 };

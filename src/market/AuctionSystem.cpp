@@ -362,8 +362,8 @@ void AuctionSystem::BuyCar()
                                 .negotiationRounds = telemetryPlayerBids,
                                 .isInspected = true,
                                 .needsSpot = true};
-    Telemetry::NextCarMarket = "auction";
     const bool isBought = CarTrade::Buy(car, terms, [] {
+        Telemetry::NextCarMarket = "auction";
         if (EconomyService::IsV2())
             Deeds::Count(CountersV2::AuctionWins);
     });
@@ -394,7 +394,7 @@ void AuctionSystem::Leave()
 {
     if (!isVisited || waitingForUserDecision)
         return;
-    if (lastBidderIsPlayer)
+    if (biddingActive && lastBidderIsPlayer)
         return GameCanvas::Instance->Show_Warning_Not(
             Texts::GetOrTerm("Yours is the highest bid. Wait for the hammer."), false);
     visit.Stop();

@@ -77,11 +77,16 @@ static std::string Filled(const char* term, const char* english, int32_t from, i
     return Texts::Fill(Texts::Fill(Texts::Get(term, english), Clock(from), 0), Clock(till), 1);
 }
 
-// Whether it opens today, and hasn't closed yet.
+static bool OpensToday(MarketLocation market, int32_t opens)
+{
+    return MarketServiceV2::Unlocked(market) &&
+           Economy::MarketV2::IsOpen(EconomyService::Profile(), market, MarketServiceV2::Day(), opens);
+}
+
+// And hasn't closed yet.
 static bool IsStillToCome(MarketLocation market, int32_t opens, int32_t closes)
 {
-    return MarketServiceV2::Hour() < closes && MarketServiceV2::Unlocked(market) &&
-           Economy::MarketV2::IsOpen(EconomyService::Profile(), market, MarketServiceV2::Day(), opens);
+    return MarketServiceV2::Hour() < closes && OpensToday(market, opens);
 }
 
 std::vector<std::string> MarketsToday()
@@ -92,7 +97,7 @@ std::vector<std::string> MarketsToday()
     std::vector<std::string> news;
     if (IsStillToCome(MarketLocation::Main, main[0], main[1]))
         news.push_back(Filled("V2_MainMarketOpenTill", "City Market is now open till {0}", main[1], main[1]));
-    else
+    else if (!OpensToday(MarketLocation::Main, main[0]))
         news.push_back(Texts::Get("V2_MainMarketClosedToday", "City Market is closed today"));
     if (IsStillToCome(MarketLocation::City, town[0], town[1]))
         news.push_back(

@@ -49,6 +49,12 @@ KIND(TaskPrefab, Component)
     OPERATION(OnClickHint);
 }
 
+int32_t TaskPrefab::GetCurrentLevel() const
+{
+    const int32_t progress = task.Progress();
+    return progress >= task.Target3 ? 3 : progress >= task.Target2 ? 2 : progress >= task.Target1 ? 1 : 0;
+}
+
 // --- what it shows -----------------------------------------------------------------------------------------
 
 void TaskPrefab::Show(const TaskInfo& shownTask)

@@ -28,6 +28,15 @@ public:
     Ref<Button> GetGemBtn, HintBtn;
     Ref<Label> HintTxt;
 
+    // By level, 0 to 3: how far he has come, whatever he has claimed
+    int32_t GetCurrentLevel() const;
+    int32_t GetNextTarget(int32_t level) const { return task.Target(level); }
+    int32_t GetPreviousTarget(int32_t level) const { return level <= 0 ? 0 : task.Target(level - 1); }
+    int32_t GetRewardForLevel(int32_t level) const
+    {
+        return level < 1 || level > 3 ? 0 : task.Reward(level - 1);
+    }
+
     void Show(const TaskInfo& shownTask);
     void UpdateTask();
     void OnClickGetGem();

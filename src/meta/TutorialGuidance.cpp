@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "market/LaptopManager.h"
@@ -184,8 +185,8 @@ void TutorialV2::Guide(int32_t step)
         TutorialDoorV2::ListenForTaps();
     }
     Finger(step == 4 ? &MapTargets() : nullptr);
-    Route(step);
-    SceneObject* target = Target(step);
+    Route(Task(step));
+    SceneObject* target = Target(Task(step));
     TutorialMarkV2::Mark(target);
     if ((step <= 2 || step == 5) && target && !turned && Hearthforge::FirstPersonController::Instance &&
         Hearthforge::FirstPersonController::Instance->IsEnabled() && Near(target, InSight)) {
@@ -199,9 +200,12 @@ void TutorialV2::Guide(int32_t step)
         TutorialFingerV2::DragSlider = ListingSlider;
         TutorialFingerV2::Ensure();
         TurnToLaptop();
-        if (!FirstCarListed())
+        if (!FirstCarListed() && Task(step) == 7)
             ListingGlows(glows);
     }
+    const GameCanvas& hud = *GameCanvas::Instance;
+    if (Task(step) == 6 && drove && hud.Panel_CarOptions->IsActive() && hud.DriveCarBtn->IsActive())
+        glows.push_back(hud.DriveCarBtn->Get<Button>());
     BuyGlows(glows);
     ApplyGlows(glows);
     if (step == 7)
@@ -251,7 +255,7 @@ const SceneObject* TutorialV2::FirstCarRouteTarget() const
 void TutorialV2::Route(int32_t step)
 {
     if (step != 6 || !WorldMapRoute::instance)
-        return;
+        return routed ? EndRoute() : void();
     const SceneObject* to = FirstCarRouteTarget();
     if (!to)
         return EndRoute();

@@ -294,7 +294,10 @@ bool TutorialV2::Finished(int32_t step) const
     case 4:
         return Near(StopAt("NeighbourhoodBusStop"), 40) || Near(StarterCar(), 80);
     case 6:
-        return OwnCar([](const CarInfoRandomizer& car) { return car.isInDealershipArea; });
+        return OwnCar([](const CarInfoRandomizer& car) {
+            return ShowroomParkingSpots::instance &&
+                   ShowroomParkingSpots::instance->IsCarInDealershipArea(car.Object());
+        });
     case 7:
         return FirstCarListed() && DayNightManager::Instance && DayNightManager::Instance->isDark;
     case 9:
@@ -380,6 +383,9 @@ int32_t TutorialV2::AheadWithoutMeans(int32_t step)
 // or wait for its buyer.
 int32_t TutorialV2::Task(int32_t step)
 {
+    if (step == 7 && !FirstCarListed() && ShowroomParkingSpots::instance && CarToList() &&
+        !ShowroomParkingSpots::instance->IsCarInDealershipArea(CarToList()->Object()))
+        return 6; // he has driven it off again
     if (step < 10 || step == 11 || step >= Done)
         return step;
     if (OwnedCars::Ids().empty() && !Talking())

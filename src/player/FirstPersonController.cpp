@@ -83,7 +83,7 @@ void FirstPersonController::JumpAndGravity()
 
 void FirstPersonController::Jump()
 {
-    if (!canJump || !Grounded || IsHeld())
+    if (!canJump || IsHeld())
         return;
     Grounded = false;
     _verticalVelocity = std::sqrt(JumpHeight * -2 * Gravity);

@@ -1,5 +1,6 @@
 #include "player/FootControls.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -47,7 +48,14 @@ void FootControls::Choose(bool isTouchPlay)
 // Touch play has its pad all over the screen; there a panel covers the buttons.
 bool FootControls::IsScreenTaken()
 {
-    return !AdvancedGameManager::IsTouchPlay() && Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    // Many ask in each frame. A panel that opens or shuts meanwhile counts at once.
+    static std::pair<int64_t, uint32_t> asked(-1, 0);
+    static bool isTaken = false;
+    const std::pair now(Clock::FrameCount(), SceneObject::TreeChanges());
+    if (std::exchange(asked, now) != now)
+        isTaken =
+            !AdvancedGameManager::IsTouchPlay() && Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
+    return isTaken;
 }
 
 bool FootControls::IsMouseNeeded() const

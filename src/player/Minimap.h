@@ -1,7 +1,9 @@
-// The camera high above the player that draws the small map.
+// The small map's buttons.
 #pragma once
 
 #include "engine/core/Component.h"
+
+class TownMap;
 
 namespace Hearthforge {
 
@@ -9,13 +11,10 @@ class Minimap final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Ref<SceneObject> player;
+    Ref<TownMap> map;
 
     void Click_ZoomIn();
     void Click_ZoomOut();
-
-protected:
-    void OnLateFrame() override;
 };
 
 }

@@ -12,6 +12,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
 #include "ui/panels/PopupQueue.h"
@@ -175,6 +176,12 @@ void GarageSpot::OnDone(bool /*isEarly*/)
 }
 
 // --- reports -----------------------------------------------------------------------------------------------
+
+int32_t GarageSpot::TelemetryCarId(const SceneObject* car)
+{
+    const CarCustomization* custom = car ? car->Get<CarCustomization>() : nullptr;
+    return custom ? custom->CarId : -1;
+}
 
 void GarageSpot::TelemetryTuningPart(int32_t coins, bool viaAd)
 {

@@ -53,6 +53,7 @@ public:
     ExitSlot FreeExitSlot(const SceneObject& car) const; // the first one, if there is no room at all
 
     // One visit is reported as one service, whatever was bought.
+    static int32_t TelemetryCarId(const SceneObject* car); // -1: it has none
     static void TelemetryTuningPart(int32_t coins, bool viaAd);
     static void TelemetryFlushTuningVisit();
 

@@ -31,8 +31,11 @@ bool StationTool::Take(SceneObject& tool, const Pose& inHand)
 
 void StationTool::HangUp(SceneObject& tool)
 {
-    if (std::exchange(isHolding, false) && HeroPlayerScript::Instance)
+    if (std::exchange(isHolding, false) && HeroPlayerScript::Instance) {
         HeroPlayerScript::Instance->isHoldingBox = false;
+        if (AudioManager::Instance) // none where the town ends
+            AudioManager::Instance->Play_Item_Grab();
+    }
     hand->SetActive(false);
     tool.SetParent(initialParent.Get(), KeepPose::Local);
     tool.SetLocalPose(initialPose);

@@ -17,6 +17,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "store/GiftCar.h"
+#include "store/IapsPopup.h"
 #include "store/OrderGate.h"
 #include "store/ShopV2.h"
 #include "store/StoreNotice.h"
@@ -225,7 +226,7 @@ void PurchaseIaps::SettleMultiplier()
 void PurchaseIaps::OnEnabled()
 {
     ScaleV2Labels();
-    telemetryOfferId = IapTelemetryRelay::OfferIdOf(&Object());
+    telemetryOfferId = Get<IapsPopup>() ? "" : IapTelemetryRelay::OfferIdOf(&Object());
     telemetryShownAt = Clock::RealTime();
     telemetryOfferBought = false;
     SettleMultiplier();

@@ -6,6 +6,7 @@
 #include "state/GlobalFunctions.h"
 #include "store/PurchaseIaps.h"
 #include "store/ShopV2.h"
+#include "ui/Utils.h"
 
 #include <fmt/format.h>
 
@@ -14,27 +15,19 @@
 
 using Scale = int32_t (*)(int32_t v1Amount);
 
-static std::string Grouped(int32_t value)
-{
-    std::string text = fmt::to_string(value);
-    for (auto place = int32_t(text.size()) - 3; place > 0; place -= 3)
-        text.insert(size_t(place), ",");
-    return text;
-}
-
 static void Rewrite(Label& label, Scale scale)
 {
-    static const std::regex Amount(R"(\d{1,3}(?:,\d{3})+|\d+)");
+    static const std::regex Amount(R"(\d{1,3}(?:[.,]\d{3})+|\d+)");
     std::string text = label.Text(), written;
     if (text.find_first_of("%$:") != std::string::npos || text.find("€") != std::string::npos)
         return;
     std::smatch found;
     while (std::regex_search(text, found, Amount)) {
         std::string digits = found.str();
-        const bool isGrouped = std::erase(digits, ',') > 0;
+        const bool isGrouped = std::erase_if(digits, [](char c) { return c == ',' || c == '.'; }) > 0;
         const int32_t value = std::atoi(digits.c_str()), scaled = scale(value);
-        written +=
-            found.prefix().str() + (isGrouped || value < 1000 ? Grouped(scaled) : fmt::to_string(scaled));
+        written += found.prefix().str() +
+                   (isGrouped || value < 1000 ? Utils::FormatPrice(scaled, false) : fmt::to_string(scaled));
         text = found.suffix();
     }
     label.SetText(written + text);
@@ -42,7 +35,7 @@ static void Rewrite(Label& label, Scale scale)
 
 static bool IsBareNumber(const std::string& text)
 {
-    static const std::regex Bare(R"(\s*[\d,]+\s*)");
+    static const std::regex Bare(R"(\s*[\d.,]+\s*)");
     return std::regex_match(text, Bare);
 }
 

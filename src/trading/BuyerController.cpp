@@ -12,6 +12,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "player/HeroPlayerScript.h"
+#include "player/furniture/InventoryManager.h"
 #include "player/items/ItemScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
@@ -45,6 +46,9 @@ KIND(Hearthforge::BuyerController, Component)
     OPERATION(EndChat);
     OPERATION(SendHomeAfterTalk);
     OPERATION(OutFromHome);
+    OPERATION(GoToHome);
+    OPERATION(SetTargetAndWalkToHome);
+    OPERATION(CelebrateThenGoHome);
 }
 
 namespace Hearthforge {
@@ -379,7 +383,7 @@ Routine BuyerController::DecisionCountdown()
     }
     decisionRoutine = {};
     TelemetryLogOutcome("timeout");
-    GoToHome();
+    GoToHome(homeTarget.Get());
 }
 
 void BuyerController::StopDecisionTimer()
@@ -448,11 +452,13 @@ void BuyerController::ForceSendHome()
         TelemetryLogOutcome(outcome);
     else if (isChatting)
         TelemetryLogOutcome("chat_closed");
-    GoToHome();
+    GoToHome(homeTarget.Get());
 }
 
-void BuyerController::GoToHome()
+void BuyerController::GoToHome(SceneObject* homeDoor)
 {
+    if (!isGoingHome && InventoryManager::Instance)
+        InventoryManager::Instance->WearNext();
     celebrateRoutine.Stop();
     turnAndLeaveRoutine.Stop();
     StopDecisionTimer();
@@ -462,14 +468,22 @@ void BuyerController::GoToHome()
     waitingToCelebrate = false;
     isChatting = false;
     hasPath = false;
-    if (!homeTarget) {
+    if (!homeDoor) {
         Log::Warning("{}: homeTarget is not set.", Object().Name());
         return;
     }
     isGoingHome = true;
-    target = homeTarget;
-    if (Object().IsActive())
-        turnAndLeaveRoutine = StartRoutine(TurnThenWalkHome());
+    SetTargetAndWalkToHome(homeDoor);
+}
+
+void BuyerController::SetTargetAndWalkToHome(SceneObject* home)
+{
+    if (!Object().IsActive())
+        return;
+    target = home;
+    SetTalkable(false);
+    turnAndLeaveRoutine.Stop();
+    turnAndLeaveRoutine = StartRoutine(TurnThenWalkHome());
 }
 
 void BuyerController::SendHomeAfterTalk()
@@ -480,7 +494,7 @@ void BuyerController::SendHomeAfterTalk()
 Routine BuyerController::SendHomeAfterTalk_C()
 {
     co_await Wait::Until([this] { return Clock::GameTime() >= lastTimeSpeaking + SpeakingSeconds; });
-    GoToHome();
+    GoToHome(homeTarget.Get());
 }
 
 void BuyerController::OutFromHome()

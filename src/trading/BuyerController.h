@@ -55,6 +55,8 @@ public:
     void EndChat(bool sendHome);
     void SendHomeAfterTalk(); // once he has said his line
     void OutFromHome();       // and to the car again
+    void GoToHome(SceneObject* homeDoor);
+    void SetTargetAndWalkToHome(SceneObject* home); // whatever else he does
 
 protected:
     void OnEnabled() override;
@@ -73,7 +75,6 @@ private:
     bool ReachedDestination();
     void FollowMovedCar();
     void Arrive();
-    void GoToHome();
     Routine SendHomeAfterTalk_C();
     void Stop();
     void TurnTo(const Quat& rotation, float part);

@@ -4,7 +4,7 @@
 #include "economy/CarCatalogV2.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/SellNegotiationV2.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -21,6 +21,7 @@
 #include "trading/CarCard.h"
 #include "trading/CarValueGain.h"
 #include "ui/Utils.h"
+#include "world/DayNightManager.h"
 
 #include <climits>
 
@@ -38,6 +39,8 @@ KIND(BuyerPanelStatsChat, Component)
     FIELD(CarRealValueName);
     FIELD(CarRepairTotalTxt);
     FIELD(CarValueGainPopup);
+    HANDLER(HideThisGameOBject, self.Object().SetActive(false));
+    HANDLER(RespawnCars, DayNightManager::Instance->StartFreeSellerRespawns());
 }
 
 static std::string Coins(int32_t amount)
@@ -53,6 +56,11 @@ bool BuyerPanelStatsChat::IsV2Car() const
 BuyerChatControl& BuyerPanelStatsChat::BuyerChat() const
 {
     return *Chat->Get<BuyerChatControl>();
+}
+
+int32_t BuyerPanelStatsChat::TelemetryInvested() const
+{
+    return CarInvestment::Of(currentCar.Get());
 }
 
 void BuyerPanelStatsChat::OnCreated()

@@ -49,6 +49,7 @@ public:
     bool IsV2Car() const;
     BuyerChatControl& BuyerChat() const;
     void ShowStats();
+    int32_t TelemetryInvested() const; // coins, since he bought the car
 
     // --- the bargain (SaleBargain.cpp) ---------------------------------------------------------------------
 

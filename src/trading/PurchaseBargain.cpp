@@ -364,8 +364,7 @@ void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
     const SellerCarSpawn* spot = V2Seller();
     const int32_t sureAfter = TutorialV2::BuySureAfterRefusals();
     const bool isSure = guaranteed || (sureAfter >= 0 && (!spot || spot->v2TutorialRefusals >= sureAfter));
-    const bool isAccepted =
-        isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Between(0.0f, 1.0f));
+    const bool isAccepted = isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Value());
     BargainPopupHide();
     Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this)](bool) {
         if (panel)

@@ -161,6 +161,7 @@ Routine SellerCarSpawn::SpawnWhenLoaded()
     co_await CarLoader::Load(carName, [&model](const SceneObject* loaded) { model = loaded; });
     if (!model)
         co_return;
+    co_await Wait::Frame(); // to finish its model was enough for this one
     while (appearGate && CarSpawnLocation && !appearGate->MayAppear(CarSpawnLocation->Position())) {
         CarLoader::Preload(carName); // or it would go again while it waits
         co_await Wait::Seconds(0.2f);

@@ -41,6 +41,7 @@ namespace {
 constexpr float PatchSize = 8;
 constexpr float Highest = 1;         // of a tuft
 constexpr int FramesForPatch = 10;   // until the next one is looked after
+constexpr int PatchesForOne = 8;     // missing ones, for each more in a frame: whoever is fast outruns one
 constexpr int PatchesInTheDark = 10; // in a frame, while the player's eyes are closed after a leap
 
 // From 0 to 1, always the same for a place and a purpose.
@@ -76,22 +77,19 @@ Vec2 SlopeOf(const std::array<Vec3, 3>& corners)
     return std::abs(normal.y) > 0.0001f ? Vec2(-normal.x, -normal.z) / normal.y : Vec2(0);
 }
 
-struct Sheet { // all of one material in a piece of the ground
-    const std::vector<Vec3>& corners;
-    const std::vector<uint32_t>& indices;
-    const MeshPart& part;
-    Vec3 place;
+using Triangle = std::array<Vec3, 3>;
+
+struct Sheet { // all of one material in a piece of the ground that may count for a patch
+    std::vector<Triangle> triangles;
 
     bool Covers(const Vec2& point) const
     {
-        for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3)
-            if (HeightOn({corners[indices[i]] + place, corners[indices[i + 1]] + place,
-                          corners[indices[i + 2]] + place},
-                         point))
-                return true;
-        return false;
+        return std::ranges::any_of(triangles,
+                                   [&](const Triangle& each) { return HeightOn(each, point).has_value(); });
     }
 };
+
+constexpr float BehindEdge = 0.7f; // metres
 
 // Whether there is as much of the same ground around it as it needs, or as little. A line on the road is no
 // edge: behind it the road goes on.
@@ -102,7 +100,7 @@ bool Fits(const GrassKind& kind, const Sheet& sheet, const Vec2& point)
     static constexpr std::array<Vec2, 4> ways{Vec2(1, 0), Vec2(-1, 0), Vec2(0, 1), Vec2(0, -1)};
     return std::ranges::any_of(ways, [&](const Vec2& way) {
                return !sheet.Covers(point + way * kind.wide) &&
-                      (!kind.atEdge || !sheet.Covers(point + way * (kind.wide + 0.7f)));
+                      (!kind.atEdge || !sheet.Covers(point + way * (kind.wide + BehindEdge)));
            }) == kind.atEdge;
 }
 
@@ -134,6 +132,14 @@ void Grass::DrawForFrame()
             Draw(*camera, far);
 }
 
+// At the edge tufts are too small to be missed, so new patches can come one after the other.
+int Grass::PatchesDue() const
+{
+    if (const Ref<CellStreamer>& streamer = CellStreamer::Active; streamer && streamer->IsTeleporting())
+        return PatchesInTheDark;
+    return patches.empty() ? std::numeric_limits<int>::max() : 1 + missing / PatchesForOne;
+}
+
 void Grass::Draw(const Camera& camera, float far)
 {
     const View view = camera.GetView();
@@ -148,15 +154,17 @@ void Grass::Draw(const Camera& camera, float far)
 
     GrowAgain();
 
-    const Ref<CellStreamer>& streamer = CellStreamer::Active;
-    int growing = streamer && streamer->IsTeleporting() ? PatchesInTheDark : std::numeric_limits<int>::max();
+    int growing = PatchesDue();
+    missing = 0;
     std::vector<const Patch*> seen;
     for (int32_t x = first.x; x < first.x + across; ++x)
         for (int32_t z = first.z; z < first.z + across; ++z) {
             auto entry = patches.find({x, z});
             if (entry == patches.end()) {
-                if (growing-- <= 0)
+                if (growing-- <= 0) {
+                    ++missing;
                     continue;
+                }
                 entry = patches.emplace(GridPlace{x, z}, GrownAt({x, z})).first;
             }
             const Bounds& bounds = entry->second.bounds;
@@ -263,10 +271,18 @@ void Grass::Grow(Patch& patch, const Piece& piece) const
         for (const MeshPart& part : piece.parts) {
             if (part.material != kinds[kind].ground)
                 continue;
+            const Vec3 beside(kinds[kind].wide > 0 ? kinds[kind].wide + BehindEdge : 0);
+            const Vec3 from = patch.bounds.min - beside, to = patch.bounds.max + beside;
+            Sheet sheet;
             for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
-                const std::array<Vec3, 3> triangle{corners[indices[i]] + place,
-                                                   corners[indices[i + 1]] + place,
-                                                   corners[indices[i + 2]] + place};
+                const Triangle triangle{corners[indices[i]] + place, corners[indices[i + 1]] + place,
+                                        corners[indices[i + 2]] + place};
+                const Bounds around = Bounds::Around(triangle);
+                if (around.min.x <= to.x && around.max.x >= from.x && around.min.z <= to.z &&
+                    around.max.z >= from.z)
+                    sheet.triangles.push_back(triangle);
+            }
+            for (const Triangle& triangle : sheet.triangles) {
                 const Bounds around = Bounds::Around(triangle);
                 const Vec3 low = glm::max(around.min, patch.bounds.min),
                            high = glm::min(around.max, patch.bounds.max);
@@ -282,7 +298,7 @@ void Grass::Grow(Patch& patch, const Piece& piece) const
                             point.y < patch.bounds.min.z || point.y >= patch.bounds.max.z)
                             continue;
                         const std::optional<float> height = HeightOn(triangle, point);
-                        if (height && Fits(kinds[kind], {corners, indices, part, place}, point))
+                        if (height && Fits(kinds[kind], sheet, point))
                             patch.tufts[kind].push_back({{point.x, *height, point.y}, SlopeOf(triangle)});
                     }
             }

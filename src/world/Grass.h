@@ -60,11 +60,13 @@ private:
     Patch GrownAt(Dunmarrow::Streaming::GridPlace at) const;
     void Grow(Patch& patch, const Piece& piece) const;
     void ClearCovered(Patch& patch) const;
+    int PatchesDue() const; // to grow in this frame
 
     std::vector<Piece> ground;
     std::map<Dunmarrow::Streaming::GridPlace, Patch> patches;
     Dunmarrow::Streaming::GridPlace latestGrown;
     int framesSince = 0;
+    int missing = 0; // patches that the latest frame left for later
     std::vector<Mat4> matrices;
     ListenerId contextBegins{};
 };

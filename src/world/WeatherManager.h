@@ -14,6 +14,7 @@ public:
     float weatherChangeInterval = 10; // s
 
     static bool IsRaining() { return Instance && Instance->isRaining; }
+    static float Wetness() { return Instance ? Instance->wetness : 0; } // of what lies open, 0 to 1
     static float Gloom();    // 0: clear, 1: so dark that lamps burn by day
     void SetRain(bool isOn); // at once, and until further notice
 

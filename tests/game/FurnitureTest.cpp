@@ -1,4 +1,5 @@
 // Furniture as a player buys it, puts it up, takes it back and finds it again.
+#include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
@@ -14,6 +15,7 @@
 #include "player/furniture/ObjectPlacing.h"
 #include "player/furniture/PhysicalEquipmentDetails.h"
 #include "state/AdvancedGameManager.h"
+#include "trading/BuyerController.h"
 
 #include <gtest/gtest.h>
 
@@ -104,6 +106,39 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     EXPECT_EQ(Prefs::GetInt("Sofa"), 1);
     EXPECT_FALSE(Prefs::Has("Sofa0_PosX"));
     EXPECT_TRUE(Prefs::Has("Sofa1_PosX"));
+}
+
+TEST(Furniture, IsWornByBuyersAndMendedForCoins)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"Money", 1000}, {"Sofa", 1}});
+    play.RunFor(2);
+    play.PressKey(Key::Tab);
+    play.RunFor(0.5f);
+    play.Click(*Find::Object("Button_Build"));
+    play.RunFor(0.5f);
+    play.Click(Row("Sofa").Object());
+    play.RunFor(0.3f);
+    play.LookAt(Yard());
+    play.RunFor(0.3f);
+    play.PressKey(Key::MouseLeft);
+
+    const PhysicalEquipmentDetails& sofa = Placed(0);
+    SceneObject* buyer = Content::Template("BuyerCharacter0")->Instantiate();
+    buyer->Get<BuyerController>()->homeTarget = &HeroPlayerScript::Instance->Object();
+    for (int times = 0; times < 2; ++times) // he leaves once
+        buyer->Get<BuyerController>()->ForceSendHome();
+    EXPECT_EQ(sofa.Health, 96);
+    for (int visits = 0; visits < 30; ++visits)
+        InventoryManager::Instance->WearNext();
+    EXPECT_EQ(sofa.Health, 0);
+
+    HeroPlayerScript::Instance->StandAt(sofa.Object().Position() - Vec3(0, 0, 1.4f), 0);
+    FPSHandRotator::Instance->Switch_Hand(Hand_Type::Repair);
+    play.LookAt(sofa.Object().Position() + Vec3(0, 0.5f, 0));
+    play.RunFor(0.3f);
+    play.PressKey(AdvancedGameManager::Instance->RepairingKey);
+    EXPECT_EQ(sofa.Health, 100);
+    EXPECT_EQ(Prefs::GetInt("Money"), 910);
 }
 
 // An evening, a morning and a day after, with the game closed between them.

@@ -5,6 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/map/RouteNavigator.h"
+#include "packages/map/TownMap.h"
 #include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
@@ -140,6 +141,18 @@ TEST(Map, WritesDistances)
     for (const Case& each :
          {Case{4, "10 M"}, Case{25, "20 M"}, Case{35, "40 M"}, Case{999.4f, "1000 M"}, Case{1240, "1.2 KM"}})
         EXPECT_EQ(WorldMapRoute::DistanceText(each.metres), each.text);
+}
+
+TEST(Map, ShowsMoreOrLessOfTheTownInTheCorner)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(1);
+    const TownMap& map = *WorldMap::instance->map;
+    for (const auto& [key, metres] : {std::pair(Key::I, 60), std::pair(Key::K, 140)}) {
+        for (int presses = 0; presses < 10; ++presses)
+            play.PressKey(key);
+        EXPECT_EQ(map.metersAcross, metres);
+    }
 }
 
 TEST(Map, OpensAtABusStopOnceAVisit)

@@ -86,10 +86,10 @@ TEST(MarketWeek, IsToldAsItIsAtEveryHour)
                 expected(MarketLocation::Main, "City Market is now open till {1}"),
                 expected(MarketLocation::City, "Town Market is open today, {0} - {1}"),
                 expected(MarketLocation::Highlands, "Dockyard Market is open today, {0} - {1}")};
-            if (news[0].empty())
-                news[0] = "City Market is closed today";
-            else
+            if (!news[0].empty())
                 EXPECT_TRUE(MarketServiceV2::IsOpenNow(MarketLocation::Main));
+            else if (OpenHours(MarketLocation::Main, day, 0).IsNone())
+                news[0] = "City Market is closed today";
             std::erase(news, "");
             EXPECT_EQ(MarketNoticesV2::MarketsToday(), news) << day << ", " << hour;
             EXPECT_EQ(MarketNoticesV2::AuctionToday(),

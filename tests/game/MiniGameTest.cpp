@@ -283,7 +283,7 @@ TEST(DragRace, SoundsOfHisOwnEngineFirstAndStandsStillAsSoonAsHePauses)
     play.RunFor(1);
     const Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
     for (const Ref<Kelt_Player>& car : {race.spawnedPlayerVehicle, race.spawnedOpponentVehicle}) {
-        const SceneObject* engine = car->Object().FindBelow("tyres-squeal");
+        const SceneObject* engine = car->Object().FindBelow("once");
         ASSERT_TRUE(engine);
         EXPECT_EQ(engine->Get<AudioSource>()->isPositional, car->isOpponent);
     }

@@ -2,12 +2,14 @@
 // it.
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "hud/GameCanvas.h"
 #include "packages/services/Service.h"
+#include "packages/store/StoreButton.h"
 #include "packages/store/StoreCheckout.h"
 #include "packages/store/StoreService.h"
 #include "play/Experienced.h"
@@ -152,6 +154,19 @@ TEST(Store, KeepsAnOrderWithACarForTheTown)
             _exit(testing::Test::HasFailure());
         }));
     std::filesystem::remove_all(folder);
+}
+
+TEST(Store, ReportsWhatWasShownAndPressed)
+{
+    const Log::Capture log;
+    Play play("Gameplay", Experienced("v1"));
+    play.RunFor(2);
+    GameCanvas::Instance->ShowIapPopup();
+    play.RunFor(1);
+    EXPECT_FALSE(log.Contains("offer_shown")) << "the store is no offer";
+    play.Click(Find::First<StoreButton>()->Object());
+    play.RunFor(0.5f);
+    EXPECT_TRUE(log.Contains("purchase_start product_id=com.quillstone.brassmeadow.gold1"));
 }
 
 TEST(Store, OffersWhatIsMissing)

@@ -18,7 +18,6 @@
 #include "player/FPSHandRotator.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
-#include "player/Minimap.h"
 #include "state/AdvancedGameManager.h"
 
 #include <gtest/gtest.h>
@@ -119,15 +118,15 @@ TEST(Walking, JumpsRidesTheLiftAndPushesCrates)
     EXPECT_NEAR(top, 1.2f, 0.02f);
     EXPECT_NEAR(Player().Position().y, 0.12f, 0.03f);
 
-    PutPlayer(play, {0, 20, -6}, 0); // in the air there is nothing to jump from
+    PutPlayer(play, {0, 20, -6}, 0); // he can jump once a second, also in the air
     play.RunFor(0.4f);
     Input::FeedKey(Key::Space, true);
     play.RunFor(Play::Frame);
     Input::FeedKey(Key::Space, false);
     const float falling = Player().Position().y;
     play.RunFor(0.2f);
-    EXPECT_LT(Player().Position().y, falling - 0.5f);
-    play.RunFor(2);
+    EXPECT_GT(Player().Position().y, falling);
+    play.RunFor(3);
 
     const SceneObject* crate = Find::Object("Crate");
     PutPlayer(play, crate->Position() + Vec3(0, -0.4f, -2), 0);
@@ -447,28 +446,6 @@ TEST(Hand, ShowsTheToolThatItHolds)
     }));
     hand.Switch_Hand(Hand_Type::Free);
     EXPECT_EQ(hand.Current_HandType, Hand_Type::Free);
-}
-
-TEST(Minimap, LooksDownOnThePlayerAndZoomsInSteps)
-{
-    Play play("TestGround");
-    SceneObject* object = SceneObject::Create("Map");
-    object->SetPosition({0, 80, 0});
-    auto* camera = object->Add<Camera>();
-    auto* map = object->Add<Hearthforge::Minimap>();
-    map->player = &Player();
-    PutPlayer(play, {0, 0.12f, -6}, 120);
-    EXPECT_LT(glm::distance(object->Position(), Vec3(0, 80, -6)), 0.01f);
-    EXPECT_LT(Space::AngleBetween(object->Forward(), Vec3(0, -1, 0)), 0.1f);
-    EXPECT_NEAR(Space::YawTowards(object->Up()), 120, 0.1f); // he looks up the map
-
-    camera->orthographicSize = 50;
-    for (int i = 0; i < 9; ++i)
-        map->Click_ZoomIn();
-    EXPECT_EQ(camera->orthographicSize, 30);
-    for (int i = 0; i < 12; ++i)
-        map->Click_ZoomOut();
-    EXPECT_EQ(camera->orthographicSize, 70);
 }
 
 TEST(People, WaitBesideACarThatTheyWereSentTo)

@@ -168,11 +168,12 @@ size_t Animator::NodesDue()
 void Animator::Advance(float seconds, size_t posedNodes)
 {
     player->Advance(seconds);
-    if (posedNodes > 0) {
+    isPosed = posedNodes > 0;
+    if (isPosed) {
         tree->Apply(player->CurrentPose(posedNodes), moves);
         poseAge = 0;
     }
-    KeepShape(posedNodes == 0);
+    KeepShape(!isPosed);
     const LayerPlayer::Outcome& outcome = player->Outcome();
     if (appliesRootMotion && outcome.movement != Pose()) {
         const Pose& now = Object().LocalPose();
@@ -237,7 +238,7 @@ void Animator::TurnTowards(const Vec3& point, float widest, BodyPart seeing,
                            std::initializer_list<BodyPart> turned, float weight)
 {
     const SceneObject* eye = Bone(seeing);
-    if (!eye || weight <= 0)
+    if (!eye || weight <= 0 || !isPosed)
         return;
     const Vec3 ahead = Object().Forward();
     Vec3 wanted = point - eye->Position();
@@ -248,7 +249,6 @@ void Animator::TurnTowards(const Vec3& point, float widest, BodyPart seeing,
     for (const BodyPart part : turned)
         if (SceneObject* bone = Bone(part))
             found->push_back(bone);
-    ExpectTurnedBones();
     const Quat atRest = tree->Nodes().RestRotation(bones[size_t(seeing)]);
     BonePosing::TurnTowards(*found, eye->Rotation() * glm::inverse(atRest) * Space::Forward, wanted, weight);
 }
@@ -259,9 +259,8 @@ void Animator::ReachFor(BodyPart hand, const Vec3& point, float weight)
     SceneObject* upper = Bone(isLeft ? BodyPart::LeftUpperArm : BodyPart::RightUpperArm);
     SceneObject* lower = Bone(isLeft ? BodyPart::LeftForearm : BodyPart::RightForearm);
     SceneObject* end = Bone(hand);
-    if (!upper || !lower || !end)
+    if (!upper || !lower || !end || !isPosed)
         return;
-    ExpectTurnedBones();
     const Vec3 elbowSide = Object().Right() * (isLeft ? -0.6f : 0.6f) - Object().Up() * 0.8f;
     BonePosing::Reach(*upper, *lower, *end, point, elbowSide, weight);
 }

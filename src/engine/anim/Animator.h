@@ -78,6 +78,7 @@ private:
     std::unique_ptr<StateMachinePlayer> player;
     std::vector<BoundClip::Moves> moves;
     std::vector<Ref<SkinnedRenderer>> skins;
-    float poseAge = 0;                      // seconds
+    float poseAge = 0;    // seconds
+    bool isPosed = false; // in this frame; else it stands as it was, with the bones that were turned
     std::array<int, BodyPartCount> bones{}; // their numbers in the tree, or -1
 };

@@ -112,6 +112,7 @@ size_t Audio::VoiceCount()
 
 void Audio::Update()
 {
+    AudioDevice::EndFaded();
     if (isPaused)
         return;
     std::erase_if(playing, [](const auto& each) {

@@ -16,6 +16,7 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -108,6 +109,23 @@ struct BufferedClip {
 };
 std::unordered_map<const AudioClip*, BufferedClip> buffers;
 
+// A sound that is cut off in the middle of its wave clicks, so it gets a moment to fall silent.
+struct Fading {
+    static constexpr double Seconds = 0.05;
+
+    ALuint source;
+    std::vector<uint32_t> streamBuffers;
+    std::shared_ptr<const AudioClip> clip; // whose buffer it reads
+    double end = Clock::UnscaledTime() + Seconds;
+};
+std::vector<Fading>& fading = *new std::vector<Fading>; // voices still fall silent while the process ends
+
+void End(const Fading& each)
+{
+    alDeleteSources(1, &each.source);
+    alDeleteBuffers(ALsizei(each.streamBuffers.size()), each.streamBuffers.data());
+}
+
 // The samples of a whole clip, shared by all voices that play it.
 ALuint BufferOf(const std::shared_ptr<const AudioClip>& clip)
 {
@@ -148,8 +166,20 @@ bool AudioDevice::HasGone()
     return connection && connection->HasGone();
 }
 
+void AudioDevice::EndFaded()
+{
+    std::erase_if(fading, [now = Clock::UnscaledTime()](const Fading& each) {
+        if (each.end > now)
+            return false;
+        End(each);
+        return true;
+    });
+}
+
 void AudioDevice::Close()
 {
+    std::ranges::for_each(fading, End);
+    fading.clear();
     buffers.clear(); // they go with the device
     connection.reset();
 }
@@ -223,15 +253,11 @@ void AudioDevice::Channel::Silence()
 {
     if (source == 0)
         return;
-    alDeleteSources(1, &source);
+    alSourcef(source, AL_GAIN, 0);
+    fading.push_back({source, std::exchange(streamBuffers, {}), std::exchange(clip, nullptr)});
     source = 0;
-    if (stream) {
-        alDeleteBuffers(ALsizei(streamBuffers.size()), streamBuffers.data());
-        streamBuffers.clear();
-        freeBuffers.clear();
-        stream.reset();
-    }
-    clip.reset();
+    freeBuffers.clear();
+    stream.reset();
 }
 
 void AudioDevice::Channel::SetPaused(bool paused)

@@ -18,6 +18,7 @@ namespace AudioDevice {
 bool IsOpen();  // opened when it is asked for; false: there is none yet
 bool HasGone(); // what it played is heard no more: silence all channels, then close it
 void Close();
+void EndFaded(); // once a frame: what was silenced a moment ago
 
 // A voice that is heard, with the buffers that it reads from.
 class Channel {

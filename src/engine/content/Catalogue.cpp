@@ -100,8 +100,9 @@ const CatalogueFile& Lists()
         for (const Layer& layer : loaded->layers)
             Layers::Define(layer.number, layer.name);
         for (const KeyedFolder& folder : loaded->folders)
-            for (const std::string& path : AssetFiles::List(folder.name, ".xml"))
-                loaded->content.push_back({folder.key + path, {path}});
+            for (const char* extension : {".xml", ".ogg"})
+                for (const std::string& path : AssetFiles::List(folder.name, extension))
+                    loaded->content.push_back({folder.key + path, {path}});
         return loaded;
     }();
     return *lists;

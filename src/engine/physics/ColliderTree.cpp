@@ -10,6 +10,12 @@ btDbvt& ColliderTree::Tree()
     return tree;
 }
 
+btDbvt& ColliderTree::TriggerTree()
+{
+    static btDbvt tree;
+    return tree;
+}
+
 void ColliderTree::Add(Collider& collider)
 {
     collider.node = std::make_unique<ColliderNode>();
@@ -20,6 +26,8 @@ void ColliderTree::Add(Collider& collider)
 void ColliderTree::Remove(Collider& collider)
 {
     Tree().remove(collider.node->leaf);
+    if (collider.node->triggerLeaf)
+        TriggerTree().remove(collider.node->triggerLeaf);
     collider.node.reset();
 }
 
@@ -37,6 +45,10 @@ void ColliderTree::Move(Collider& collider)
         Tree().update(node.leaf, volume);
     else
         node.leaf = Tree().insert(volume, &collider);
+    if (node.triggerLeaf)
+        TriggerTree().update(node.triggerLeaf, volume);
+    else if (collider.isTrigger)
+        node.triggerLeaf = TriggerTree().insert(volume, &collider);
 }
 
 ColliderNode& ColliderTree::NodeOf(Collider& collider)

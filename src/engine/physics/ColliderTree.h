@@ -17,6 +17,7 @@ struct ColliderNode {
     Collider* collider = nullptr;
     Body* body = nullptr; // that holds it
     btDbvtNode* leaf = nullptr;
+    btDbvtNode* triggerLeaf = nullptr; // in the tree of triggers alone
     btTransform transform;
     std::unique_ptr<btRigidBody> still; // of a solid collider without a body
     uint32_t movedInLook = 0;           // the last look at the triggers before which it had moved
@@ -34,16 +35,17 @@ public:
 
     // Everything whose box touches the given one; the order is that of the tree, not of creation.
     template <class Do>
-    static void ForEachNear(const Bounds& bounds, Do&& action);
+    static void ForEachNear(const Bounds& bounds, Do&& action, bool onlyTriggers = false);
     template <class Do>
     static void ForEachAlong(const Vec3& from, const Vec3& to, Do&& action);
 
 private:
     static btDbvt& Tree();
+    static btDbvt& TriggerTree();
 };
 
 template <class Do>
-void ColliderTree::ForEachNear(const Bounds& bounds, Do&& action)
+void ColliderTree::ForEachNear(const Bounds& bounds, Do&& action, bool onlyTriggers)
 {
     struct Visitor final : btDbvt::ICollide {
         Do& act;
@@ -51,7 +53,8 @@ void ColliderTree::ForEachNear(const Bounds& bounds, Do&& action)
         void Process(const btDbvtNode* leaf) override { act(*static_cast<Collider*>(leaf->data)); }
     } visitor(action);
     const btDbvtVolume volume = btDbvtVolume::FromMM(ToBullet(bounds.min), ToBullet(bounds.max));
-    Tree().collideTV(Tree().m_root, volume, visitor);
+    btDbvt& tree = onlyTriggers ? TriggerTree() : Tree();
+    tree.collideTV(tree.m_root, volume, visitor);
 }
 
 template <class Do>

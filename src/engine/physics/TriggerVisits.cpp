@@ -108,7 +108,7 @@ void TriggerVisits::Look()
             continue;
         Collider& collider = *ref;
         ColliderTree::NodeOf(collider).movedInLook = look;
-        ColliderTree::ForEachNear(collider.WorldBounds(), [&](Collider& other) {
+        const auto meet = [&](Collider& other) {
             const bool isVisited = collider.isTrigger && IsHeard(collider, other, &Callbacks::trigger);
             const bool isVisitor = other.isTrigger && IsHeard(other, collider, &Callbacks::trigger);
             if ((!isVisited && !isVisitor) || !CanMeet(collider, other) ||
@@ -118,7 +118,8 @@ void TriggerVisits::Look()
                 NoteInside(collider, other);
             if (isVisitor)
                 NoteInside(other, collider);
-        });
+        };
+        ColliderTree::ForEachNear(collider.WorldBounds(), meet, !collider.isTrigger);
     }
 
     // Who has neither moved nor been moved is still inside without another test.

@@ -9,6 +9,8 @@ KIND(Button, Selectable)
     OPERATION(Press);
 }
 
+Event<> Button::onAnyPress;
+
 Found<Button> Button::Calling(std::string_view operation, const SceneObject* below)
 {
     const std::vector<Button*> all = AllCalling(operation, below);
@@ -25,8 +27,10 @@ std::vector<Button*> Button::AllCalling(std::string_view operation, const SceneO
 
 void Button::Press()
 {
-    if (IsActiveAndEnabled() && IsInteractable())
-        onClick.Raise();
+    if (!IsActiveAndEnabled() || !IsInteractable())
+        return;
+    onAnyPress.Raise();
+    onClick.Raise();
 }
 
 void Button::OnClicked(const Pointer& /*pointer*/)

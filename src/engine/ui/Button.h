@@ -10,6 +10,7 @@ class Button : public Selectable {
 
 public:
     Event<> onClick;
+    static Event<> onAnyPress; // of all buttons, before they do anything
 
     // Those whose authored handlers call an operation of this name, hidden ones too: below an object, or
     // in all scenes.

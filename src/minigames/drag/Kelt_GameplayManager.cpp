@@ -124,7 +124,12 @@ void Kelt_GameplayManager::SetControl(ControlState state) const
 {
     for (const Ref<Kelt_Player>& car : {spawnedPlayerVehicle, spawnedOpponentVehicle})
         if (car)
-            car->controlState = state;
+            ToggleVehicleControl(*car, state);
+}
+
+void Kelt_GameplayManager::ToggleVehicleControl(Kelt_Player& car, ControlState state)
+{
+    car.controlState = state;
 }
 
 // He sees all of it.

@@ -27,6 +27,7 @@ public:
     bool IsWaiting() const; // nothing begins yet
     void OnRaceFinish(Kelt_Player& car);
     void OnRaceFailed(Kelt_Player& car);
+    static void ToggleVehicleControl(Kelt_Player& car, ControlState state);
     float GetRangeToFinish(const Vec3& position) const; // 0 to 1
 
     static int32_t DragBetPayout();

@@ -63,6 +63,16 @@ void Kelt_Player::Initialize()
         CallLater(&Kelt_Player::RandomizeCustomization, 0.1f); // once it has put on its own look
 }
 
+void Kelt_Player::RestoreAndReload()
+{
+    Initialize();
+    engineBlown = ESPEngaged = perfectRPMToShift = goodRPMToShift = false;
+    timeToBreakEngine = 3;
+    controlState = controlStateOld = ControlState::Disabled;
+    gear = gearOld = Car().gearbox.index + 1;
+    gearN = gearNOld = Car().gearbox.isNeutral;
+}
+
 void Kelt_Player::RandomizeCustomization()
 {
     if (CarCustomization* customizer = Get<CarCustomization>())

@@ -11,6 +11,7 @@ public:
     float throttle = 1; // that it races with: a rival has better and worse days
 
     void Initialize();
+    void RestoreAndReload(); // as before the start, also after its engine broke
     void ShiftUp();
     void ShiftDown();
     void SaveStats();

@@ -11,6 +11,7 @@
 KIND(StartLamps, Component)
 {
     FIELD(lamps);
+    FIELD(step);
     FIELD(go);
     FIELD(cheers);
     FIELD(salute);
@@ -41,17 +42,19 @@ void StartLamps::OnDisabled()
     Kelt_Events::OnPlayerFinished.RemoveAllOf(this);
 }
 
-void StartLamps::Light(size_t step) const
+void StartLamps::Light(size_t number) const
 {
     const size_t each = lamps.size() / Steps;
-    for (size_t i = step * each; i < (step + 1) * each; ++i)
+    for (size_t i = number * each; i < (number + 1) * each; ++i)
         lamps[i]->SetActive(true);
 }
 
 Routine StartLamps::CountDown(float seconds)
 {
-    for (size_t step = 0; step + 1 < Steps; ++step) {
+    for (size_t lit = 0; lit + 1 < Steps; ++lit) {
         co_await Wait::Seconds(seconds / float(Steps));
-        Light(step);
+        Light(lit);
+        if (step)
+            step->Play();
     }
 }

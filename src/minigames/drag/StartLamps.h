@@ -12,8 +12,8 @@ class StartLamps final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::vector<Ref<SceneObject>> lamps; // an equal number for each step
-    Ref<AudioSource> go, cheers;
+    std::vector<Ref<SceneObject>> lamps;      // an equal number for each step
+    Ref<AudioSource> step, go, cheers;        // step: with each lamp before the green one
     std::vector<Ref<ParticleEmitter>> salute; // when the player wins
 
 protected:
@@ -23,5 +23,5 @@ protected:
 private:
     static constexpr size_t Steps = 4;
     Routine CountDown(float seconds);
-    void Light(size_t step) const;
+    void Light(size_t number) const;
 };

@@ -62,6 +62,15 @@ void DriftUI::Bind(CarController* carController, DriftController* drift)
     Toggle(false);
 }
 
+void DriftUI::Refresh()
+{
+    if (!driftController)
+        return;
+    ShowResults();
+    Toggle(driftController->HasDriftStarted);
+    ShowMultiplier();
+}
+
 void DriftUI::OnEnabled()
 {
     const auto listen = [this](Event<DriftController::Self>& event, auto act) {

@@ -29,6 +29,7 @@ public:
     Ref<SceneObject> hint;         // until then
 
     void Bind(CarController* carController, DriftController* drift);
+    void Refresh(); // all that it shows
 
     static std::string FormatPoints(float points);         // 12 345
     static std::string FormatTime(float seconds);          // 01:15.3

@@ -74,6 +74,13 @@ void TownMap::Zoom(float times)
         across = std::clamp(across / times, closestAcross, widestAcross);
 }
 
+void TownMap::ShowSmall(float metres)
+{
+    metersAcross = metres;
+    if (!isFull)
+        across = metres;
+}
+
 void TownMap::ShowAt(const Vec3& place, float partOfWidth)
 {
     middle = Flat(place) + Vec2(across * (0.5f - partOfWidth), 0);

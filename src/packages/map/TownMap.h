@@ -25,7 +25,7 @@ public:
 
     Vec2 chartFrom{0}; // the picture's lower left corner in the town
     Vec2 chartTo{1};
-    float metersAcross = 150; // of the small map
+    float metersAcross = 140; // of the small map
     float widestAcross = 1300, closestAcross = 300;
 
     Ref<SceneObject> goal;
@@ -39,6 +39,7 @@ public:
     void ShowFull() { SetFull(true); }
     void ShowNavigator() { SetFull(false); }
     void Zoom(float times);
+    void ShowSmall(float metres);                      // so much of the town in the small one
     void ShowAt(const Vec3& place, float partOfWidth); // of the large map, from its left edge
 
     Vec2 PositionOf(const Vec3& place) const; // units from the map's middle
@@ -58,6 +59,6 @@ private:
 
     Vec2 middle{0}; // of the town
     Quat turn{1, 0, 0, 0};
-    float across = 150;
+    float across = 140;
     bool isFull = false;
 };

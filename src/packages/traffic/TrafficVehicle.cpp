@@ -75,7 +75,7 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     engine->isPositional = true;
     engine->minDistance = 3;
     engine->maxDistance = 40;
-    engine->volume = 0.35f;
+    engine->volume = 0.7f;
     horn = Object().Add<AudioSource>();
     horn->clip = Content::Load<AudioClip>("horn");
     horn->isPositional = true;

@@ -11,30 +11,48 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 KIND(CarSound, Component)
 {
+    FIELD(engine);
     FIELD(aggressiveness);
+    FIELD(wetness);
 }
 
 namespace {
 
 struct EngineVoice {
     const char* name;
-    float revs; // a minute, at which its loops turn
+    float idle, middle, high; // revs a minute at which its loops turn, as in art/sounds/engines.py
 };
 
-EngineVoice VoiceOf(const CarFigures& figures, const Powertrain& train)
+constexpr EngineVoice Voices[] = {
+    {"family", 800, 3000, 5400}, {"twin", 950, 2600, 4600},   {"small", 850, 3000, 5200},
+    {"old", 800, 2800, 4800},    {"diesel", 800, 2400, 4000}, {"boxer", 800, 2900, 5200},
+    {"six", 750, 3400, 6000},    {"eight", 700, 2800, 5000},  {"super", 1000, 4800, 7800},
+};
+
+const char* Suggested(const CarFigures& figures, const Powertrain& train)
 {
-    if (train.isElectric)
-        return {"electric", 6000};
-    if (figures.power > 330)
-        return train.maxRevs > 6500 ? EngineVoice{"super", 4800} : EngineVoice{"eight", 2800};
+    if (figures.power > 280 && train.maxRevs > 7300)
+        return "super";
+    if (figures.torque > 300)
+        return "eight";
     if (train.maxRevs < 4700)
-        return figures.power > 120 ? EngineVoice{"eight", 2800} : EngineVoice{"diesel", 2400};
-    if (figures.power > 130)
-        return {"six", 3400};
-    return figures.power > 60 ? EngineVoice{"family", 3000} : EngineVoice{"small", 3000};
+        return "diesel";
+    if (figures.power > 115)
+        return "six";
+    return figures.power > 60 ? "family" : figures.power > 25 ? "small" : "twin";
+}
+
+constexpr const char* RoadClips[] = {"gear-whine",   "turbo",     "wind",         "tyres-asphalt",
+                                     "tyres-gravel", "tyres-wet", "tyres-squeal", "tyres-slide"};
+
+// How far `revs` are on the way from one loop to the next, as ears count it.
+float Between(float revs, float from, float to)
+{
+    return std::clamp(std::log(std::max(revs, 1.0f) / from) / std::log(to / from), 0.0f, 1.0f);
 }
 
 }
@@ -46,82 +64,189 @@ void CarSound::OnStarted()
     if (!figures)
         return;
     car->onCrashed.Add(this, [this](float speed) { PlayCrash(speed); });
-    const EngineVoice voice = VoiceOf(*figures, car->Train());
-    recordedRevs = voice.revs;
-    const std::string name = std::string("engine-") + voice.name;
-    pulling = AddLoop((name + "-pulls").c_str());
-    if (!car->Train().isElectric)
-        coasting = AddLoop((name + "-coasts").c_str());
-    squeal = AddLoop("tyres-squeal");
-    rumble = AddLoop("car-rumble");
+    if (car->Train().isElectric) {
+        middleRevs = 6000;
+        Read(Pulls, "engine-electric-pulls");
+    } else {
+        const std::string wanted = engine.empty() ? Suggested(*figures, car->Train()) : engine;
+        const auto* found = std::ranges::find(Voices, wanted, &EngineVoice::name);
+        const EngineVoice& voice = found != std::end(Voices) ? *found : Voices[0];
+        idleRevs = voice.idle;
+        middleRevs = voice.middle;
+        highRevs = voice.high;
+        const std::string name = std::string("engine-") + voice.name;
+        Read(Idle, name + "-idle");
+        Read(Pulls, name + "-pulls");
+        Read(Coasts, name + "-coasts");
+        Read(PullsHigh, name + "-pulls-high");
+        Read(CoastsHigh, name + "-coasts-high");
+    }
+    for (size_t i = 0; i < std::size(RoadClips); ++i)
+        Read(Loop(Gears + i), RoadClips[i]);
+    once = AddSource("once");
 }
 
-AudioSource* CarSound::AddLoop(const char* clip)
+// In the background: whoever gets in or speeds up waits for no sound.
+void CarSound::Read(Loop loop, const std::string& clip)
 {
-    SceneObject* object = SceneObject::Create(clip, &Object());
+    reading[loop] = Content::Request<AudioClip>("sound " + clip);
+}
+
+bool CarSound::IsEngineRead() const
+{
+    return std::ranges::all_of(std::span(reading).first(Gears),
+                               [](const ContentRequest& each) { return !each.IsValid() || each.IsDone(); });
+}
+
+AudioSource* CarSound::AddSource(const std::string& name)
+{
+    SceneObject* object = SceneObject::Create(name, &Object());
     auto* source = object->Add<AudioSource>();
-    source->clip = Content::Load<AudioClip>(clip);
-    source->isLooping = true;
     source->isPositional = !isEverywhere;
     source->minDistance = 4;
     source->maxDistance = 70;
     return source;
 }
 
-void CarSound::Play(Ref<AudioSource> source, float volume, float pitch)
+void CarSound::AddLoop(Loop loop)
 {
+    const std::shared_ptr<AudioClip> clip = reading[loop].Get<AudioClip>();
+    if (!clip)
+        return;
+    loops[loop] = AddSource(clip->Name());
+    loops[loop]->clip = clip;
+    loops[loop]->isLooping = true;
+}
+
+// Loops begin together and turn on in silence, which costs nothing: so the engine's stay in step with each
+// other, and one fades into the next as one engine.
+void CarSound::Play(Loop loop, float volume, float pitch)
+{
+    if (!loops[loop] && (loop < Gears || volume >= 0.01f))
+        AddLoop(loop);
+    AudioSource* source = loops[loop].Get();
     if (!source)
         return;
-    source->volume = volume;
-    source->pitch = pitch;
-    if (volume < 0.01f)
-        source->Stop();
-    else if (!source->IsPlaying())
+    if (loop < Gears)
+        source->mixer = engineMixer;
+    source->volume = volume < 0.01f ? 0 : volume;
+    source->pitch = std::max(pitch, 0.1f);
+    if (!source->IsPlaying())
         source->Play();
+}
+
+void CarSound::PlayOnce(const std::string& clip, int variants, float volume)
+{
+    lastVariant = lastVariant % variants + 1;
+    if (once)
+        once->PlayOneShot(Content::Load<AudioClip>(clip + std::to_string(lastVariant)), volume);
 }
 
 void CarSound::OnFrame()
 {
     if (!car)
         return;
+    if (IsEngineRead())
+        HearEngine();
+    HearRoad();
+}
+
+void CarSound::HearEngine()
+{
     const float wanted = load >= 0 ? load : car->Throttle();
     pulled = Space::MoveTowards(pulled, wanted, 6 * Clock::GameFrame());
     const float revs = car->EngineRPM();
     const float height = std::clamp(revs / car->maxEngineRPM, 0.0f, 1.0f);
     const float loud = car->IsActiveAndEnabled() && revs > 100 ? 0.35f + 0.5f * height : 0;
-    const float pitch = std::max(revs / recordedRevs, 0.1f);
-    const float share = car->Train().isElectric ? height : 0.25f + 0.75f * pulled;
-    Play(pulling, loud * std::sqrt(share) * (1 + 0.4f * aggressiveness), pitch);
-    Play(coasting, loud * std::sqrt(1 - pulled), pitch);
-    for (const Ref<AudioSource> engine : {pulling, coasting})
-        if (engine)
-            engine->mixer = engineMixer;
+    if (car->Train().isElectric) {
+        Play(Pulls, loud * std::sqrt(height) * (0.5f + 0.5f * pulled), revs / middleRevs);
+        return;
+    }
+    const float up = Between(revs, idleRevs, middleRevs), further = Between(revs, middleRevs, highRevs);
+    const float idle = std::pow(1 - up, 0.7f), high = std::pow(further, 0.7f);
+    const float middle = std::pow(up, 0.7f) * std::pow(1 - further, 0.7f);
+    const float pulling = loud * std::sqrt(0.1f + 0.9f * pulled) * (1 + 0.4f * aggressiveness);
+    const float coasting = loud * std::sqrt(1 - pulled);
+    Play(Idle, idle * loud * (1 + 0.5f * pulled), revs / idleRevs);
+    Play(Pulls, middle * pulling, revs / middleRevs);
+    Play(Coasts, middle * coasting, revs / middleRevs);
+    Play(PullsHigh, high * pulling, revs / highRevs);
+    Play(CoastsHigh, high * coasting, revs / highRevs);
+    HearTurbo(height);
 
-    float sliding = 0;
+    const bool isChanging = car->gearbox.IsChanging();
+    if (isChanging && !wasChangingGear)
+        PlayOnce("shift", 2, 0.35f + 0.4f * aggressiveness);
+    wasChangingGear = isChanging;
+}
+
+void CarSound::HearTurbo(float revsShare)
+{
+    if (!car->hasTurbo)
+        return;
+    pressure = Space::MoveTowards(pressure, pulled * revsShare, 1.4f * Clock::GameFrame());
+    if (pressure > 0.35f && pulled < 0.15f) {
+        PlayOnce("turbo-vents", 2, pressure);
+        pressure = 0;
+    }
+    Play(Turbo, pressure, 0.55f + 0.7f * pressure);
+}
+
+void CarSound::HearRoad()
+{
+    quietFor -= Clock::GameFrame();
+    float sliding = 0, loose = 0, touching = 0, blow = 0;
     for (const Ref<CarWheel> wheel : car->Wheels()) {
         const WheelCollider& tyre = wheel->Collider();
-        if (tyre.IsOnGround())
-            sliding = std::max(sliding, glm::length(Vec2(tyre.SidewaysSlip(), tyre.ForwardSlip())));
+        if (!tyre.IsOnGround())
+            continue;
+        ++touching;
+        loose += tyre.IsOnLooseGround() ? 1.0f : 0.0f;
+        sliding = std::max(sliding, glm::length(Vec2(tyre.SidewaysSlip(), tyre.ForwardSlip())));
+        blow = std::max(blow, tyre.CarriedLoad() / tyre.load);
     }
+    loose /= std::max(touching, 1.0f);
     const float speed = std::abs(car->Speed());
-    const float isMoving = std::clamp(speed / 20, 0.0f, 1.0f);
-    Play(squeal, std::clamp((sliding - 0.13f) * 2.2f, 0.0f, 0.7f) * isMoving,
-         0.85f + 0.3f * std::min(sliding, 1.0f));
-    Play(rumble, std::clamp(speed / 160, 0.0f, 1.0f) * 0.7f, 0.7f + speed / 250);
+    const float rolls = touching > 0 ? 0.65f * std::clamp(speed / 130, 0.0f, 1.0f) : 0;
+    const float pitch = 0.75f + speed / 320;
+    Play(Asphalt, rolls * std::sqrt((1 - loose) * (1 - 0.7f * wetness)), pitch);
+    Play(Wet, rolls * std::sqrt((1 - loose) * wetness), pitch);
+    Play(Gravel, touching > 0 ? std::sqrt(loose) * std::clamp(speed / 50, 0.0f, 0.9f) : 0, pitch);
+
+    const float slides =
+        std::clamp((sliding - 0.13f) * 2.2f, 0.0f, 0.7f) * std::clamp(speed / 20, 0.0f, 1.0f);
+    const float dry = (1 - loose) * (1 - wetness);
+    Play(Squeal, slides * std::sqrt(dry), 0.85f + 0.3f * std::min(sliding, 1.0f));
+    Play(Slide, slides * std::sqrt(1 - dry), 0.8f + speed / 200);
+    Play(Wind, 0.8f * std::pow(std::clamp(speed / 190, 0.0f, 1.2f), 1.4f), 0.8f + speed / 600);
+    const bool isBackwards = car->gearbox.direction < 0;
+    Play(Gears, isBackwards ? std::clamp(speed / 12, 0.0f, 0.8f) : 0.25f * aggressiveness * rolls,
+         isBackwards ? 0.3f + speed / 30 : 0.4f + speed / 110);
+
+    if (blow > 3 && quietFor <= 0 && speed > 5) {
+        PlayOnce("kerb", 3, std::min((blow - 1.5f) / 5, 1.0f));
+        quietFor = 0.18f;
+    }
 }
 
 void CarSound::OnDisabled()
 {
-    for (const Ref<AudioSource> source : {pulling, coasting, squeal, rumble})
+    for (const Ref<AudioSource> source : loops)
         if (source)
             source->Stop();
+    if (once)
+        once->Stop();
 }
 
 void CarSound::PlayCrash(float hard)
 {
-    if (!rumble || hard < 1.5f)
+    if (!once || hard < 1.5f)
         return;
-    const int variant = 1 + int(hard * 100) % 3;
-    rumble->PlayOneShot(Content::Load<AudioClip>("crash" + std::to_string(variant)),
-                        std::min(hard / 12, 1.0f));
+    if (hard < 3.5f)
+        PlayOnce("bump", 2, 0.4f + hard / 6);
+    else
+        once->PlayOneShot(Content::Load<AudioClip>(hard < 7    ? "crash1"
+                                                   : hard < 13 ? "crash2"
+                                                               : "crash3"),
+                          std::min(hard / 10, 1.0f));
 }

@@ -3,7 +3,9 @@
 #include "packages/vehicle/CarFigures.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <map>
 
 namespace {
 
@@ -65,7 +67,7 @@ float Powertrain::LaunchRevs(float throttle) const
     return isElectric ? 0 : idleRevs + throttle * 0.4f * (maxRevs - idleRevs);
 }
 
-Powertrain Powertrain::For(const CarFigures& figures, float wheelRadius, float wheelbase)
+static Powertrain Fit(const CarFigures& figures, float wheelRadius, float wheelbase)
 {
     Powertrain made;
     made.isElectric = figures.gears <= 1;
@@ -81,7 +83,7 @@ Powertrain Powertrain::For(const CarFigures& figures, float wheelRadius, float w
         made.frontShare = 0.42f; // the engine sits behind the driver
 
     const float braking = Hundred * Hundred / 2 / figures.brakingDistance;
-    const float turningMass = 4 * WheelInertia / (wheelRadius * wheelRadius);
+    const float turningMass = 4 * Powertrain::WheelInertia / (wheelRadius * wheelRadius);
     made.brakeTorque = (figures.mass + turningMass) * braking * wheelRadius;
     made.grip = std::max(1.08f * braking / Gravity, 0.8f);
 
@@ -101,6 +103,18 @@ Powertrain Powertrain::For(const CarFigures& figures, float wheelRadius, float w
         made.pullingGrip *= 1.02f;
     }
     return made;
+}
+
+// Once for all cars with the same papers: it takes hundreds of trial runs.
+Powertrain Powertrain::For(const CarFigures& figures, float wheelRadius, float wheelbase)
+{
+    static std::map<std::array<float, 10>, Powertrain> fitted;
+    const auto [entry, isNew] = fitted.try_emplace(
+        {figures.mass, figures.power, figures.torque, float(figures.gears), float(figures.drivenWheels),
+         figures.topSpeed, figures.secondsToHundred, figures.brakingDistance, wheelRadius, wheelbase});
+    if (isNew)
+        entry->second = Fit(figures, wheelRadius, wheelbase);
+    return entry->second;
 }
 
 void Fitting::ChooseGears()

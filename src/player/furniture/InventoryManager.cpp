@@ -238,4 +238,12 @@ Routine InventoryManager::RaiseDust(Vec3 position)
         dust->Destroy();
 }
 
+void InventoryManager::WearNext()
+{
+    if (CurrentEquipmentList.empty())
+        return;
+    nextToWear = (nextToWear + 1) % CurrentEquipmentList.size();
+    CurrentEquipmentList[nextToWear]->Get<PhysicalEquipmentDetails>()->UseTheEquipment();
+}
+
 }

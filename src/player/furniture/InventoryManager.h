@@ -55,6 +55,7 @@ public:
     void LoadBuiltObjects();
     void OnBuildingLoaded(bool isUpgrade); // over, under or behind what is placed
     void TakeBack(SceneObject& piece);     // into the inventory
+    void WearNext();                       // somebody has used a piece
     void ShowWork(const Vec3& position);   // somebody has put up or mended something there
 
 protected:
@@ -78,6 +79,8 @@ private:
     static void RemovefromSystem(const SceneObject& placed, const std::string& name);
     static void SavePose(const std::string& name, int32_t slot, const Pose& pose);
     static int32_t SavetoSystem(const std::string& name, const Pose& pose);
+
+    size_t nextToWear = 0;
 };
 
 }

@@ -7,6 +7,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 KIND(Hearthforge::PhysicalEquipmentDetails, Component)
 {
     FIELD(Name);
@@ -41,7 +43,7 @@ void PhysicalEquipmentDetails::UseTheEquipment()
 {
     if (Consumption >= Health && FaultParticle && !FaultParticle->IsPlaying())
         FaultParticle->Play();
-    Health -= Consumption;
+    Health = std::max(Health - Consumption, 0);
     Prefs::SetInt(HealthKey(), Health);
     Prefs::Save();
 }

@@ -19,6 +19,7 @@ KIND(Hearthforge::PartRow, Component)
     FIELD(Price);
     FIELD(frame);
     OPERATION(ChangeCarPart);
+    OPERATION(BuyCarPart);
 }
 
 namespace Hearthforge {
@@ -39,6 +40,12 @@ void PartRow::UpdatePrices()
 void PartRow::ChangeCarPart()
 {
     page->ChangeCarPart(PartNbr);
+}
+
+void PartRow::BuyCarPart()
+{
+    ChangeCarPart();
+    page->BuyAndApply();
 }
 
 }

@@ -25,6 +25,7 @@ public:
 
     void UpdatePrices();
     void ChangeCarPart();
+    void BuyCarPart(); // at once
 };
 
 }

@@ -18,7 +18,7 @@ public:
     Ref<Slider> MainSliderFront, MainSliderRear;     // travel in metres
     Ref<Slider> SliderCamberFront, SliderCamberRear; // degrees
     Ref<Label> frontText, rearText, camberFrontText, camberRearText;
-    float DefaultMainSlider = 0.05f; // until something is saved
+    float DefaultMainSlider = 0.15f; // until something is saved
     Event<> onChanged;
 
     void OnSliderMoved();

@@ -54,6 +54,8 @@ void IapTelemetryRelay::Bind(StoreButton* newButton)
         return;
     bound = true;
     button = newButton;
+    if (!button->button)
+        button->button = button->Get<Button>(); // it may not have been created yet
     button->onPurchaseComplete.Add(this, [this](const std::string& id) { OnPurchaseComplete(id); });
     button->onPurchaseFailed.Add(this,
                                  [this](const std::string& id, int32_t reason, const std::string& message) {

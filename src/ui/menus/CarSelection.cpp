@@ -5,9 +5,10 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/text/Texts.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprites.h"
 #include "packages/vehicle/CarController.h"
@@ -58,6 +59,9 @@ KIND(CarSelection, Component)
     OPERATION(ShowMyGarageCars);
     OPERATION(ShowTierCars);
     OPERATION(BuyCar);
+    OPERATION(ShowCarList);
+    OPERATION(SpawnCarMenu);
+    OPERATION(RevertToSelectedCar);
 }
 
 Ref<CarSelection> CarSelection::instance;
@@ -101,6 +105,15 @@ void CarSelection::ShowTierCars(int32_t tier)
     Select(models[size_t(Random::Shared().Below(int32_t(models.size())))], "");
 }
 
+void CarSelection::ShowCarList()
+{
+    ClearCarList();
+    const size_t count = CarsInfo::instance ? CarsInfo::instance->carinfo.size() : 0;
+    for (size_t model = 0; model < count; ++model)
+        AddToList(int32_t(model), "");
+    MarkSelected();
+}
+
 void CarSelection::ClearCarList()
 {
     carSelectionList->ForEachChild([](SceneObject& item) { item.Destroy(); });
@@ -131,11 +144,31 @@ void CarSelection::MarkSelected() const
                 (item->carPrefId.empty() || (shown && shown->CarPrefId == item->carPrefId)));
 }
 
+// The list has its places once the frame in which it was made is over.
+Routine CarSelection::SnapTo()
+{
+    co_await Wait::Frame();
+    constexpr float FromLeft = 250; // units
+    const ScrollView& view = *carSelectionScrollview->Get<ScrollView>();
+    for (const CarSelectPrefab* item : carSelectionList->GetAllBelow<CarSelectPrefab>())
+        if (item->Selected && item->Selected->IsActive()) {
+            Rectangle& list = *view.content;
+            const float window = carSelectionScrollview->Get<Rectangle>()->Size().x;
+            const float left = FromLeft - item->Object().LocalPosition().x;
+            list.SetPosition(
+                {std::clamp(left, std::min(window - list.Size().x, 0.0f), 0.0f), list.Position().y});
+            co_return;
+        }
+}
+
 void CarSelection::UpdateTabButtonColors(int32_t active) const
 {
     const auto show = [](const Ref<SceneObject>& tab, bool isActive) {
-        if (CanvasGroup* group = tab ? tab->Get<CanvasGroup>() : nullptr)
-            group->SetAlpha(isActive ? 1 : 0.6f);
+        if (Picture* plate = tab ? tab->Get<Picture>() : nullptr) {
+            Color color = plate->GetColor();
+            color.a = isActive ? 1 : 0.25f;
+            plate->SetColor(color);
+        }
     };
     show(MyGarageBtn, active == -1);
     for (size_t tier = 0; tier < TiersButtons.size(); ++tier)
@@ -151,6 +184,7 @@ void CarSelection::Select(int32_t model, const std::string& prefId)
         MenuSpawnedCar->Destroy();
     SpawnCarMenuByNbr(model, prefId);
     MarkSelected();
+    StartRoutine(SnapTo());
     if (FreeLookCarCamera::instance)
         FreeLookCarCamera::instance->ResetTheCamera();
 }
@@ -174,6 +208,17 @@ void CarSelection::SpawnCarMenuByNbr(int32_t model, const std::string& prefId)
     if (FreeLookCarCamera::instance)
         FreeLookCarCamera::instance->SetCameraTarget(car);
     ShowCarInfo();
+}
+
+void CarSelection::SpawnCarMenu()
+{
+    Select(QorPlayerPref::CurrentSelectedCar.Get(), "");
+}
+
+void CarSelection::RevertToSelectedCar()
+{
+    if (QorPlayerPref::CurrentSelectedCar.Get() != MenuCurrentCar)
+        SpawnCarMenu();
 }
 
 static bool OwnsModel(int32_t model)

@@ -32,6 +32,9 @@ public:
     void ShowMyGarageCars();
     void ShowTierCars(int32_t tier);
     void BuyCar();
+    void ShowCarList();  // all models
+    void SpawnCarMenu(); // the model that he chose last
+    void RevertToSelectedCar();
     void Select(int32_t model, const std::string& prefId); // empty: not an owned one
 
 protected:
@@ -44,6 +47,7 @@ private:
     void ClearCarList();
     void AddToList(int32_t model, const std::string& prefId);
     void MarkSelected() const;
+    Routine SnapTo();
     void UpdateTabButtonColors(int32_t active) const;
     void TellNoMoney(int32_t price);
 };

@@ -84,8 +84,11 @@ static void Write(const Ref<Label>& label, std::string_view text)
 
 static void WriteOnOff(const Ref<Label>& label, bool isOn)
 {
-    if (label)
-        label->SetTerm(isOn ? "ON" : "OFF");
+    if (!label)
+        return;
+    label->SetTerm(isOn ? "ON" : "OFF");
+    if (ToggleButtonVisual* look = label->Object().GetAbove<ToggleButtonVisual>(true))
+        look->SetOn(isOn);
 }
 
 PausePopupView* PauseMenu::View() const
@@ -257,11 +260,8 @@ void PauseMenu::UpdateBtns()
     for (const auto& [label, setting] : {std::pair(view->PostProcessTxt, QorPlayerPref::PostProcessing),
                                          std::pair(view->AntialisingTxt, QorPlayerPref::Antialiasing),
                                          std::pair(view->GradualGasTxt, QorPlayerPref::GradualGas),
-                                         std::pair(view->GradualBrakeTxt, GradualBrake)}) {
+                                         std::pair(view->GradualBrakeTxt, GradualBrake)})
         WriteOnOff(label, setting.Get());
-        if (ToggleButtonVisual* toggle = label ? label->Object().GetAbove<ToggleButtonVisual>(true) : nullptr)
-            toggle->SetOn(setting.Get());
-    }
 }
 
 void PauseMenu::UpdateCheckmarks() const

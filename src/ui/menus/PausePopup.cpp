@@ -1,6 +1,6 @@
 #include "ui/menus/PausePopup.h"
 
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/ui/Button.h"
 #include "ui/KeyPress.h"
 #include "ui/panels/MultipleSelection_Panel.h"
@@ -8,36 +8,16 @@
 KIND(PausePopup, Component)
 {
     FIELD(ContinueBtn);
-    OPERATION(ShowControlsPopup);
-    OPERATION(ShowGraphicsPopup);
-    OPERATION(ShowGameplayPopup);
-    OPERATION(ShowLanguagePopup);
+    HANDLER(ShowControlsPopup, self.Show(PausePopup::Page::Controls));
+    HANDLER(ShowGraphicsPopup, self.Show(PausePopup::Page::Graphics));
+    HANDLER(ShowGameplayPopup, self.Show(PausePopup::Page::Gameplay));
+    HANDLER(ShowLanguagePopup, self.Show(PausePopup::Page::Language));
     OPERATION(ClosePopup);
 }
 
-void PausePopup::ShowTab(int index)
+void PausePopup::Show(Page page)
 {
-    Get<QorMenu::MultipleSelection_Panel>()->SelectPanel(index);
-}
-
-void PausePopup::ShowControlsPopup()
-{
-    ShowTab(0);
-}
-
-void PausePopup::ShowGraphicsPopup()
-{
-    ShowTab(1);
-}
-
-void PausePopup::ShowGameplayPopup()
-{
-    ShowTab(2);
-}
-
-void PausePopup::ShowLanguagePopup()
-{
-    ShowTab(3);
+    Get<QorMenu::MultipleSelection_Panel>()->SelectPanel(int(page));
 }
 
 void PausePopup::ClosePopup()

@@ -1,4 +1,4 @@
-// The panel of the pause: four pages, and the way back into the game.
+// The panel of the pause: its pages, and the way back into the game.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -9,12 +9,11 @@ class PausePopup final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    enum class Page : int32_t { Controls, Driving, Graphics, Gameplay, Language }; // in the order of the tabs
+
     Ref<Button> ContinueBtn;
 
-    void ShowControlsPopup();
-    void ShowGraphicsPopup();
-    void ShowGameplayPopup();
-    void ShowLanguagePopup();
+    void Show(Page page);
     void ClosePopup(); // as soon as the button can be pressed
 
 protected:
@@ -22,7 +21,5 @@ protected:
     void OnFrame() override;
 
 private:
-    void ShowTab(int index);
-
     bool isLeaving = false;
 };

@@ -1,6 +1,7 @@
 #include "ui/notifications/NotificationBand.h"
 
 #include "base/Unicode.h"
+#include "engine/content/Content.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
@@ -16,6 +17,8 @@
 #include "player/FootControls.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/notifications/NotificationPill.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
 
 #include <algorithm>
 #include <cmath>
@@ -245,6 +248,8 @@ void NotificationBand::Begin(ItemPtr item)
     Enter(Phase::Entering);
     pill->body->Object().SetActive(true);
     Refresh();
+    if (current->kind == Kind::Error)
+        GameAudio::Play(Content::Load<GameSound>("sounds/refused"));
 }
 
 void NotificationBand::Enter(Phase next)

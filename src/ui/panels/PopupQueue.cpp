@@ -11,6 +11,7 @@
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Progress.h"
+#include "store/IapsPopup.h"
 #include "trading/BuyerController.h"
 #include "trading/KeyHandover.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -41,7 +42,8 @@ void Report(Do&& action)
 void ReportOffer(const SceneObject& popup, const std::optional<std::string>& trigger)
 {
     Report([&] {
-        const std::string offer = IapTelemetryRelay::OfferIdOf(&popup);
+        const std::string offer =
+            popup.Get<IapsPopup>() ? "" : IapTelemetryRelay::OfferIdOf(&popup); // the store
         if (!offer.empty())
             Telemetry::OfferShown(offer, trigger.value_or("session_start"));
     });

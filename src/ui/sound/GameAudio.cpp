@@ -6,6 +6,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/Startup.h"
+#include "engine/ui/Button.h"
 #include "ui/sound/GameSound.h"
 #include "ui/sound/GameSounds.h"
 #include "ui/sound/SoundMix.h"
@@ -44,6 +45,7 @@ void GameAudio::OnCreated()
     }
     reading = Content::Request<GameSounds>("GameSounds");
     bank.reset();
+    Button::onAnyPress.Add(this, [] { Play(Sounds().buttonClick); }); // its cooldown swallows a second one
 }
 
 AudioSource* GameAudio::MakeChannel(const std::string& name, int priority)

@@ -211,7 +211,7 @@ TEST(Cameras, HaveBodiesPosedAsOftenAsOneSees)
     };
     EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, 0}, 0), 60);
     EXPECT_NEAR(poses(BodyPart::LeftUpperArm, {0, 0, -56}, 0), 15, 1);
-    EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, -56}, 0, true), 60);
+    EXPECT_NEAR(poses(BodyPart::LeftUpperArm, {0, 0, -56}, 0, true), 15, 1); // whatever its hands do
     EXPECT_EQ(poses(BodyPart::LeftUpperArm, {0, 0, 0}, 180), 0);
 }
 

@@ -70,6 +70,7 @@ KIND(Kelt_MainMenuManager, Component)
     OPERATION(ShowCurrentOwnedCar);
     OPERATION(SelectVehicle);
     OPERATION(PurchaseVehicle);
+    OPERATION(GetOpponent);
     OPERATION(SelectScene);
     OPERATION(StartScene);
     OPERATION(OpenPanel);
@@ -234,6 +235,11 @@ void Kelt_MainMenuManager::ShowStats() const
     fill(vehicleStats_Engine, stats.normalizedEngine);
     fill(vehicleStats_Acceleration, stats.normalizedAcceleration);
     fill(vehicleStats_Speed, stats.normalizedSpeed);
+}
+
+void Kelt_MainMenuManager::GetOpponent()
+{
+    currentOpponent = Kelt_API::GetMatchingOpponent(SpawnPoint());
 }
 
 // --- where to race, and as whom ----------------------------------------------------------------------------

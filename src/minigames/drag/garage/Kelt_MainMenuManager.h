@@ -38,13 +38,14 @@ public:
     std::vector<RaceScene> scenes;
     PanelHandle IapPopup{PanelId::IapPopup};
     int32_t selectedVehicleIndex = 0;
-    Ref<Kelt_Vehicle> currentVehicle;
+    Ref<Kelt_Vehicle> currentVehicle, currentOpponent;
 
     void NextVehicle() { Browse(1); }
     void PreviousVehicle() { Browse(-1); }
     void ShowCurrentOwnedCar();
     void SelectVehicle() const;
     void PurchaseVehicle();
+    void GetOpponent(); // in the place of the car on show
     void SelectScene(int32_t sceneIndex);
     void StartScene() const;
     void OpenPanel(SceneObject* panel) const;
