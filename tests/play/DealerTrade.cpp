@@ -219,7 +219,7 @@ void Dealer::SetPrice(const BuyerPutOnSale& panel)
 
 void Dealer::MoveTo(const Slider& slider, float part)
 {
-    const auto corners = slider.Get<Rectangle>()->WorldCorners();
+    const auto corners = slider.handle->ParentRectangle()->WorldCorners();
     const Vec3 left = (corners[0] + corners[1]) * 0.5f, right = (corners[2] + corners[3]) * 0.5f;
     play.Click(Canvas::Of(slider.Object())->Root().ToScreen(glm::mix(left, right, part)));
 }
