@@ -6,6 +6,14 @@
 
 using namespace RoomWire;
 
+// An honest master's game starts the ride by itself, and nobody wants to see a loading screen after the
+// other.
+static constexpr double LongestIdle = 30, SceneEach = 10; // seconds
+static constexpr const char* Ride = "GameSceneMap";
+static constexpr std::array Scenes{Ride, "Menu"};
+static constexpr std::array Maps{
+    "Miami City"}; // that have a scene: in another's room one would wait for ever
+
 struct RoomHall::Guest {
     PeerId peer;
     double cameAt;
@@ -13,20 +21,26 @@ struct RoomHall::Guest {
     std::string name, region;
     std::optional<std::string> lobby;
     Room* room = nullptr;
+    uint32_t left = 0; // the number of the room in which he was last
     Allowance control{40, 20, 40}, poses{30, 30, 30};
     int32_t offences = 0;
 };
 
 struct RoomHall::Room {
+    uint32_t number; // another room may have its name later
     std::string name, region, lobby;
     uint8_t limit;
     Properties properties;
-    std::string scene;
-    std::vector<Guest*> guests; // by the time of joining: the first one is the master
-    std::vector<Object> objects;
-    std::vector<RoomWire::Call> kept;
+    const Guest* master;
+    std::string scene = {}, wantedScene = {}; // by its master, who may have to wait for it
+    double nextScene = 0;                     // not before
+    std::optional<double> idleSince = {};     // two or more are there, and don't ride
+    std::vector<Guest*> guests = {};          // by the time of joining
+    std::vector<Object> objects = {};
+    std::vector<RoomWire::Call> kept = {};
 
-    bool IsMaster(const Guest& guest) const { return guests.front() == &guest; }
+    bool IsMaster(const Guest& guest) const { return master == &guest; }
+    bool IsIdle() const { return guests.size() > 1 && scene != Ride && wantedScene != Ride; }
     Object* Find(uint32_t id)
     {
         const auto found =
@@ -37,8 +51,6 @@ struct RoomHall::Room {
 
 static constexpr double GreetingSeconds = 5;
 static constexpr int32_t MostOffences = 20;
-static constexpr size_t LongestMapName = 18; // bytes: a full room list fits into one message
-static constexpr std::array Scenes{"GameSceneMap", "Menu"};
 
 RoomHall::RoomHall(Network itsNetwork) : network(std::move(itsNetwork)) {}
 
@@ -195,8 +207,7 @@ static bool IsAllowed(const Properties& properties)
 {
     return (properties.roomState == "InLobby" || properties.roomState == "InGame") &&
            properties.gameMapImage >= 0 && properties.gameMapImage < 100 &&
-           properties.gameMap.size() <= LongestMapName &&
-           properties.gameMap == CleanName(properties.gameMap, LongestRoomName);
+           std::ranges::count(Maps, properties.gameMap) > 0;
 }
 
 static bool IsAllowed(const RoomWire::CreateRoom& wish)
@@ -230,8 +241,13 @@ void RoomHall::Open(Guest& guest, RoomWire::CreateRoom wish)
     std::string name = CleanName(wish.name, LongestRoomName);
     while (name.empty() || IsTaken(name, guest.region))
         name = "Room " + std::to_string(++lastRoom);
-    rooms.push_back(std::make_unique<Room>(
-        Room{name, guest.region, guest.lobby.value_or(""), wish.limit, wish.properties, {}, {}, {}, {}}));
+    rooms.push_back(std::make_unique<Room>(Room{.number = ++roomsOpened,
+                                                .name = name,
+                                                .region = guest.region,
+                                                .lobby = guest.lobby.value_or(""),
+                                                .limit = wish.limit,
+                                                .properties = wish.properties,
+                                                .master = &guest}));
     Enter(guest, *rooms.back(), true);
 }
 
@@ -252,13 +268,14 @@ void RoomHall::JoinRoom(Guest& guest, Reader& message)
         Enter(guest, **found, false);
 }
 
-// The fullest one that has a place left: people look for company.
+// The fullest one that has a place left: people look for company. Whoever has just left one didn't like it
+// there.
 RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
     Room* best = nullptr;
     for (const auto& room : rooms)
-        if (room->region == guest.region && room->lobby == guest.lobby && room->guests.size() < room->limit &&
-            (!best || room->guests.size() > best->guests.size()))
+        if (room->region == guest.region && room->lobby == guest.lobby && room->number != guest.left &&
+            room->guests.size() < room->limit && (!best || room->guests.size() > best->guests.size()))
             best = room.get();
     return best;
 }
@@ -296,7 +313,7 @@ void RoomHall::Enter(Guest& guest, Room& room, bool isCreated)
     SendAll(room, Make(ToClient::PlayerCame, Player{guest.id, guest.name}), &guest);
     JoinedRoom joined{.name = room.name,
                       .limit = room.limit,
-                      .master = room.guests.front()->id,
+                      .master = room.master->id,
                       .properties = room.properties,
                       .players = {},
                       .scene = room.scene,
@@ -324,6 +341,7 @@ void RoomHall::Leave(Guest& guest)
     Room* room = std::exchange(guest.room, nullptr);
     if (!room)
         return;
+    guest.left = room->number;
     const bool wasMaster = room->IsMaster(guest);
     std::erase(room->guests, &guest);
     NoteChange(*room);
@@ -334,7 +352,15 @@ void RoomHall::Leave(Guest& guest)
     DropObjectsOf(*room, guest.id);
     SendAll(*room, Make(ToClient::PlayerWent, guest.id));
     if (wasMaster)
-        SendAll(*room, Make(ToClient::MasterIs, room->guests.front()->id));
+        MakeMaster(*room, *room->guests.front());
+}
+
+void RoomHall::MakeMaster(Room& room, const Guest& guest)
+{
+    room.master = &guest;
+    room.wantedScene.clear(); // it was the last one's wish
+    room.idleSince.reset();
+    SendAll(room, Make(ToClient::MasterIs, guest.id));
 }
 
 void RoomHall::SetProperties(Guest& guest, Reader& message)
@@ -358,9 +384,33 @@ void RoomHall::LoadScene(Guest& guest, Reader& message)
         return Offend(guest);
     if (!guest.room || !guest.room->IsMaster(guest))
         return Refuse(guest, ToServer::LoadScene, Failure::NotAllowed);
-    DropObjectsOf(*guest.room, {});
-    guest.room->scene = scene;
-    SendAll(*guest.room, Make(ToClient::SceneIs, scene));
+    guest.room->wantedScene = scene;
+}
+
+void RoomHall::ChangeScene(Room& room, double now)
+{
+    const std::string wanted = std::exchange(room.wantedScene, {});
+    if (wanted == room.scene)
+        return;
+    DropObjectsOf(room, {});
+    room.scene = wanted;
+    room.nextScene = now + SceneEach;
+    SendAll(room, Make(ToClient::SceneIs, wanted));
+}
+
+// Nobody waits for ever for a master who never starts the ride: the next one's game does.
+void RoomHall::KeepGoing(Room& room, double now)
+{
+    if (!room.wantedScene.empty() && now >= room.nextScene)
+        ChangeScene(room, now);
+    if (!room.IsIdle())
+        room.idleSince.reset();
+    else if (!room.idleSince)
+        room.idleSince = now;
+    else if (now - *room.idleSince > LongestIdle) {
+        const auto next = std::ranges::find(room.guests, room.master) + 1;
+        MakeMaster(room, next == room.guests.end() ? *room.guests.front() : **next);
+    }
 }
 
 void RoomHall::MakeObject(Guest& guest, Reader& message)
@@ -460,6 +510,8 @@ void RoomHall::Tick(double now)
 {
     if (now >= nextPoses) {
         nextPoses = std::max(nextPoses + PosesEach, now);
+        for (const auto& room : rooms)
+            KeepGoing(*room, now);
         SendPoses();
     }
     SendRoomLists(now);

@@ -74,6 +74,9 @@ private:
     void Open(Guest& guest, RoomWire::CreateRoom wish);
     void Enter(Guest& guest, Room& room, bool isCreated);
     void Leave(Guest& guest);
+    void MakeMaster(Room& room, const Guest& guest);
+    void ChangeScene(Room& room, double now);
+    void KeepGoing(Room& room, double now);
     void DropObjectsOf(Room& room, std::optional<uint16_t> owner); // none: all
     RoomWire::Bytes RoomList(const std::string& region, const std::string& lobby) const;
     void NoteChange(const Room& room);
@@ -89,6 +92,6 @@ private:
     std::vector<std::pair<std::string, std::string>> changedLobbies; // region and name
     uint32_t lastObject = 0;
     uint16_t lastPlayer = 0;
-    uint32_t lastRoom = 0;
+    uint32_t lastRoom = 0, roomsOpened = 0; // one counts those to which the hall gives a name
     double nextPoses = 0, nextLists = 0;
 };

@@ -6,7 +6,8 @@
 
 static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a player who doesn't take them
 
-static constexpr uint32_t LongestSilence = 10'000; // milliseconds: his seat is free then
+// Milliseconds: his seat is free then. A made-up sender takes one, too, and never answers.
+static constexpr uint32_t LongestSilence = 10'000, LongestSilenceOfNewcomer = 1500;
 
 static double Now()
 {
@@ -26,7 +27,7 @@ RoomServer::RoomServer(uint16_t port)
     host->checksum = enet_crc32;
     host->maximumPacketSize = 16 * 1024;
     host->maximumWaitingData = 64 * 1024;
-    host->duplicatePeers = 16;
+    host->duplicatePeers = 200; // a whole school has one address
 }
 
 RoomServer::~RoomServer()
@@ -42,6 +43,7 @@ void RoomServer::Run(const std::function<bool()>& isAskedToEnd)
         ENetEvent event;
         for (uint32_t wait = Milliseconds; enet_host_service(host, &event, wait) > 0; wait = 0)
             Take(event);
+        DropSilentNewcomers();
         hall.Tick(Now());
     }
     hall.SayFarewell();
@@ -59,11 +61,12 @@ void RoomServer::Take(const ENetEvent& event)
     switch (event.type) {
     case ENET_EVENT_TYPE_CONNECT:
         lines[id] = {};
+        if (event.data != RoomWire::Version)
+            return TurnAway(*event.peer, RoomWire::Version);
+        if (hall.PlayerCount() >= MostPlayers)
+            return TurnAway(*event.peer, RoomWire::IsFull);
         enet_peer_timeout(event.peer, 0, 0, LongestSilence);
-        if (event.data == RoomWire::Version)
-            hall.Came(id, Now());
-        else
-            enet_peer_disconnect(event.peer, RoomWire::Version);
+        hall.Came(id, Now());
         break;
     case ENET_EVENT_TYPE_RECEIVE:
         hall.Received(id, {event.packet->data, event.packet->dataLength}, Now());
@@ -75,6 +78,23 @@ void RoomServer::Take(const ENetEvent& event)
     case ENET_EVENT_TYPE_NONE:
         break;
     }
+}
+
+void RoomServer::TurnAway(ENetPeer& peer, uint32_t why)
+{
+    enet_peer_timeout(&peer, 0, 0, LongestSilenceOfNewcomer);
+    enet_peer_disconnect(&peer, why);
+}
+
+void RoomServer::DropSilentNewcomers()
+{
+    constexpr double LookEach = 0.25;
+    if (Now() < nextLook)
+        return;
+    nextLook = Now() + LookEach;
+    for (ENetPeer& peer : std::span(host->peers, host->peerCount))
+        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
+            enet_peer_timeout(&peer, 0, 0, LongestSilenceOfNewcomer);
 }
 
 void RoomServer::Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message)

@@ -9,6 +9,7 @@
 struct _ENetEvent;
 struct _ENetHost;
 struct _ENetPacket;
+struct _ENetPeer;
 
 class RoomServer {
 public:
@@ -21,7 +22,8 @@ public:
     void Run(const std::function<bool()>& isAskedToEnd); // then it says farewell
 
 private:
-    static constexpr size_t MostConnections = 2000;
+    static constexpr size_t MostPlayers = 2000;
+    static constexpr size_t MostConnections = MostPlayers + 50; // the last ones only hear that it's full
 
     // A connection as ENet has it, with what is on its way to it.
     struct Line {
@@ -29,11 +31,14 @@ private:
     };
 
     void Take(const _ENetEvent& event);
+    void TurnAway(_ENetPeer& peer, uint32_t why);
+    void DropSilentNewcomers();
     void Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message);
     void HangUp(uint32_t id);
     static void OnFreed(_ENetPacket* packet);
 
     std::array<Line, MostConnections> lines;
     _ENetHost* host = nullptr;
+    double nextLook = 0; // for silent newcomers
     RoomHall hall;
 };

@@ -71,6 +71,10 @@ TEST_F(Rooms, AreJoinedWhileThereIsRoom)
     const uint32_t ann = Come("Ann"), bob = Come(" Bob\u202E "), cat = Come(""), far = Come("Far", "us");
     EXPECT_EQ(Last<Player>(bob, ToClient::Welcome)->name, "Bob");
     EXPECT_EQ(Last<Player>(cat, ToClient::Welcome)->name, "Player 3");
+    std::string endless = "x";
+    while (endless.size() < 2 * LongestText)
+        endless += "\u00FC";
+    EXPECT_EQ(Last<Player>(Come(endless), ToClient::Welcome)->name, endless.substr(0, 47)) << "24 characters";
     Open(ann, "Garage", 2);
     EXPECT_TRUE(Last<JoinedRoom>(ann, ToClient::JoinedRoom)->isCreated);
     Open(bob, "Garage");
@@ -123,6 +127,7 @@ TEST_F(Rooms, ObeyTheirMasterAlone)
     Say(bob, Make(ToServer::LoadScene, std::string("GameSceneMap")));
     EXPECT_EQ(Refusal(bob), Failure::NotAllowed);
     Say(ann, Make(ToServer::LoadScene, std::string("GameSceneMap")));
+    Pass(0.1);
     EXPECT_EQ(Last<std::string>(bob, ToClient::SceneIs), "GameSceneMap");
 
     Say(ann, Make(ToServer::MakeObject, Object{}));
@@ -140,6 +145,50 @@ TEST_F(Rooms, ObeyTheirMasterAlone)
     EXPECT_EQ(joined->objects.size(), 1u);
     EXPECT_EQ(joined->kept.size(), 1u) << "who comes later learns the names, too";
     EXPECT_EQ(joined->scene, "GameSceneMap");
+}
+
+TEST_F(Rooms, DontWaitForAMasterWhoNeverStarts)
+{
+    const uint32_t eve = Come("Eve"), bob = Come("Bob"), cat = Come("Cat");
+    Open(eve, "Trap");
+    const auto search = [this](uint32_t peer) { Say(peer, Make(ToServer::JoinRandomRoom)); };
+    search(bob);
+    search(cat);
+    Say(cat, Make(ToServer::LeaveRoom));
+    search(cat);
+    EXPECT_EQ(Refusal(cat), Failure::NobodyThere) << "she has just left the only room";
+
+    const auto waitFor = [this](double seconds) {
+        for (double passed = 0; passed < seconds; ++passed)
+            Pass(1);
+    };
+    waitFor(29);
+    EXPECT_FALSE(Last<uint16_t>(bob, ToClient::MasterIs));
+    waitFor(4);
+    EXPECT_EQ(Last<uint16_t>(bob, ToClient::MasterIs), 2);
+    Say(bob, Make(ToServer::LoadScene, std::string("GameSceneMap")));
+    waitFor(100);
+    EXPECT_EQ(Last<std::string>(eve, ToClient::SceneIs), "GameSceneMap");
+    EXPECT_FALSE(Last<uint16_t>(bob, ToClient::MasterIs)) << "they ride";
+}
+
+TEST_F(Rooms, ChangeTheirSceneSeldom)
+{
+    const uint32_t eve = Come("Eve"), bob = Come("Bob");
+    Open(eve, "Trap");
+    Say(bob, Make(ToServer::JoinRandomRoom));
+    const auto flicker = [&](int times) {
+        for (int i = 0; i < times; ++i) {
+            Say(eve, Make(ToServer::LoadScene, std::string(i % 2 ? "GameSceneMap" : "Menu")));
+            Pass(0.07);
+        }
+    };
+    flicker(400); // 28 s
+    EXPECT_EQ(std::ranges::count(heard[bob], ToClient::SceneIs, &Heard::kind), 3);
+    Say(eve, Make(ToServer::LeaveRoom));
+    heard[bob].clear();
+    Pass(20);
+    EXPECT_FALSE(Last<std::string>(bob, ToClient::SceneIs)) << "what she wished last went with her";
 }
 
 TEST_F(Rooms, TellMovesTogetherAndInOrder)

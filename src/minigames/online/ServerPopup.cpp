@@ -24,8 +24,11 @@ void ServerPopup::Wait()
 {
     if (!instance)
         return;
-    if (RoomClient::Instance().hasServerClosed)
+    const RoomClient::Loss farewell = RoomClient::Instance().latestFarewell;
+    if (farewell == RoomClient::Loss::ServerEnded)
         return instance->Show("The server has closed", "It goes on by itself when it opens again.", true);
+    if (farewell == RoomClient::Loss::ServerFull)
+        return instance->Show("The server is full", "It goes on by itself when somebody leaves.", true);
     instance->Show("Looking for the server", "It goes on by itself as soon as one answers.", true);
 }
 

@@ -126,6 +126,8 @@ void RoomClient::End(Loss why)
     heldBack.clear();
     moves.clear();
     room = {};
+    if (why == Loss::ServerEnded || why == Loss::ServerFull)
+        latestFarewell = why;
     if (wasOn && why != Loss::Asked)
         events.disconnected.Raise(int32_t(why));
 }
@@ -150,7 +152,9 @@ void RoomClient::Pump()
                 if (line.get() == its)
                     Take(last.message);
             if (line.get() == its)
-                End(event.data != 0 ? Loss::OtherVersion : Loss::OutOfReach); // it tells its own
+                End(event.data == IsFull ? Loss::ServerFull
+                    : event.data != 0    ? Loss::OtherVersion
+                                         : Loss::OutOfReach);
             return;
         } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
             const bool isLost =
@@ -303,6 +307,8 @@ void RoomClient::Take(const Bytes& message)
     ToClient kind = ToClient::Count;
     reader.Value(kind);
     if (isQueuePaused && kind >= ToClient::SceneIs && kind <= ToClient::Called) {
+        if (kind == ToClient::SceneIs) // where the others are now, not each place where they have been
+            std::erase_if(heldBack, [&](const Bytes& each) { return each.front() == message.front(); });
         heldBack.push_back(message);
         return;
     }
@@ -313,7 +319,7 @@ void RoomClient::Take(const Bytes& message)
         if (!Read(reader, me))
             break;
         state = State::OnMaster;
-        hasServerClosed = false;
+        latestFarewell = Loss::Asked;
         return events.connectedToMaster.Raise();
     case ToClient::Failed: {
         Failed what;
@@ -348,7 +354,6 @@ void RoomClient::Take(const Bytes& message)
         events.leftRoom.Raise();
         return events.connectedToMaster.Raise();
     case ToClient::Farewell:
-        hasServerClosed = true;
         return End(Loss::ServerEnded);
     default:
         if (IsInRoom() && TakeOfRoom(kind, reader))

@@ -19,7 +19,7 @@ public:
     RoomClient();
     ~RoomClient();
 
-    enum class Loss : int32_t { Asked, ServerEnded, OutOfReach, OtherVersion };
+    enum class Loss : int32_t { Asked, ServerEnded, ServerFull, OutOfReach, OtherVersion };
     struct Events {
         Event<> connected;           // the server has answered
         Event<> connectedToMaster;   // he can join: at first, and after each room
@@ -56,7 +56,7 @@ public:
     void Call(uint32_t object, RoomWire::Procedure procedure, std::string_view text = {});
     void Move(uint32_t object, const RoomWire::Pose& pose); // as often as one likes; the last one counts
 
-    bool hasServerClosed = false;                            // it has said so, and hasn't answered since
+    Loss latestFarewell = Loss::Asked; // why the server has sent him away, until it welcomes him again
     bool IsConnected() const { return state != State::Off; } // from the call on
     bool IsReady() const { return state == State::OnMaster || state == State::InRoom; }
     bool IsInLobby(std::string_view which) const { return state == State::OnMaster && lobby == which; }

@@ -9,7 +9,12 @@ namespace RoomWire {
 
 void Writer::Text(const std::string& text, size_t longest)
 {
-    const auto size = uint8_t(std::min(text.size(), longest));
+    const auto isInsideCharacter = [&text](size_t place) {
+        return place < text.size() && (uint8_t(text[place]) & 0xC0) == 0x80;
+    };
+    auto size = uint8_t(std::min(text.size(), longest));
+    while (size > 0 && isInsideCharacter(size))
+        --size;
     Value(size);
     bytes.insert(bytes.end(), text.begin(), text.begin() + size);
 }

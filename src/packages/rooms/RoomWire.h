@@ -16,7 +16,8 @@
 
 namespace RoomWire {
 
-inline constexpr uint32_t Version = 2; // sent on connecting; others are turned away
+inline constexpr uint32_t Version = 2;  // sent on connecting; others are turned away, with the server's own
+inline constexpr uint32_t IsFull = ~0u; // sent to whom the server has no place for
 inline constexpr uint16_t Port = 27950;
 
 inline constexpr size_t LongestPlayerName = 24, LongestRoomName = 32; // characters
