@@ -12,6 +12,8 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <pwd.h>
+#include <unistd.h>
 
 using namespace Dunmarrow::Streaming;
 
@@ -62,12 +64,18 @@ void Game::End()
     Prefs::Store().Close();
 }
 
+static std::filesystem::path HomeOfPlayer()
+{
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return home;
+    const passwd* player = getpwuid(getuid());
+    return player ? player->pw_dir : ".";
+}
+
 std::filesystem::path Game::SaveOfPlayer()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::filesystem::path folder = data && *data
-                                             ? std::filesystem::path(data)
-                                             : std::filesystem::path(home ? home : ".") / ".local/share";
+    const std::filesystem::path folder =
+        data && *data ? std::filesystem::path(data) : HomeOfPlayer() / ".local/share";
     return folder / "brassmeadow" / "save.db";
 }

@@ -5,15 +5,18 @@
 #include "engine/content/AssetFiles.h"
 #include "engine/content/Content.h"
 #include "engine/content/ContentCheck.h"
+#include "engine/content/Problems.h"
 #include "engine/core/CrashReport.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
 #include "engine/device/Window.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Renderer.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -79,7 +82,7 @@ std::string ReasonOf(Game::Beginning failure, const GameOptions& options)
     case Game::Beginning::SaveUnreadable:
         return "The save can't be read: " + save;
     case Game::Beginning::NoScene:
-        return "The game's files are incomplete: there is no scene " + options.scene;
+        return "The game's files are incomplete: " + Problems::All().front();
     }
     return {};
 }
@@ -97,6 +100,10 @@ std::unique_ptr<Window> Begin(const GameOptions& options, bool showsCost) // non
     if (beginning != Game::Beginning::Ready) {
         const std::string reason = ReasonOf(beginning, options);
         std::fprintf(stderr, "%s\n", reason.c_str());
+        // The box waits for the player, and nobody handles the window's events meanwhile.
+        Prefs::Store().Close();
+        std::signal(SIGTERM, SIG_DFL);
+        std::signal(SIGINT, SIG_DFL);
         window->Tell(reason.c_str());
         return nullptr;
     }

@@ -25,7 +25,8 @@ size_t ReadMemory(void* target, size_t size, size_t count, void* source)
 {
     Memory& memory = *static_cast<Memory*>(source);
     const size_t length = std::min(size * count, memory.bytes.size() - memory.place);
-    std::memcpy(target, memory.bytes.data() + memory.place, length);
+    if (length > 0) // else either may be null
+        std::memcpy(target, memory.bytes.data() + memory.place, length);
     memory.place += length;
     return size ? length / size : 0;
 }
