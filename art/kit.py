@@ -32,6 +32,7 @@ import palette  # noqa: E402
 ROOT = os.path.normpath(os.path.join(os.path.dirname(os.path.realpath(__file__)), ".."))
 MODELS = os.path.join(ROOT, "assets", "models")
 UP = Vector((0, 0, 1))
+noise.seed_set(1)                                     # or it takes the time
 
 # Materials with a tiling texture: metres that one picture covers, across and up.
 TILES = {"Brick": (1.68, 1.12), "RoofTile": (2.72, 1.60), "Slate": (2.72, 1.60), "Paving": (2.4, 2.4),

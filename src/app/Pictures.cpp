@@ -30,6 +30,7 @@
 #include "state/Progress.h"
 #include "world/DayNightManager.h"
 #include "world/NightStreetLights.h"
+#include "world/SceneReflections.h"
 #include "world/WeatherManager.h"
 
 #include <algorithm>
@@ -304,6 +305,8 @@ void TakeViews(const Wish& wish)
             player->SetPosition(from - 3.0f * glm::normalize(to - from));
         Game::ShowTown();
         NightStreetLights::Rehearse(-1); // the hour has jumped
+        if (const auto mirrored = Find::First<SceneReflections>())
+            mirrored->Renew();
         for (float time = 0; time <= wish.seconds.value_or(0.5f); time += 1.0f / 60)
             Loop::RunFrame(1.0 / 60);
         PointCamera(view);

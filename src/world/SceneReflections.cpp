@@ -49,12 +49,17 @@ bool SceneReflections::HasSkyMoved(const SkyState& now) const
            Space::AngleBetween(now.sun, rendered.sun) > sunMove;
 }
 
+void SceneReflections::Renew()
+{
+    skyRenderId = -1;
+    nextSkyRender = 0;
+}
+
 void SceneReflections::OnFrame()
 {
     if (appliedQuality != Quality::Level()) {
         appliedQuality = Quality::Level();
-        skyRenderId = -1;
-        nextSkyRender = 0;
+        Renew();
         if (skyProbe) {
             skyProbe->Object().SetActive(appliedQuality >= HighQuality);
             skyProbe->intensity = skyIntensity;

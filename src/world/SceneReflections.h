@@ -21,6 +21,7 @@ public:
     float skyIntensity = 0.844f;
 
     const std::vector<Ref<ReflectionProbe>>& RoomProbes() const { return roomProbes; }
+    void Renew(); // the hour or the weather has jumped: the whole sky at once
 
 protected:
     void OnFrame() override;
