@@ -105,6 +105,8 @@ COLOURS = {
     # neon, burning by day as well
     "neon rose": ("#F2B5C0", (.30, 0, 0)), "neon sea": ("#BFE9E2", (.30, 0, 0)), "neon brass": ("#F6E2AE", (.30, 0, 0)),
     "tube light": ("#FFF8E8", (.30, 0, 0)),
+    # a car's pane from afar, with the dark cabin behind it
+    "car pane": ("#3A4A52", (.10, 0, 1)),
     # new cells stand here, at the end: every model remembers the places of the older ones
 }
 

@@ -25,10 +25,12 @@ def bumpers(shell, trim):
     half, deep = (.045, .06) if car.blades == "chrome" else (.07, .05)
     for way, high, axle in zip((1, -1), car.bumper, s.axles):
         z = high - half * .6
-        turn = np.radians(np.linspace(-89, 89, (3, 9, 21)[shell.detail]))
+        turn = np.radians(np.linspace(-89, 89, (5, 9, 21)[shell.detail]))
         ways = np.stack([np.cos(turn) * way, np.sin(turn), 0 * turn], 1)
         path = s.cast((axle + way * (s.arch + .05), 0, z) + ways * 2, -ways, 1.95)
         outs = s.normal(path) * (1, 1, 0)
+        if not shell.detail:                          # between its few corners it would sink into the nose
+            path += ways * (.10, 0, 0)
         bar(shell, trim, path, outs / np.linalg.norm(outs, axis=1, keepdims=True), half, deep, car.blades)
         if car.blades == "chrome" and shell.detail == 2:
             for y in (.36, -.36):

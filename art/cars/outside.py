@@ -139,6 +139,7 @@ def bed(shell, trim):
 
 
 def far_mirrors(shell, shape):
-    place = mirror_place(shell)[0]
+    place, foot = mirror_place(shell)
     for way in (1, -1):
-        shape.box((place.x, way * (place.y - .05), place.z), (.10, .28, .11), "CarPaint")
+        shape.box((place.x, way * place.y, place.z), (.10, .18, .12), "CarPaint", taper=(.85, .9))
+        shape.box((foot.x - .01, way * (foot.y + .03), foot.z + .01), (.06, .12, .04), "trim")

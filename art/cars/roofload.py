@@ -52,7 +52,7 @@ def surf(shell, trim, paint):
     for y, colour, shift in ((.24, "door sea", .06), (-.26, "petal yellow", -.08)):
         turn = np.linspace(0, 2 * math.pi, count + 1)[:-1]
         edge = [(1.05 * math.cos(a), .215 * math.copysign(abs(math.sin(a)) ** .85, math.sin(a))) for a in turn]
-        board = Shape().prism(edge, .045, colour, .012 * (shell.detail == 2))
+        board = Shape().prism(edge, .045, colour, .012 * (shell.detail == 2), back=shell.detail > 0)
         trim.add(board, Matrix.Translation((x + shift, y, z + .165)) @ Matrix.Rotation(-math.pi / 2, 4, "X"))
         if shell.detail == 2:
             trim.box((x + shift, y, z + .167), (1.9, .03, .006), "sign")

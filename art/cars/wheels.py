@@ -141,8 +141,13 @@ def far_wheel(car, segments, well=True):
         turned(shape, [(0, w * 1.06), (rim, w * 1.05)], metal, segments)
         return turned(shape, [(0, w), (r, w), (r, -w)], "tyre", segments)
     turned(shape, [(0, w * .7), (rim, w * .85)], metal, segments)
+    if metal == "steel":                              # every other part is a gap between spokes
+        shape.faces[-segments:] = [(ids, (metal, "trim")[k % 2]) for k, (ids, _) in enumerate(shape.faces[-segments:])]
     turned(shape, [(rim, w * .85), (r * .93, w)], "sign" if car.whitewall else "tyre", segments)
     turned(shape, [(r * .93, w), (r, w * .7), (r, -w)], "tyre", segments)
     if well:
+        first = len(shape.points)
         turned(shape, [(0, -w * .9), (r + car.arch + .02, -w * .9)], "under", segments)
+        for point in shape.points[first:]:            # it ends at the sill, or it hangs below the car like a flap
+            point.z = max(point.z, car.sill + .01 - r)
     return shape

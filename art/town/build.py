@@ -30,9 +30,9 @@ ASSETS = os.path.join(HERE, "..", "..", "assets")
 SCENES = os.path.join(ASSETS, "scenes")
 CELL, ORIGIN = PLAN["streaming"]["cell"], PLAN["streaming"]["origin"]
 # Rows of shops take them in turn. The next row begins half a round later, so that one doesn't see the same house across the street.
-SHOPS = ["shop_bakery", "shop_clocks", "shop_sweets", "shop_books", "shop_toys", "house_rose", "shop_post", "shop_records", "shop_tailor",
-         "shop_flowers", "shop_bicycles", "house_plaster", "shop_hats", "shop_tools", "shop_ices", "shop_pharmacy", "shop_grocer",
-         "shop_shoes", "house_ochre", "shop_gallery", "shop_barber", "shop_cheese", "shop_cafe", "house_brick"]
+SHOPS = ["shop_bakery", "shop_clocks", "shop_sweets", "shop_books", "shop_toys", "house_doctor", "shop_post", "shop_records", "shop_tailor",
+         "shop_flowers", "shop_bicycles", "house_roses", "shop_hats", "shop_tools", "shop_ices", "shop_pharmacy", "shop_grocer",
+         "shop_shoes", "house_music", "shop_gallery", "shop_barber", "shop_cheese", "shop_cafe", "house_herald"]
 HOUSES = ["house_white", "cottage_rose", "house_mint", "cottage_white", "house_powder", "house_rose", "house_plaster"]
 LOW = ["cottage_ochre", "cottage_stone", "cottage_ochre"]
 GABLES = ["village/gable_navy", "village/gable_red", "village/gable_sea", "village/long_brass"]
@@ -47,11 +47,11 @@ GRASS = [("Lawn", "tuft_lawn", .65), ("Lawn", "tuft_daisies", 1.7), ("Grass", "t
 # 0 it wants to lie that near to the edge, as leaves do in the gutter.
 UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town", 15, 1.5), ("Asphalt", "crack", "Town", 11, 1.4),
              ("Asphalt", "leaves", "Town", 1.1, -.35), ("Paving", "leaves", "Town", 2.2, -.4), ("Paving", "crack", "Town", 17, 1.4),
-             ("Asphalt", "stain", "Stain", 4.5, .8), ("Paving", "spot", "Stain", 1.9, .9),
-             *[(on, "spot", "Stain", 2.2, .9) for on in ("Quay", "Cobbles", "Herringbone")], ("Quay", "crack", "Town", 10, 1.4),
+             ("Asphalt", "stain", "Stain", 11, .8), ("Paving", "spot", "Stain", 4.4, .9),
+             *[(on, "spot", "Stain", 4.4, .9) for on in ("Quay", "Cobbles", "Herringbone")], ("Quay", "crack", "Town", 10, 1.4),
              *[(on, "leaves", "Town", 1.8, -.4) for on in ("Cobbles", "Herringbone")],
              *[(on, *what) for on in ("Gravel", "Yard", "Dirt") for what in
-               (("stain", "Stain", 4, 2.4), ("spot", "Stain", 2, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
+               (("stain", "Stain", 9, 2.4), ("spot", "Stain", 4.4, .9), ("weeds", "Town", .8, -.6), ("pebbles", "Town", 2.4, .3))]]
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "wayside/reflector": .06, "harbour/mast": .2}
 FREE = ("parking_bays", "painted_", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
@@ -118,7 +118,7 @@ class Town:
         """From how far off a thing isn't drawn any more, 0: always. Lamps are seen longer, since they shine."""
         if model.endswith("/ground"):                 # marks, tufts and flowers
             return int(math.dist(*self.box(model)) / 2 + 60)
-        if not self.box(model) or any(word in model for word in (*WHOLE, "tree", "ground", "sea", "container", "wall")):
+        if not self.box(model) or any(word in model for word in (*WHOLE, "tree", "ground", "/sea", "container", "wall")):
             return 0
         low, high = self.box(model)
         size = math.dist(low, high) / 2
@@ -158,12 +158,18 @@ class Town:
         if model in SEATS:
             self.seats.append((model, x, z, yaw))
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
+        levels = ""
+        if model.startswith("parked/"):               # sooner coarse than a car that drives; at night no sun's shadow holds it to the ground
+            inside += '<object name="Shade" position="0 0.03 0"><GroundPatch size="2.3 4.7"/></object>'
+            levels = "".join('<levels mesh="%s:%s_LOD%d" from="%d"/>' % (model, os.path.basename(model), k, away) for k, away in ((1, 20), (2, 44)))
         high = self.heights.at(x, z) + y
         pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
                 % (x, high, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size))
         name, vanishes, collider = os.path.basename(model), self.vanishes(model), self.collider(model)
         flat = ' shadowMode="Off"' if model.endswith("/ground") else ' isBackdrop="true"' if model in sites.SEEN_FROM_AFAR else ""
-        seen = ('<MeshRenderer vanishes="%d"%s/>' % (vanishes, flat) if vanishes or flat else "") + inside
+        seen = inside
+        if vanishes or flat or levels:
+            seen = ('<MeshRenderer vanishes="%d"%s' % (vanishes, flat) + (">%s</MeshRenderer>" % levels if levels else "/>")) + inside
         self.cells.put(model, (x, high, z), yaw, scale, '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, seen), vanishes)
         if collider:
             self.stops.append('<object name="%s" %s>%s</object>' % (name, pose, collider))
@@ -447,11 +453,13 @@ class Town:
             out.append('    <object name="%s" template="ground/%s" position="%g -10 %g"><MeshRenderer shadowMode="Off"/>'
                        '<MeshCollider mesh="ground/%s"/></object>'
                        % (name, name, x, z, name))
-        out += ["  </object>", "", "  <!-- Beyond the town -->", '  <object name="Far view">']
+        hills, clouds = [], []
         for model, x, y, z, yaw, size in self.far_view():
-            out.append('    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
-                       '<MeshRenderer isBackdrop="true" shadowMode="Off"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
-        out.append("  </object>")
+            (clouds if "cloud" in model else hills).append(
+                '    <object name="%s" template="%s" position="%.0f %.0f %.0f" rotation="0 %.0f 0" scale="%.2f %.2f %.2f">'
+                '<MeshRenderer isBackdrop="true" shadowMode="Off"/></object>' % (os.path.basename(model), model, x, y, z, yaw, *[size] * 3))
+        out += ["  </object>", "", "  <!-- Beyond the town -->", '  <object name="Far view">', *hills,
+                '    <object name="Clouds">', *("  " + line for line in clouds), "    </object>", "  </object>"]
         out += ["", "  <!-- What the rules need -->", *("  " + line for line in [*logic.lines(self.heights), *self.grown])]
         out += ["", "  <!-- What one bumps into -->", '  <object name="Solid things">', *("    " + line for line in self.stops), "  </object>"]
         out += ["", "  <!-- Where lamps shine -->", '  <object name="Lamps">',

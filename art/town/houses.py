@@ -11,6 +11,7 @@ import sys
 from dataclasses import dataclass
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
+import fronts  # noqa: E402
 from facade import STREET, chance, door, frame, quad, wall, window  # noqa: E402
 from kit import Shape, Vector, place  # noqa: E402
 from models import write_models  # noqa: E402
@@ -38,6 +39,7 @@ class House:
     columns: int = 0             # windows side by side; 0 finds out
     ground: float = STOREY       # height of the ground floor
     words: str = None            # over the entrance of a public building
+    front: str = None            # what one remembers of it, see fronts.py
 
     @property
     def height(self):
@@ -66,6 +68,11 @@ HOUSES = [
           columns=3, verge=.3, words="SCHOOL"),
     House("pavilion", "white", 13.0, 9.0, floors=1, gable="front", rise=.30, door="door navy", shutter="door navy", boxes=0,
           columns=4, verge=.5, words="BRASSMEADOW F.C."),
+    # Between shops.
+    House("house_doctor", "rose", 7.0, door="door navy", boxes=.7, front="doctor"),
+    House("house_herald", "Brick", 6.6, floors=3, roof="Slate", door="green", boxes=.5, base="brick", front="herald"),
+    House("house_music", "ochre", 6.6, floors=3, door="door moss", shutter="door moss", boxes=0, front="music"),
+    House("house_roses", "plaster", 6.8, roof="Slate", door="door plum", shutter="door plum", dormers=2, front="roses"),
     House("cottage_stone", "stone", 7.6, 6.6, floors=1, roof="Slate", rise=.42, door="door moss", shutter="door moss", verge=.2),
 ]
 
@@ -157,7 +164,7 @@ def layout(house):
     count = house.columns or max(2, round(house.wide / (2.8 if house.shutter else 2.3)))
     columns = [house.wide * ((k + .5) / count - .5) for k in range(count)]
     doors = [(columns[-1], .14, 1.0, 2.36, .20)]
-    windows = [(x, .95, 1.0, 1.35, .14) for x in columns[:-1]]
+    windows = [(x, .95, 1.0, 1.35, .14) for x in columns[fronts.ROOM.get(house.front, 0):-1]]
     for floor in range(1, house.floors):
         high = 1.35 if floor == 1 else 1.15
         windows += [(x, house.ground + STOREY * (floor - 1) + .80, 1.0, high, .14) for x in columns]
@@ -214,6 +221,8 @@ def build(house, detail=0):
         if detail < 2:
             sides(shape, house, pick, detail)
             lettering(shape, house)
+            if house.front:
+                fronts.add(shape, house, doors[0][0], detail)
         crown(shape, house, pick, detail)
         return shape
     w, d = house.wide, house.deep
@@ -239,6 +248,8 @@ def build(house, detail=0):
             shape.box((0, -.015, house.ground + .02), (w, .07, .13), house.trim, .02, skip="b")
     crown(shape, house, pick, 0)
     lettering(shape, house)
+    if house.front:
+        fronts.add(shape, house, doors[0][0], 0)
     shape.box((w / 2 - .16, -.06, house.height / 2 - .05), (.075, .075, house.height - .1), "iron", .02, skip="bud")
     return shape
 

@@ -1,4 +1,4 @@
-"""Where people spend a free day: hangars for races, a grandstand, beach huts; and the lights at crossings.
+"""Where people spend a free day: halls for races, a grandstand, beach huts; and the lights at crossings.
 
     blender -b -P art/town/leisure.py                     writes assets/models/leisure/*.glb
     blender -b -P art/town/leisure.py -- preview DIR      also draws them
@@ -11,18 +11,62 @@ sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import chance, disc, quad  # noqa: E402
 from kit import Shape, place  # noqa: E402
 from models import write_models  # noqa: E402
+from rooms import drum, inner_wall, poster, sheet, tool_wall, trolley, tube_light, tyre_stack, workbench  # noqa: E402
 from scrapyard import read  # noqa: E402
 
 
-def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door red")):
-    """A round roof over a wide black door; its word tells from afar what it is for."""
+INSIDE = 8.5                                          # metres that one sees into a hall
+
+
+def workshop(half, high, cars, paint, words, detail):
+    """What waits behind the gate: cars under lamps, and all that keeps them quick."""
+    room, pick, step = Shape(), chance(words), (1.6, 8)[detail]
+    sheet(room, -half, half, .3, INSIDE, .02, "concrete", step=step)
+    sheet(room, -half, half, .3, INSIDE, high, "slate", up=False, step=step)
+    for at, turn, long in (((0, INSIDE, 0), 0, half * 2), ((half, INSIDE / 2, 0), -90, INSIDE), ((-half, INSIDE / 2, 0), 90, INSIDE)):
+        side = Shape()
+        inner_wall(side, -long / 2, long / 2, .02, 1.3, paint, (), step)
+        inner_wall(side, -long / 2, long / 2, 1.3, high, "straw cloth", (), step)
+        room.add(side, place(at, turn))
+    for x, turn, kind, colour in cars:
+        car = Shape()
+        for corners, part in read(kind, 1 + detail):
+            car.face([car.vertex(point, normal) for point, normal in corners], colour if part == "CarPaint" else part)
+        room.add(car, place((x, 3.6, .02), turn))
+        for edge in (-1.5, 1.5):
+            quad(mark := Shape(), x + edge - .06, x + edge + .06, 0, INSIDE - 1.4, 0, "crane yellow")
+            room.add(mark, place((0, .4, .03), 0, -90))
+    back = place((0, INSIDE, 0))
+    if detail:
+        return room.indoors()
+    for side, word in zip((-1, 1), words.split("|")):     # the sign at the gate hangs before the middle
+        room.text(word, 1.25, "sign", back @ place((side * half * .40, -.05, 3.45)), 1)
+    for side in (-1, 1):
+        x = side * (half - 2.4)
+        room.add(workbench(2.4, "door red"), place((x, INSIDE - .72, .02)))
+        room.add(tool_wall(2.2, pick, 1.0, "door navy"), place((x, INSIDE - .02, 1.35)))
+        room.add(poster(1.0, 1.4, "door sea", kind=("car", "flower")[side > 0]), back @ place((side * 1.2, -.02, 2.2)))
+        for k in range(3):
+            room.add(tyre_stack(5 - k, pick), place((side * (half - .6), 3.2 + .75 * k, .02)))
+    room.add(trolley("tomato"), place((0, 6.6, .02), 12))
+    for x, colour in ((-1.5, "door navy"), (-.9, "door red"), (1.4, "door sea")):
+        room.add(drum(colour), place((x, INSIDE - .5, .02)))
+    for x, *_ in cars:
+        for y in (2.2, 5.4):
+            room.add(tube_light(3.2), place((x, y, high - .02)))
+    return room.indoors()
+
+
+def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door red"), cars=(), slogan=""):
+    """A round roof over a wide gate that stands open; its word tells from afar what it is for."""
     def at(detail):
-        shape, ribs = Shape(), 6 if detail else 14
+        shape, ribs, gate = Shape(), 6 if detail else 14, wide * .30
         rise = wide * .13
         arc = [(-wide / 2 * math.cos(math.pi * k / ribs), high + rise * math.sin(math.pi * k / ribs)) for k in range(ribs + 1)]
         outline = [(-wide / 2, 0), (wide / 2, 0), *reversed(arc)]
-        shape.prism(outline, .3, paint)
+        shape.prism([(-wide / 2, 0), (-gate, 0), (-gate, high - .5), (gate, high - .5), (gate, 0), (wide / 2, 0), *reversed(arc)], .3, paint)
         shape.prism([(-x, z) for x, z in reversed(outline)], .3, paint, 0, place((0, deep, 0), 180))
+        shape.add(workshop(gate + 1.2, high - .3, cars, paint, slogan, detail))
         for (x0, z0), (x1, z1) in zip(arc, arc[1:]):      # the roof stands out over both gables
             n = (z0 - z1, 0, x1 - x0)
             shape.polygon([(x0, -.5, z0 + .12), (x1, -.5, z1 + .12), (x1, deep + .5, z1 + .12), (x0, deep + .5, z0 + .12)],
@@ -34,8 +78,6 @@ def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door
                 side = Shape()
                 quad(side, deep * (k - 1.5) / 4.4 - .7, deep * (k - 1.5) / 4.4 + .7, 2.2, 3.6, -.03, "window lit" if k % 2 else "window")
                 shape.add(side, place((x, deep / 2, 0), math.copysign(90, x)))
-        gate = wide * .30
-        quad(shape, -gate, gate, 0, high - .5, -.02, "trim")
         for k in range(8):                                # a chequered band over the gate
             for row in range(2):
                 x = -gate + gate * k / 4
@@ -169,8 +211,14 @@ def traffic_light(detail):
 
 
 def main():
+    for name, gate, hall in (
+            ("drag_hangar", 12, hangar("DRAG RACE", "brick", 40, 18, cars=((-4.3, 4, "sports", "tomato"), (4.3, -5, "coupe", "brass")),
+                                       slogan="WAIT FOR|GREEN")),
+            ("drift_hangar", 9, hangar("DRIFT", "door sea", 30, 14, cars=((-4.2, 38, "coupe", "apricot"), (3.8, -24, "sports", "sky")),
+                                       slogan="SIDEWAYS|FORWARDS"))):
+        write_models("leisure", [(name, hall)], reach=1.2,
+                     lamps=[(x, y, 3.9, .80) for x in (-gate * .36, gate * .36) for y in (2.4, 5.6)] + [(x, 7.4, 2.6, .5) for x in (-gate * .8, gate * .8)])
     write_models("leisure", [
-        ("drag_hangar", hangar("DRAG RACE", "brick", 40, 18)), ("drift_hangar", hangar("DRIFT", "door sea", 30, 14)),
         ("grandstand", [grandstand(0), grandstand(1)]), ("beach_hut_red", beach_hut("door red")),
         ("beach_hut_sea", beach_hut("door sea")), ("beach_hut_sky", beach_hut("door sky")),
         ("fountain", [fountain(0), fountain(1)]), ("goal", [goal(0), goal(1)]), ("boulders", [boulders(0)]),

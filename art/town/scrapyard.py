@@ -24,7 +24,6 @@ CELLS = {place_: name for name, place_ in palette.PLACE.items()}
 # Which of the game's cars end here, by kind.
 CARS = {"estate": 0, "hatchback": 2, "saloon": 3, "van": 4, "off-roader": 8, "pick-up": 9, "coupe": 14, "sports": 42}
 MESHES = {}
-noise.seed_set(1)                                     # dents are the same each time
 numpy.bool = bool                                     # Blender 3.4's importer asks for a name that numpy dropped
 
 
@@ -58,7 +57,7 @@ def wreck(kind, paint, seed, press=1.0, level=2, wheels=False):
         if colour == "CarPaint":
             spot = noise.noise(middle * 1.3 + shift)
             colour = "rust" if spot > .27 else paint
-        if colour in ("window", "lens", "headlamp"):
+        if colour in ("window", "car pane", "lens", "headlamp"):
             colour = "under"
         ids = []
         for p, n in corners:

@@ -10,7 +10,7 @@ MIDDLE = 40, 10                                       # of the town
 
 # What every scene of the town has: the sky, the managers, and the player before his dealership.
 BASE = ["""<object name="Sky">
-    <DaySky sun="Sun" hour="12" hoursPerMinute="0.5"/>
+    <DaySky sun="Sun" hour="12" hoursPerMinute="0.5" fairClouds="/Far view/Clouds"/>
     <LampMap/>
     <object name="Sun"><Light type="Sun"/><LensFlare/><SunFlare/></object>
     <EffectVolume sharedProfile="@effects/day"/>
@@ -43,7 +43,7 @@ FORECOURTS = [(-213.2, 150, 90, "2.1 1 1.4"), (549, 28, 53, "0.3 1 1.7")]
 MOLE = -365                                           # south of it nothing grows: one would not see the lighthouse
 
 # Where customers leave their cars: x z, where the row leads, and how many of its first bays stay free for a driveway.
-BAYS = [(86, 135.5, 90, 2), (112, 135.5, 90, 0), (47, 54.5, 90, 0)]
+BAYS = [(86, 135.5, 90, 2), (112, 135.5, 90, 0), (47, 54.5, 90, 0), (88, 76.6, 90, 0)]
 
 # Rows of the plan that a site below builds in its own way.
 BUILT = {"Village gables north 1", "Village gables north 2", "Village gables south 1", "Village gables south 2",
@@ -273,7 +273,7 @@ def scrap(site):
     for x, z in ((-217, 199.4), (-236, 183.6), (-266.6, 210), (-279, 174)):
         site.put("town/street_lamp", x, z, x * 30)
     site.put("scrap/tyres", -220.6, 209.6, 60)
-    site.put("scrap/wreck_coupe", -236.4, 204.8, 160)                         # Olga's next meal
+    site.put("scrap/wreck_coupe", -238, 194, 20)      # below the magnet: Olga's next meal
     site.put("scrap/wreck_estate", -238.6, 198.4, 75)
     for x, z, yaw in ((-233, 207.4, 100), (-241, 194.8, 10), (-256.6, 197, 250)):
         site.put("scrap/tyres", x, z, yaw)
@@ -367,6 +367,52 @@ def leisure(site):
         site.put("town/street_lamp", x, 306, 180)
     for x in (368, 428):
         site.put("market/flag_dock", x, -137, 0)
+    aprons(site)
+
+
+def aprons(site):
+    """Before the halls: what is painted on the ground, and at its edges one useful thing each ten metres. The middle stays free."""
+    for name, x, z in (("drag", -115, 331), ("drift", -43, 335), ("speed", 398, -107), ("paint", -23, 181), ("repair", 99, 95)):
+        site.put("aprons/%s/ground" % name, x, z, 180, .02)
+    for z in (305.6, 315.6, 325.6):                   # drag
+        for x in (-133.8, -96.2):
+            site.put("games/barrier_red", x, z, 0)
+    for x in (-129.4, -100.6):
+        site.put("games/tyre_wall_red", x, 329.9, 180)
+    site.put("games/light_tree", -106.6, 315.4, 180)
+    for x in (-106.85, -106.35):                      # it has been green since Tuesday
+        site.put("games/lamp_small_green", x, 315.26, 180, 1.42)
+    site.put("parked/coupe_brass", -102.4, 311.4, 228)
+    site.put("market/stall_tea", -100.4, 303.6, 200)
+    for z in (318.6, 322.4):
+        site.put("town/bench", -98.2, z, 270)
+    for z in (305.6, 315.6, 325.6):                   # drift
+        for x in (-58.6, -27.4):
+            site.put("games/barrier_sea", x, z, 0)
+    for z in (318, 322.2, 326.4):
+        site.put("games/tyre_wall", -28.4, z, 270)
+    for z in (320, 324.2):
+        site.put("games/tyre_wall", -57.6, z, 90)
+    site.put("parked/hatchback_tomato", -31.6, 319.4, 62)
+    for x, yaw in ((374, 90), (384, 90), (412, 90), (422, 90)):     # speed test
+        site.put("games/barrier_red", x, -110.6, yaw)
+    for x, bars in ((371, 3), (377, 2), (383, 1)):
+        site.put("games/brake_%d" % bars, x + 2, -138.6, 180)
+    for x, model in ((413.6, "coupe_brass"), (420.2, "saloon_plum"), (381.0, "hatchback_navy")):
+        site.put("parked/" + model, x, -115.4, 180)
+    site.put("market/stall_spares", 425.4, -124, 270)
+    site.put("harbour/container_navy", 71.4, 86, 0)   # behind the repair garage
+    site.put("scrap/tyres", 79.2, 93.2, 20)
+    for picture, x in (("road", 92.5), ("harbour", 105.5)):
+        site.put("town/mural_" + picture, x, 94.92, 180, 1.15, "0.36 0.6 1")
+    site.put("town/bench", 105.5, 93.9, 180)
+    site.put("nature/planter_long", 92.5, 94.2, 180)
+    for x in (-141, -90):
+        for z in (314, 328):
+            site.put("nature/tree_maple", x, z, x + z * 20)
+    for x in (-66, -20):
+        for z in (312, 326):
+            site.put("nature/tree_birch", x, z, x + z * 20)
 
 
 def square(site):

@@ -41,8 +41,8 @@ TREES = [
 ]
 
 
-def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
-    """Balls (centre, size, paint) as one skin: faces inside another ball are dropped.
+def cluster(shape, clumps, centre, detail, rough=.26, blend=.45, hidden=None):
+    """Balls (centre, size, paint) as one skin: faces inside another ball, or that much of it, are dropped.
 
     Blend turns the normals away from the common centre: the more, the less one sees the single balls.
     """
@@ -52,7 +52,7 @@ def cluster(shape, clumps, centre, detail, rough=.26, blend=.45):
             for i, point in enumerate(ball.points):
                 ball.normals[i] = (ball.normals[i] + noise.noise_vector(point * 2.6) * .5).normalized()
                 ball.points[i] = point + ball.normals[i] * noise.noise(point * 3.7) * min(size) * .13
-        others = [(Vector(p), Vector(s) * (.82 if detail < 3 else .72)) for i, (p, s, _) in enumerate(clumps) if i != k]
+        others = [(Vector(p), Vector(s) * (hidden or (.82 if detail < 3 else .72))) for i, (p, s, _) in enumerate(clumps) if i != k]
         inside = [{i for i, (p, s) in enumerate(others) if sum(((point[n] - p[n]) / s[n]) ** 2 for n in range(3)) < 1}
                   for point in ball.points]
         ball.faces = [f for f in ball.faces if not set.intersection(*(inside[i] for i in f[0]))]
@@ -136,8 +136,12 @@ def build_tree(tree, detail, leaves=3, full=None):
             tip = Vector((math.cos(a) * tree.spread * .28, math.sin(a) * tree.spread * .28, middle))
             shape.tube([(.04, .02, h * tree.foot * .86), tip], [t * .55, t * .25], tree.bark, 6)
     elif detail == 1:                                 # it throws the shadow too: if it were larger, blots lay on the crown
-        clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, full or .83)
-        cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
+        if full:                                      # the same clumps as from near, each with fewer corners: nothing jumps
+            clumps, centre = crown(tree, tree.clumps, tree.size * 1.05, full)
+            cluster(shape, clumps, centre, 1, .26, hidden=.94)
+        else:
+            clumps, centre = crown(tree, max(7, tree.clumps // 2), tree.size * 1.22, .83)
+            cluster(shape, clumps, centre, 2 if len(clumps) < 6 else 1, .18)
         shape.tube([(0, 0, -.1), (.03, 0, h * tree.foot), (0, 0, middle)], [t * 1.4, t * .9, t * .6], tree.bark, 5)
     else:
         clumps, centre = crown(tree, tree.clumps, tree.size)

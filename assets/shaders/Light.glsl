@@ -104,7 +104,8 @@ vec3 LampsInWater(vec3 position, vec3 mirrored)
         vec3 light = textureLod(_NightLightTex, clamp(at, 0.0, 1.0), 0.0).rgb;
         sum += light * light.r * light.r;
     }
-    return sum * (0.7 * _NightLightIntensity.x);
+    float seen = _NightLightIntensity.x * mix(3.0, 1.0, _NightLightIntensity.x); // also by day, when clouds have lit them
+    return sum * (0.7 * seen);
 }
 #endif
 
@@ -222,6 +223,7 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
         vec3 mirrored = reflect(-toCamera, normal);
 #ifdef WET
         mirrored.y += 0.16 * _Weather.x * smoothstep(0.9, 0.98, normal.y); // rough ground draws the sky down to the horizon
+        mirrored = normalize(mirrored);
 #endif
 
         // Clear coat mirrors more at grazing angles, and less the duller it is; metal in its own colour.
@@ -236,6 +238,13 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
         if (normal.y > 0.9)
             color += coat * (0.25 + 0.75 * fresnel) * LampsInWater(position, mirrored);
 #endif
+#endif
+
+#ifdef WET
+        // Dark before one's feet, silver where it meets the sky: a wet road mirrors the pale strip below the clouds.
+        float calm = smoothstep(0.65, 0.95, surface.coat);
+        float strip = smoothstep(mix(0.74, 0.66, calm), 0.98, grazing) * step(0.9, normal.y) * _Weather.y;
+        color += horizonColor.rgb * (0.27 * min(1.6 * surface.coat, 1.0) * strip * surface.openness);
 #endif
 
         float sharp = exp2(10.0 - 7.0 * roughness);

@@ -41,6 +41,13 @@ void main()
     float up = direction.y;
     vec3 sky = mix(_HorizonColor.rgb, _HazeColor.rgb, smoothstep(0.01, 0.18, up));
     sky = mix(sky, _SkyColor.rgb, smoothstep(0.10, 0.56, up));
+    float overcast = 1.0 - _SunColor.a;
+    if (overcast > 0.0) { // heavy clouds that drift, closer together towards the horizon
+        vec2 at = direction.xz / (abs(up) + 0.12) * 1.3 + cameraPosition.w * vec2(0.010, 0.004);
+        vec2 bent = at + 0.9 * vec2(sin(at.y * 1.7), sin(at.x * 1.3 + 1.0));
+        float heap = sin(bent.x * 1.9) * sin(bent.y * 2.3) + 0.5 * sin(bent.x * 4.1 + bent.y * 1.7) * sin(bent.y * 5.3 - bent.x);
+        sky *= 1.0 + 0.16 * overcast * heap * smoothstep(0.02, 0.22, up);
+    }
     float nearSun = max(dot(direction, sunSeen.xyz), 0.0);
     sky += _SunColor.rgb * (0.10 * pow(nearSun, 24.0) + 0.05 * pow(nearSun, 4.0)) * sunDirection.w;
     if (_Stars > 0.0) {

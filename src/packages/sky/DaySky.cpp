@@ -16,6 +16,7 @@ KIND(DaySky, Component)
     FIELD(hour);
     FIELD(hoursPerMinute);
     FIELD(overcast);
+    FIELD(fairClouds);
     FIELD(lightsLamps);
     OPERATION(SetHour);
 }
@@ -108,9 +109,11 @@ Hour Clouded(Hour hour, float share)
     const Color sky = Mix(hour.horizon, hour.zenith, 0.5f);
     hour.light = Mix(hour.light, Dull(hour.light, 1), 0.8f * share);
     hour.strength *= glm::mix(1.0f, 0.16f, share);
-    hour.horizon = Mix(hour.horizon, Dull(hour.horizon, 0.84f), 0.94f * share);
-    hour.zenith = Mix(hour.zenith, Dull(sky, 0.72f), 0.94f * share);
-    hour.haze = Mix(hour.haze, Mix(hour.horizon, hour.zenith, 0.4f), share);
+    // Below the clouds a pale strip is left: wet roads mirror it, and what stands before it has an outline.
+    const Color pale = Dull(hour.horizon, 1.0f);
+    hour.horizon = Mix(hour.horizon, {1.10f * pale.r, pale.g, 0.88f * pale.b, 1}, 0.94f * share);
+    hour.zenith = Mix(hour.zenith, Dull(sky, 0.60f), 0.94f * share);
+    hour.haze = Mix(hour.haze, Mix(hour.horizon, hour.zenith, 0.62f), share);
     hour.above = Mix(hour.above, Dull(hour.above, 1.40f), 0.85f * share);
     hour.below = Mix(hour.below, Dull(hour.below, 0.86f), 0.85f * share);
     return hour;
@@ -191,6 +194,8 @@ void DaySky::Show()
     sky->SetColor(hazeColor, now.haze);
     sky->SetColor(skyColor, now.zenith);
     sky->SetColor(sunColor, {now.light.r, now.light.g, now.light.b, 1 - overcast}); // behind clouds
+    if (fairClouds)
+        fairClouds->SetActive(overcast < 0.95f);
     const float darkness = Darkness();
     sky->SetFloat(stars, darkness * (1 - overcast));
     if (lightsLamps) {

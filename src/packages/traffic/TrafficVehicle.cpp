@@ -12,7 +12,10 @@
 #include "engine/render/Tint.h"
 #include "packages/vehicle/CarPicture.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 KIND(TrafficVehicle, Component) {}
@@ -45,6 +48,12 @@ static SceneObject* AddIndicator(SceneObject& car, const Vec3& position)
     return object;
 }
 
+static std::string NumberOf(int32_t index)
+{
+    static constexpr std::array names{"ROSE", "OTTO", "JAZZ", "LUNA", "FERN", "KITE", "PLUM", "EDIE", "TOAD", "MINT", "OAK"};
+    return fmt::format("BM {:02} {}", (index * 37 + 11) % 100, names[size_t(index) % names.size()]);
+}
+
 void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const SceneObject& person)
 {
     CarPicture::CopyInto(Object(), car, wheels, Height);
@@ -58,6 +67,8 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     obstacle->secondsToRest = 1.5f;
 
     driver = CarPicture::SeatDriver(Object(), car, person);
+    for (SceneObject* plate : CarPicture::AddPlates(Object(), car, NumberOf(index)))
+        plates.push_back(plate);
     CarPicture::AddTint(Object(), "_BaseColor", paint);
     lamps = CarPicture::AddTint(Object(), "_GlowColor", {0, 0, 0, 1});
     for (const char* side : {"L", "R"})
@@ -116,6 +127,8 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
             renderer->values.SetFloat(PropertyId("_Braking"), isBraking ? 1.0f : 0.0f);
     }
     driver->SetActive(metresAway < 45);
+    for (const Ref<SceneObject>& plate : plates)
+        plate->SetActive(metresAway < 18);
     const bool isBlinkOn = std::fmod(Clock::GameTime() + index * 0.13, 0.8) < 0.4;
     for (size_t i = 0; i < indicators.size(); ++i) {
         const int32_t side = i < 2 ? -1 : 1;

@@ -50,6 +50,7 @@ private:
     Ref<Tint> lamps;
     Ref<SceneObject> beams;
     Ref<SceneObject> driver;
+    std::vector<Ref<SceneObject>> plates;
     std::vector<Ref<SceneObject>> indicators; // left front, left rear, right front, right rear
     RollingWheels wheels;
     Quat lastRotation{1, 0, 0, 0};

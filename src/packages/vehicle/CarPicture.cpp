@@ -6,6 +6,7 @@
 #include "engine/render/GroundPatch.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Tint.h"
+#include "engine/ui/Label.h"
 #include "packages/vehicle/RollingWheels.h"
 
 void CarPicture::CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels, float height)
@@ -46,6 +47,21 @@ SceneObject* CarPicture::AddBeams(SceneObject& object, float length, float heigh
     lit->size = {5, 13};
     beams->SetActive(false);
     return beams;
+}
+
+std::vector<SceneObject*> CarPicture::AddPlates(SceneObject& object, const SceneObject& car,
+                                                std::string_view number)
+{
+    const Ref<MeshRenderer> main = object.FindChild("Model")->GetBelow<MeshRenderer>(true);
+    std::vector<SceneObject*> plates;
+    for (const char* name : {"FrontPlate", "RearPlate"}) {
+        SceneObject* plate = car.FindChild(name)->Instantiate(&object);
+        plate->GetBelow<MeshRenderer>(true)->detailOf = main;
+        plate->GetBelow<Label>(true)->SetText(number);
+        plate->SetActive(false);
+        plates.push_back(plate);
+    }
+    return plates;
 }
 
 Tint* CarPicture::AddTint(SceneObject& object, const char* property, const Color& color)

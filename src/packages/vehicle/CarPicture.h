@@ -3,6 +3,9 @@
 
 #include "engine/core/Math.h"
 
+#include <string_view>
+#include <vector>
+
 class SceneObject;
 class Tint;
 struct RollingWheels;
@@ -15,6 +18,9 @@ void CopyInto(SceneObject& object, const SceneObject& car, RollingWheels& wheels
 // Both are there when they are switched on: somebody at the wheel, and the light on the road ahead.
 SceneObject* SeatDriver(SceneObject& object, const SceneObject& car, const SceneObject& person);
 SceneObject* AddBeams(SceneObject& object, float length, float height);
+
+// Both number plates, which are there when they are switched on.
+std::vector<SceneObject*> AddPlates(SceneObject& object, const SceneObject& car, std::string_view number);
 
 Tint* AddTint(SceneObject& object, const char* property, const Color& color);
 
