@@ -78,9 +78,12 @@ const std::vector<int32_t>& EconomyProfileV2::CarsPerDayFor(MarketLocation loc) 
         return market.carsPerDay.scrapyard;
     case MarketLocation::Highlands:
         return market.carsPerDay.highlands;
-    default:
-        return market.carsPerDay.main;
+    case MarketLocation::Main:
+    case MarketLocation::Auction:
+    case MarketLocation::Count:
+        break;
     }
+    return market.carsPerDay.main;
 }
 
 const std::vector<double>& EconomyProfileV2::TierOddsFor(MarketLocation loc) const
@@ -96,9 +99,11 @@ const std::vector<double>& EconomyProfileV2::TierOddsFor(MarketLocation loc) con
         return market.tierOdds.scrapyard;
     case MarketLocation::Highlands:
         return market.tierOdds.highlands;
-    default:
-        return market.tierOdds.other;
+    case MarketLocation::Auction:
+    case MarketLocation::Count:
+        break;
     }
+    return market.tierOdds.other;
 }
 
 const std::vector<double>& EconomyProfileV2::SealedOddsFor(MarketLocation loc) const
@@ -112,9 +117,12 @@ const std::vector<double>& EconomyProfileV2::SealedOddsFor(MarketLocation loc) c
         return market.sealedOdds.scrapyard;
     case MarketLocation::Highlands:
         return market.sealedOdds.highlands;
-    default:
-        return market.sealedOdds.main;
+    case MarketLocation::Main:
+    case MarketLocation::Auction:
+    case MarketLocation::Count:
+        break;
     }
+    return market.sealedOdds.main;
 }
 
 template <typename Row>

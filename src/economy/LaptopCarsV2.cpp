@@ -69,9 +69,10 @@ static Band BandOf(const LaptopValues& laptop, Slot slot, double money)
         return {laptop.cheapMinOfMoney * money, laptop.cheapMaxOfMoney * money};
     case Slot::Fair:
         return {laptop.cheapMaxOfMoney * money, laptop.fairMaxOfMoney * money};
-    default:
-        return {laptop.dreamOfMoney.at(0) * money, laptop.dreamOfMoney.back() * money};
+    case Slot::Dream:
+        break;
     }
+    return {laptop.dreamOfMoney.at(0) * money, laptop.dreamOfMoney.back() * money};
 }
 
 // The best price among those that count; of equal ones the first.

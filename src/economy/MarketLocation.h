@@ -5,6 +5,6 @@
 
 namespace Economy {
 
-enum class MarketLocation : int32_t { Town, Main, City, Scrapyard, Auction, Highlands };
+enum class MarketLocation : int32_t { Town, Main, City, Scrapyard, Auction, Highlands, Count };
 
 }

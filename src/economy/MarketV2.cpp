@@ -44,30 +44,55 @@ std::string_view MarketV2::MarketKey(MarketLocation loc)
         return "scrapyard";
     case MarketLocation::Auction:
         return "auction";
-    default:
-        return "highlands";
+    case MarketLocation::Highlands:
+    case MarketLocation::Count:
+        break;
     }
+    return "highlands"; // also for a place that none of today's games knows: its seeds and keys stay as they
+                        // were
+}
+
+MarketV2::Hours MarketV2::HoursOf(const EconomyProfileV2& p, MarketLocation loc)
+{
+    const auto of = [](const std::vector<int32_t>& hours) { return Hours{hours.at(0), hours.at(1)}; };
+    switch (loc) {
+    case MarketLocation::Main:
+        return of(p.market.hours.main);
+    case MarketLocation::City:
+        return of(p.market.hours.city);
+    case MarketLocation::Town:
+    case MarketLocation::Scrapyard:
+    case MarketLocation::Auction:
+    case MarketLocation::Highlands:
+    case MarketLocation::Count:
+        break;
+    }
+    return {p.time.dayStart, p.time.dayEnd};
+}
+
+static bool OpensOn(const EconomyProfileV2& p, MarketLocation loc, int32_t weekday)
+{
+    switch (loc) {
+    case MarketLocation::Main:
+        return Contains(p.market.days.main, weekday);
+    case MarketLocation::City:
+        return Contains(p.market.days.city, weekday);
+    case MarketLocation::Auction:
+        return Contains(p.market.days.auction, weekday);
+    case MarketLocation::Highlands:
+        return Contains(p.market.days.highlands, weekday);
+    case MarketLocation::Town:
+    case MarketLocation::Scrapyard:
+    case MarketLocation::Count:
+        break;
+    }
+    return true;
 }
 
 bool MarketV2::IsOpen(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex, double hour)
 {
-    const int32_t weekday = Weekday(dayIndex);
-    const bool isDaytime = hour >= p.time.dayStart && hour < p.time.dayEnd;
-    const auto isWithin = [hour](const std::vector<int32_t>& hours) {
-        return hour >= hours.at(0) && hour < hours.at(1);
-    };
-    switch (loc) {
-    case MarketLocation::Main:
-        return Contains(p.market.days.main, weekday) && isWithin(p.market.hours.main);
-    case MarketLocation::City:
-        return Contains(p.market.days.city, weekday) && isWithin(p.market.hours.city);
-    case MarketLocation::Auction:
-        return Contains(p.market.days.auction, weekday) && isDaytime;
-    case MarketLocation::Highlands:
-        return Contains(p.market.days.highlands, weekday) && isDaytime;
-    default:
-        return isDaytime;
-    }
+    const Hours hours = HoursOf(p, loc);
+    return OpensOn(p, loc, Weekday(dayIndex)) && hour >= hours.opens && hour < hours.closes;
 }
 
 static bool HasSpot(const MarketV2::Plan& plan, int32_t spot)

@@ -38,6 +38,10 @@ struct PlanRequest {
 Plan DayPlan(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
              const PlanRequest& request);
 
+struct Hours {
+    int32_t opens, closes;
+};
+Hours HoursOf(const EconomyProfileV2& p, MarketLocation loc); // on the days on which it opens
 bool IsOpen(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex, double hour);
 
 std::string_view MarketKey(MarketLocation loc); // names the place in seeds and stored keys

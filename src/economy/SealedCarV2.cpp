@@ -29,9 +29,11 @@ static auto* EntryOf(Table& table, MarketLocation loc)
         return &table.scrapyard;
     case MarketLocation::Highlands:
         return &table.highlands;
-    default:
-        return static_cast<decltype(&table.town)>(nullptr);
+    case MarketLocation::Auction:
+    case MarketLocation::Count:
+        break;
     }
+    return static_cast<decltype(&table.town)>(nullptr);
 }
 
 bool TentDay(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex)

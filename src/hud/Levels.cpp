@@ -4,6 +4,7 @@
 #include "base/Rounding.h"
 #include "economy/EconomyProfileV2.h"
 #include "economy/ProgressionV2.h"
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/prefs/Prefs.h"
@@ -11,11 +12,8 @@
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "market/AuctionSpot.h"
 #include "meta/Deeds.h"
 #include "meta/XpGainFxV2.h"
-#include "minigames/DragRacingSpot.h"
-#include "minigames/DriftingSpot.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
@@ -23,7 +21,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "store/FreeRewards.h"
-#include "town/JunkyardSpot.h"
+#include "town/LockedSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 #include "ui/menus/UpgradeMenu.h"
@@ -191,21 +189,12 @@ void GameCanvas::HideExperienceNumbers()
 
 // --- what opens with a level -------------------------------------------------------------------------------
 
-template <class Spot>
-static void CheckStatus(const Ref<Spot>& spot)
-{
-    if (spot)
-        spot->CheckStatus();
-}
-
 static void CheckPlaces()
 {
     for (ServiceBay* bay : ServiceBay::All())
         bay->CheckStatus();
-    CheckStatus(AuctionSpot::instance);
-    CheckStatus(JunkyardSpot::instance);
-    CheckStatus(DragRacingSpot::instance);
-    CheckStatus(DriftingSpot::instance);
+    for (LockedSpot* spot : Find::All<LockedSpot>(true))
+        spot->CheckStatus();
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->RefreshUnlocks();
 }

@@ -43,8 +43,8 @@ static int32_t TellSessionV2()
     const int32_t repair = VouchersV2::Count(Repair), paint = VouchersV2::Count(Paint),
                   wash = VouchersV2::Count(Wash);
     int32_t hired = 0;
-    for (const WorkersV2::Worker worker : WorkersV2::All)
-        hired += WorkersV2::Hired(worker);
+    for (const WorkersV2::WorkerKind& kind : WorkersV2::WorkerKind::All())
+        hired += WorkersV2::Hired(kind.worker);
     const std::string detail = fmt::format("repair:{}|paint:{}|wash:{}|tut:{}|day:{}", repair, paint, wash,
                                            TutorialV2::Step(), MarketServiceV2::Day());
     Telemetry::EconV2Action("session_v2", {.amount = WheelTokensV2::Count(), .detail = detail, .n = hired});

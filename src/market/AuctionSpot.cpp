@@ -1,25 +1,18 @@
 #include "market/AuctionSpot.h"
 
 #include "economy/EconomyProfileV2.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/physics/Collider.h"
-#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionSystem.h"
 #include "market/MarketNoticesV2.h"
 #include "market/MarketServiceV2.h"
-#include "player/HeroPlayerScript.h"
-#include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 #include "state/Till.h"
-#include "town/UnlockSpots.h"
 #include "ui/Utils.h"
-#include "ui/panels/PopupQueue.h"
 
 #include <string>
 
@@ -27,9 +20,8 @@ using Economy::MarketLocation;
 using Hearthforge::GameCanvas;
 using Hearthforge::Till::Sell;
 
-KIND(AuctionSpot, Component)
+KIND(AuctionSpot, LockedSpot)
 {
-    FIELD(UnlockLevel);
     FIELD(GarageDoor);
     FIELD(AuctionSystemObj);
     OPERATION(BuyAuctionEntryGold);
@@ -38,8 +30,6 @@ KIND(AuctionSpot, Component)
 }
 
 Ref<AuctionSpot> AuctionSpot::instance;
-
-static constexpr double Awake = 1; // seconds; who is here by then was here when the game began
 
 static const Economy::AuctionValues& Values()
 {
@@ -65,49 +55,10 @@ int32_t AuctionSpot::GemPrice()
 
 // --- the way in --------------------------------------------------------------------------------------------
 
-bool AuctionSpot::IsUnlocked() const
+void AuctionSpot::ShowStatus()
 {
-    return Progress::CanBid.Exists() || Progress::Level() >= UnlockLevel;
-}
-
-void AuctionSpot::OnStarted()
-{
-    begunAt = Clock::GameTime();
-    CheckStatus();
-}
-
-void AuctionSpot::CheckStatus()
-{
-    const bool isUnlocked = IsUnlocked();
-    if (isUnlocked && !Progress::CanBid.Exists()) {
-        Progress::CanBid.Set(1);
-        Prefs::Save();
-        Telemetry::FeatureUnlocked("auction", "level", 0);
-        PopupQueue::Show(GameCanvas::Instance->AuctionUnlockedPopup);
-    }
     if (GarageDoor)
-        GarageDoor->SetActive(!isUnlocked);
-}
-
-// Who begins the game here has to leave first.
-void AuctionSpot::OnTriggerEntered(Collider& visitor)
-{
-    if (!visitor.Object().HasTag("Player") || isInside)
-        return;
-    isInside = true;
-    if (Clock::GameTime() - begunAt > Awake)
-        TriggerAuctionStart();
-}
-
-void AuctionSpot::OnFrame()
-{
-    isInside = isInside && !Hearthforge::HeroPlayerScript::IsFarFrom(*this);
-}
-
-void AuctionSpot::OnTriggerLeft(Collider& visitor)
-{
-    if (visitor.Object().HasTag("Player"))
-        isInside = false;
+        GarageDoor->SetActive(!IsUnlocked());
 }
 
 // "Mon, Wed, Sat", as the game's calendar calls them.
@@ -127,7 +78,7 @@ void AuctionSpot::TriggerAuctionStart()
             Texts::Fill(Texts::GetOrTerm("The auction hall is closed. It opens on {0}."), OpeningDays()),
             false);
     if (!IsUnlocked())
-        return UnlockSpots::Show(0, UnlockLevel);
+        return ShowLock();
     hud.AuctionStartPopup.SetActive(true);
     ShowTicketPrices();
 }

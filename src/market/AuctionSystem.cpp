@@ -362,7 +362,7 @@ void AuctionSystem::BuyCar()
                                 .negotiationRounds = telemetryPlayerBids,
                                 .isInspected = true,
                                 .needsSpot = true};
-    const bool isBought = CarTrade::Buy(car, terms, [] {
+    const bool isBought = CarTrade::Buy(car, terms, [](OwnedCar&) {
         Telemetry::NextCarMarket = "auction";
         if (EconomyService::IsV2())
             Deeds::Count(CountersV2::AuctionWins);

@@ -7,7 +7,7 @@ MarketSiteV2& DockyardMarketV2::Site()
     static MarketSiteV2 site{.RootName = "DockyardMarketV2",
                              .Prefix = "DockyardMarket",
                              .Location = Economy::MarketLocation::Highlands,
-                             .CardOption = 16,
+                             .CardOption = Destination::Id::DockyardMarket,
                              .GroupAt = {-410, 10.22f, -337},
                              .Slots = {{-431, 180, -323.5f},
                                        {-419, 180, -323.5f},

@@ -147,7 +147,7 @@ SceneObject* Buy(int32_t i)
                                           .listPrice = offer.Price(),
                                           .discount = Discounted(i) ? "ad" : "none",
                                           .needsSpot = true},
-                                         nullptr, [i] {
+                                         nullptr, [i](OwnedCar&) {
                                              SetBit(BoughtKey, i);
                                              Telemetry::NextCarMarket = "laptop";
                                          });

@@ -14,27 +14,9 @@
 #include <cmath>
 
 using WorkersV2::Worker;
+using WorkersV2::WorkerKind;
 
 namespace {
-
-struct Job {
-    const char *titleTerm, *title;
-    const char *textTerm, *text;
-    std::string_view product; // in the store: the worker for good
-};
-
-const Job& JobOf(Worker worker)
-{
-    static constexpr Job Jobs[]{
-        {"V2_WorkerSeller", "SALES REP", "V2_WorkerSellerText",
-         "Opens the office and sells your listed cars by himself, a bit above the price. 17h.",
-         PurchasesV2::Seller},
-        {"V2_WorkerWasher", "DETAILER", "V2_WorkerWasherText",
-         "Washes the cars at your office once they are half dirty. 17h.", PurchasesV2::Washer},
-        {"V2_WorkerDriver", "TOW DRIVER", "V2_WorkerDriverText",
-         "Moves a car to Auto Repair or the gas station for free, then rests 4h. 17h.", PurchasesV2::Driver}};
-    return Jobs[size_t(worker)];
-}
 
 std::string Hours(const char* term, const char* english, double hours)
 {
@@ -55,21 +37,21 @@ std::string Status(Worker worker)
 
 void ShowTexts(const SceneObject& row, Worker worker)
 {
-    const Job& job = JobOf(worker);
+    const WorkerKind& kind = WorkerKind::Of(worker);
     const std::string status = Status(worker), missing = WorkersV2::Missing(worker);
-    std::string title = Texts::Get(job.titleTerm, job.title);
+    std::string title = Texts::Get(kind.titleTerm, kind.title);
     if (!status.empty())
         title += "  (" + status + ")";
     row.FindPath("Info/CarNameTxt")->Get<Label>()->SetText(title);
     row.FindPath("Info/CarYearTxt")
         ->Get<Label>()
-        ->SetText(missing.empty() ? Texts::Get(job.textTerm, job.text) : missing);
+        ->SetText(missing.empty() ? Texts::Get(kind.textTerm, kind.text) : missing);
 }
 
 // The store may take its time: the page is filled anew once he is the player's.
 void OfferForGood(const SceneObject& row, Worker worker, const std::function<void()>& refill)
 {
-    const std::string_view product = JobOf(worker).product;
+    const std::string_view product = WorkerKind::Of(worker).product;
     Button& button = *row.FindPath("Buttons/TeleportBtn")->Get<Button>();
     button.Object().SetActive(!WorkersV2::Permanent(worker) && WorkersV2::Missing(worker).empty() &&
                               PurchasesV2::Available(product));
@@ -93,7 +75,8 @@ void LaptopManager::ShowWorkersV2()
 void LaptopManager::FillWorkersV2()
 {
     listRows->ForEachChild([](SceneObject& row) { row.Destroy(); });
-    for (const Worker worker : WorkersV2::All) {
+    for (const WorkerKind& kind : WorkerKind::All()) {
+        const Worker worker = kind.worker;
         const SceneObject& row = *Content::Template("dealerships/WorkerElement")->Instantiate(listRows.Get());
         ShowTexts(row, worker);
         OfferForGood(row, worker, [this] { FillWorkersV2(); });

@@ -84,37 +84,52 @@ static bool OpensToday(MarketLocation market, int32_t opens)
 }
 
 // And hasn't closed yet.
-static bool IsStillToCome(MarketLocation market, int32_t opens, int32_t closes)
+static bool IsStillToCome(MarketLocation market, const Economy::MarketV2::Hours& hours)
 {
-    return MarketServiceV2::Hour() < closes && OpensToday(market, opens);
+    return MarketServiceV2::Hour() < hours.closes && OpensToday(market, hours.opens);
+}
+
+static std::string NewsOf(MarketLocation market)
+{
+    const Economy::MarketV2::Hours hours = Economy::MarketV2::HoursOf(EconomyService::Profile(), market);
+    const auto unlessOver = [&](const char* term, const char* english, int32_t from) {
+        return IsStillToCome(market, hours) ? Filled(term, english, from, hours.closes) : "";
+    };
+    switch (market) {
+    case MarketLocation::Main:
+        return OpensToday(market, hours.opens)
+                   ? unlessOver("V2_MainMarketOpenTill", "City Market is now open till {0}", hours.closes)
+                   : Texts::Get("V2_MainMarketClosedToday", "City Market is closed today");
+    case MarketLocation::City:
+        return unlessOver("V2_CityMarketOpenToday", "Town Market is open today, {0} - {1}", hours.opens);
+    case MarketLocation::Highlands:
+        return unlessOver("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", hours.opens);
+    case MarketLocation::Town: // open every day
+    case MarketLocation::Scrapyard:
+    case MarketLocation::Auction: // told last, by itself
+    case MarketLocation::Count:
+        break;
+    }
+    return "";
 }
 
 std::vector<std::string> MarketsToday()
 {
-    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
-    const int32_t dayStart = profile.time.dayStart, dayEnd = profile.time.dayEnd;
-    const std::vector<int32_t>&main = profile.market.hours.main, &town = profile.market.hours.city;
     std::vector<std::string> news;
-    if (IsStillToCome(MarketLocation::Main, main[0], main[1]))
-        news.push_back(Filled("V2_MainMarketOpenTill", "City Market is now open till {0}", main[1], main[1]));
-    else if (!OpensToday(MarketLocation::Main, main[0]))
-        news.push_back(Texts::Get("V2_MainMarketClosedToday", "City Market is closed today"));
-    if (IsStillToCome(MarketLocation::City, town[0], town[1]))
-        news.push_back(
-            Filled("V2_CityMarketOpenToday", "Town Market is open today, {0} - {1}", town[0], town[1]));
-    if (IsStillToCome(MarketLocation::Highlands, dayStart, dayEnd))
-        news.push_back(
-            Filled("V2_HighlandsOpenToday", "Dockyard Market is open today, {0} - {1}", dayStart, dayEnd));
+    for (int32_t market = 0; market < int32_t(MarketLocation::Count); ++market)
+        if (std::string each = NewsOf(MarketLocation(market)); !each.empty())
+            news.push_back(std::move(each));
     return news;
 }
 
 std::string AuctionToday()
 {
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const Economy::MarketV2::Hours hours = Economy::MarketV2::HoursOf(profile, MarketLocation::Auction);
     const bool isUnlocked = Progress::CanBid.Exists() || Progress::Level() >= profile.unlocks.auction;
-    return isUnlocked && IsStillToCome(MarketLocation::Auction, profile.time.dayStart, profile.time.dayEnd)
-               ? Filled("V2_AuctionOpenTill", "Auction Hall is open today till {0}", profile.time.dayEnd,
-                        profile.time.dayEnd)
+    return isUnlocked && IsStillToCome(MarketLocation::Auction, hours)
+               ? Filled("V2_AuctionOpenTill", "Auction Hall is open today till {0}", hours.closes,
+                        hours.closes)
                : "";
 }
 

@@ -42,7 +42,7 @@ MarketSiteV2* MarketSiteV2::Of(const SceneObject& object)
     return nullptr;
 }
 
-MarketSiteV2* MarketSiteV2::ByCardOption(int32_t option)
+MarketSiteV2* MarketSiteV2::ByCardOption(Destination::Id option)
 {
     const auto found = std::ranges::find(All(), option, &MarketSiteV2::CardOption);
     return found != All().end() ? *found : nullptr;

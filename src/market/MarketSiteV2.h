@@ -4,6 +4,7 @@
 #include "economy/MarketLocation.h"
 #include "engine/core/Math.h"
 #include "engine/core/Ref.h"
+#include "town/Destination.h"
 
 #include <array>
 #include <string>
@@ -17,7 +18,7 @@ struct MarketSiteV2 {
     std::string RootName; // of the site's object, by which it is recognized
     std::string Prefix;   // of the names below it
     Economy::MarketLocation Location{};
-    int32_t CardOption = 0; // of the map's card of destinations
+    Destination::Id CardOption{};
     Vec3 GroupAt{0};
     std::vector<Vec3> Slots; // x, yaw in degrees, z; the last is the tent's
     std::vector<std::string> SlotNames;
@@ -39,7 +40,7 @@ struct MarketSiteV2 {
     static const std::array<MarketSiteV2*, 2>& All();
     static void BuildAll();
     static MarketSiteV2* Of(const SceneObject& object); // none: it stands in no such market
-    static MarketSiteV2* ByCardOption(int32_t option);
+    static MarketSiteV2* ByCardOption(Destination::Id option);
 
     SceneObject* Build(); // once in a scene
     void OpenCard() const;

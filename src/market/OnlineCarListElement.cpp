@@ -80,7 +80,7 @@ void OnlineCarListElement::BuyCar()
          .listPrice = CarsInfo::Row(currentCarId)->CarPrice,
          .needsSpot = true,
          .goesToShowroom = true},
-        [this] {
+        [this](OwnedCar&) {
             if (list)
                 list->MarkBought(slot);
         });

@@ -128,7 +128,7 @@ bool SealedTentV2::Sell(int32_t gems)
     if (!car || !car->model->Usable())
         return false;
     SceneObject* given = OwnedCarsV2::Give(*car, {.source = "sealed_car", .price = Hearthforge::Gems(gems)},
-                                           anchor.Get(), [this] {
+                                           anchor.Get(), [this](OwnedCar&) {
                                                MarketServiceV2::MarkBought(Loc, spot);
                                                MarketServiceV2::MarkSealedFirstOpened(Loc);
                                            });

@@ -248,7 +248,9 @@ bool EventsV2::ClaimSpecial(std::string_view key)
     case Reward::RepairVouchers:
         VouchersV2::Add(VouchersV2::Kind::Repair, step->amount, reason);
         return true;
-    default:
-        return false; // paid by its row
+    case Reward::Coins:
+    case Reward::Gems:
+        break; // paid by its row
     }
+    return false;
 }

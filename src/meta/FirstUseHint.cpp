@@ -16,16 +16,10 @@ using Hearthforge::ItemType;
 // Where the save remembers it; none for what nobody needs a hint for.
 static const char* KeyOf(ItemType type)
 {
-    switch (type) {
-    case ItemType::Bed:
-        return "FirstUse_Bed";
-    case ItemType::Car:
-        return "FirstUse_Car";
-    case ItemType::Computer:
-        return "FirstUse_Computer";
-    default:
-        return nullptr;
-    }
+    return type == ItemType::Bed        ? "FirstUse_Bed"
+           : type == ItemType::Car      ? "FirstUse_Car"
+           : type == ItemType::Computer ? "FirstUse_Computer"
+                                        : nullptr;
 }
 
 bool FirstUseHint::IsHinted(ItemType type)

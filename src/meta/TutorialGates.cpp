@@ -154,29 +154,9 @@ const std::vector<std::string_view>& TutorialV2::MapTargets()
     }
 }
 
-static std::string_view PinOf(int32_t option)
+bool TutorialV2::WantsTravelTo(Destination::Id place)
 {
-    switch (option) {
-    case 0:
-        return "DealershipMinimap";
-    case 1:
-        return "Home";
-    case 3:
-        return "NeighbourHoodMinimap";
-    case 5:
-        return "CarRepairMinimap";
-    case 7:
-        return "CarMarketMinimap";
-    case 10:
-        return "CarPaintMinimap";
-    default:
-        return {};
-    }
-}
-
-bool TutorialV2::WantsTravelTo(int32_t option)
-{
-    return Active() && std::ranges::count(MapTargets(), PinOf(option)) > 0;
+    return Active() && std::ranges::count(MapTargets(), Destination::Of(place).pin) > 0;
 }
 
 void TutorialV2::YardPieceDone()

@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "town/Destination.h"
 
 #include <cstdint>
 #include <functional>
@@ -57,7 +58,7 @@ public:
     static bool WantsExitHint(); // he has driven far enough to get out
     static bool LocksMinimap();
     static const std::vector<std::string_view>& MapTargets(); // names of pins
-    static bool WantsTravelTo(int32_t option);                // of the card of destinations
+    static bool WantsTravelTo(Destination::Id place);
 
     static void YardPieceDone();
 

@@ -11,15 +11,15 @@
 #include <utility>
 
 using WorkersV2::Worker;
+using WorkersV2::WorkerKind;
 
-static std::array<Ref<SceneObject>, std::size(WorkersV2::All)> shown;
+static std::array<Ref<SceneObject>, size_t(Worker::Count)> shown;
 static Ref<DealershipDoor> office; // before which they stand
 
-static Vec3 PlaceOf(Worker worker, const SceneObject& doorway)
+static Vec3 PlaceOf(const WorkerKind& kind, const SceneObject& doorway)
 {
-    static constexpr Vec3 Offsets[]{{-2.5f, 0, 3}, {2.5f, 0, 3}, {4.5f, 0, 4}}; // to its right and its front
     constexpr float Reach = 4;
-    const Vec3 place = doorway.Position() + doorway.Rotation() * Offsets[size_t(worker)];
+    const Vec3 place = doorway.Position() + doorway.Rotation() * kind.place;
     return Navigation::NearestPoint(place, Reach).value_or(place);
 }
 
@@ -42,18 +42,18 @@ void WorkerNpcsV2::Refresh()
         return;
     const bool isNewOffice = office != door;
     office = door;
-    for (const Worker worker : WorkersV2::All) {
-        Ref<SceneObject>& figure = shown[size_t(worker)];
+    for (const WorkerKind& kind : WorkerKind::All()) {
+        Ref<SceneObject>& figure = shown[size_t(kind.worker)];
         if (isNewOffice && figure)
             std::exchange(figure, {})->Destroy();
-        const bool isHere = bool(figure), isHired = WorkersV2::Hired(worker);
+        const bool isHere = bool(figure), isHired = WorkersV2::Hired(kind.worker);
         if (isHere == isHired)
             continue;
-        const Vec3 place = PlaceOf(worker, door->Doorway());
+        const Vec3 place = PlaceOf(kind, door->Doorway());
         if (!isNewOffice && !Sight::IsHidden(place, Sight::Person))
             continue;
         if (isHired)
-            figure = Place(*models->Child(size_t(worker)), place, door->Doorway());
+            figure = Place(*models->FindPath(kind.name), place, door->Doorway());
         else
             std::exchange(figure, {})->Destroy();
     }

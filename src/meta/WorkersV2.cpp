@@ -6,11 +6,9 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Startup.h"
-#include "engine/text/Texts.h"
 #include "market/MarketServiceV2.h"
 #include "meta/WorkersV2Runner.h"
 #include "startup/Analytics/Telemetry.h"
-#include "state/BillsServiceV2.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/Till.h"
@@ -35,8 +33,7 @@ static double Now()
 
 static std::string NameOf(Worker worker)
 {
-    constexpr const char* Names[] = {"Seller", "Washer", "Driver"}; // of his keys, and in reports
-    return Names[size_t(worker)];
+    return WorkerKind::Of(worker).name;
 }
 
 static std::string Key(Worker worker)
@@ -58,19 +55,12 @@ bool Unlocked()
 
 std::string Missing(Worker worker)
 {
-    if (worker == Worker::Driver && !Progress::OwnsTowTruck.Exists())
-        return Texts::Get("V2_NeedsTowTruck", "Needs the Tow Truck");
-    if (worker == Worker::Washer && BillsServiceV2::OfficeLevel() <= 0)
-        return Texts::Get("V2_NeedsOfficeUpgrade", "Needs the first office upgrade");
-    return "";
+    return WorkerKind::Of(worker).Missing();
 }
 
 int32_t DayGems(Worker worker)
 {
-    const Economy::WorkerValues& values = Values();
-    return worker == Worker::Seller   ? values.seller.gemsPerDay
-           : worker == Worker::Washer ? values.washer.gemsPerDay
-                                      : values.driver.gemsPerDay;
+    return WorkerKind::Of(worker).DayGems(Values());
 }
 
 bool HireForADay(Worker worker)

@@ -4,15 +4,11 @@
 // a tow, and rests afterwards.
 #pragma once
 
-#include <cstdint>
-#include <string>
+#include "meta/WorkerKind.h"
 
 class Scene;
 
 namespace WorkersV2 {
-
-enum class Worker : int32_t { Seller, Washer, Driver };
-inline constexpr Worker All[] = {Worker::Seller, Worker::Washer, Worker::Driver};
 
 bool Unlocked();
 std::string Missing(Worker worker); // what he needs first, as the player is told; empty: nothing

@@ -1,7 +1,6 @@
 #include "minigames/DragRacingSpot.h"
 
 #include "engine/core/Members.h"
-#include "state/Progress.h"
 
 KIND(DragRacingSpot, MiniGameSpot)
 {
@@ -9,12 +8,6 @@ KIND(DragRacingSpot, MiniGameSpot)
 }
 
 Ref<DragRacingSpot> DragRacingSpot::instance;
-
-const MiniGameSpot::Lock* DragRacingSpot::GetLock() const
-{
-    static const Lock lock{Progress::CanRace, 1, "drag", PanelHandle(PanelId::Panel_DragRaceUnlocked)};
-    return &lock;
-}
 
 PanelHandle DragRacingSpot::Entry() const
 {

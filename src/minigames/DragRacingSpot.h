@@ -13,7 +13,7 @@ public:
     Ref<SceneObject> DragRacingSpawnSpot; // for whoever comes back
 
 protected:
-    const Lock* GetLock() const override;
+    std::optional<LockedPlace> Place() const override { return LockedPlace::DragRace; }
     PanelHandle Entry() const override;
     const Stored<int32_t>& ReturnKey() const override { return MiniGameKeys::FromDragRace; }
     SceneObject* ReturnPlace() const override { return DragRacingSpawnSpot.Get(); }

@@ -2,7 +2,6 @@
 
 #include "engine/core/Members.h"
 #include "state/EconomyService.h"
-#include "state/Progress.h"
 
 KIND(DriftingSpot, MiniGameSpot)
 {
@@ -10,12 +9,6 @@ KIND(DriftingSpot, MiniGameSpot)
 }
 
 Ref<DriftingSpot> DriftingSpot::instance;
-
-const MiniGameSpot::Lock* DriftingSpot::GetLock() const
-{
-    static const Lock lock{Progress::CanDrift, 3, "drift", PanelHandle(PanelId::Panel_DriftingUnlocked)};
-    return &lock;
-}
 
 bool DriftingSpot::IsThere() const
 {

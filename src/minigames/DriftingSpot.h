@@ -13,7 +13,7 @@ public:
     Ref<SceneObject> DriftingSpawnSpot; // for whoever comes back
 
 protected:
-    const Lock* GetLock() const override;
+    std::optional<LockedPlace> Place() const override { return LockedPlace::Drift; }
     bool IsThere() const override;
     PanelHandle Entry() const override;
     const Stored<int32_t>& ReturnKey() const override { return MiniGameKeys::FromDrift; }

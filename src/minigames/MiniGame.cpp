@@ -44,13 +44,9 @@ void MiniGame::GiveBack()
 
 void MiniGame::LeadBack()
 {
-    const std::string& scene = Scene::Active()->Name();
-    if (scene == "CityDay")
-        MiniGameKeys::FromDragRace.Set(1);
-    else if (scene == "DriftScene")
-        MiniGameKeys::FromDrift.Set(1);
-    else if (scene == "Speedway")
-        MiniGameKeys::FromSpeedTest.Set(1);
+    for (const MiniGameKeys::WayBack& way : MiniGameKeys::WaysBack)
+        if (way.scene == Scene::Active()->Name())
+            way.key.Set(1);
 }
 
 void MiniGame::Begin(std::string_view carString, std::string_view counterKey)

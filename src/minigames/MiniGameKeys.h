@@ -10,6 +10,13 @@ inline constexpr Stored<int32_t> FromDragRace{"ComingFromDragRacing"};
 inline constexpr Stored<int32_t> FromDrift{"ComingFromDrifting"};
 inline constexpr Stored<int32_t> FromSpeedTest{"ComingFromSpeedTest"};
 
+struct WayBack {
+    std::string_view scene;
+    const Stored<int32_t>& key;
+};
+inline constexpr WayBack WaysBack[] = {
+    {"CityDay", FromDragRace}, {"DriftScene", FromDrift}, {"Speedway", FromSpeedTest}};
+
 inline constexpr StoredText DragCar{"MyDragRaceCarString"};         // the id of an owned car
 inline constexpr StoredText DragRival{"opponentDragRaceCarString"}; // a model: "car12"
 inline constexpr Stored<int32_t> DragStake{"DragRaceBetPrice"};     // coins

@@ -1,60 +1,25 @@
 #include "minigames/MiniGameSpot.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/physics/Collider.h"
-#include "engine/prefs/Prefs.h"
 #include "minigames/MiniGame.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
-#include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
-#include "state/Progress.h"
 #include "state/SessionStateV2.h"
 #include "state/cars/CarCustomization.h"
-#include "town/UnlockSpots.h"
-#include "ui/panels/PopupQueue.h"
 
-KIND(MiniGameSpot, Component)
-{
-    FIELD(UnlockLevel);
-}
+KIND(MiniGameSpot, LockedSpot) {}
 
 using Hearthforge::HeroPlayerScript;
 
 Ref<MiniGameSpot> MiniGameSpot::visited;
 
-static constexpr double Awake = 1; // seconds; who is here by then was here when the game began
-
-static bool IsVisitor(const SceneObject& who)
-{
-    return who.HasTag("MainCar") || who.HasTag("Player");
-}
-
-bool MiniGameSpot::IsUnlocked() const
-{
-    const Lock* lock = GetLock();
-    return !lock || lock->isOpen.Exists() || Progress::Level() >= UnlockLevel;
-}
-
 void MiniGameSpot::OnStarted()
 {
-    begunAt = Clock::GameTime();
     QorPlayerPref::CurrentGameplayType.Set(GameplayType::Dealership); // whatever he comes from
-    CheckStatus();
+    LockedSpot::OnStarted();
     BringBack();
     MiniGame::GiveBack();
-}
-
-void MiniGameSpot::CheckStatus()
-{
-    const Lock* lock = GetLock();
-    if (!lock || !IsThere() || !IsUnlocked() || lock->isOpen.Exists())
-        return;
-    lock->isOpen.Set(1);
-    Prefs::Save();
-    Telemetry::FeatureUnlocked(lock->feature, "level", 0);
-    PopupQueue::Show(lock->news);
 }
 
 void MiniGameSpot::BringBack() const
@@ -74,26 +39,14 @@ static void StopDriver()
         car->Halt();
 }
 
-void MiniGameSpot::Open() const
+void MiniGameSpot::Answer()
 {
-    StopDriver();
-    Entry().SetActive(true);
-}
-
-void MiniGameSpot::OnTriggerEntered(Collider& visitor)
-{
-    SceneObject& who = visitor.Object();
-    if (!hasExited || !IsVisitor(who))
-        return;
-    hasExited = false;
-    if (Clock::GameTime() - begunAt < Awake)
-        return;
     StopDriver();
     visited = this;
     if (IsUnlocked())
-        Open();
+        Entry().SetActive(true);
     else
-        UnlockSpots::Show(GetLock()->type, UnlockLevel);
+        ShowLock();
 }
 
 void MiniGameSpot::ParkOutside()
@@ -108,13 +61,13 @@ void MiniGameSpot::ParkOutside()
         record->SavePos(false);
 }
 
-void MiniGameSpot::OnFrame()
+// He comes on foot or at the wheel.
+bool MiniGameSpot::IsVisitor(const SceneObject& who) const
 {
-    hasExited = hasExited || (!CarController::ActivePlayerCar && HeroPlayerScript::IsFarFrom(*this));
+    return who.HasTag("MainCar") || LockedSpot::IsVisitor(who);
 }
 
-void MiniGameSpot::OnTriggerLeft(Collider& visitor)
+bool MiniGameSpot::HasGone() const
 {
-    if (IsVisitor(visitor.Object()))
-        hasExited = true;
+    return !CarController::ActivePlayerCar && LockedSpot::HasGone();
 }

@@ -1,7 +1,9 @@
 #include "state/NamesV2.h"
 
 #include "economy/CarCatalogV2.h"
+#include "economy/MarketLocation.h"
 #include "engine/text/Texts.h"
+#include "meta/WorkerKind.h"
 #include "state/EconomyService.h"
 #include "state/cars/CarsInfo.h"
 
@@ -30,11 +32,13 @@ constexpr Name markets[] = {
     {"V2_Market_city", "Town Market"},     {"V2_Market_scrapyard", "Scrapyard"},
     {"V2_Market_auction", "Auction Hall"}, {"V2_Market_highlands", "Dockyard Market"},
 };
+static_assert(std::size(markets) == size_t(Economy::MarketLocation::Count));
 constexpr Name workers[] = {
     {"V2_Worker_seller", "Sales Rep"},
     {"V2_Worker_washer", "Detailer"},
     {"V2_Worker_driver", "Tow Driver"},
 };
+static_assert(std::size(workers) == size_t(WorkersV2::Worker::Count));
 constexpr FeatureName features[] = {
     {"client.instant", {"V2_System_clientInstant", "Call a Buyer"}},
     {"wheel", {"V2_System_wheel", "Prize Wheel"}},

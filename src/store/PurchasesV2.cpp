@@ -23,7 +23,6 @@
 
 using Hearthforge::AdvancedGameManager;
 using Hearthforge::GameCanvas;
-using WorkersV2::Worker;
 
 namespace PurchasesV2 {
 
@@ -118,12 +117,9 @@ void GrantBundle(const Bundle& bundle, const EconReason& reason)
 
 void GrantForGood(std::string_view id)
 {
-    if (id == Seller || id == AllWorkers)
-        WorkersV2::GrantPermanent(Worker::Seller);
-    if (id == Washer || id == AllWorkers)
-        WorkersV2::GrantPermanent(Worker::Washer);
-    if (id == Driver || id == AllWorkers)
-        WorkersV2::GrantPermanent(Worker::Driver);
+    for (const WorkersV2::WorkerKind& kind : WorkersV2::WorkerKind::All())
+        if (id == kind.product || id == AllWorkers)
+            WorkersV2::GrantPermanent(kind.worker);
     if (id == CityPass)
         TransportV2::GrantPass();
     if (id == BillFree)

@@ -48,14 +48,14 @@ static void Write(const Ref<Label>& label, const std::string& text, bool isGood)
 void BusCardV2::Apply(MinimapOptions& options)
 {
     BusCardV2* details = options.Get<BusCardV2>();
-    const Destination* place = Destination::Of(options.currentOption);
-    if (!EconomyService::IsV2() || !details || !place)
+    if (!EconomyService::IsV2() || !details)
         return;
+    const Destination& place = Destination::Of(options.currentOption);
     details->card = &options;
-    options.BgImage->SetSprite(Sprites::Named(place->Picture()));
-    if (place->market)
-        HudPart::Write(options.Title, NamesV2::Market(int32_t(*place->market)));
-    else if (place->key == std::string_view("race"))
+    options.BgImage->SetSprite(Sprites::Named(place.Picture()));
+    if (place.market)
+        HudPart::Write(options.Title, NamesV2::Market(int32_t(*place.market)));
+    else if (options.currentOption == Destination::Id::DragRace)
         HudPart::Write(options.Title, NamesV2::Feature("race"));
     const bool isTaxi = !TransportV2::AtBusStop();
     HudPart::Show(details->route, isTaxi);
@@ -85,7 +85,7 @@ void BusCardV2::Refresh()
 
 void BusCardV2::ShowLock() const
 {
-    const Destination& place = *Destination::Of(card->currentOption);
+    const Destination& place = Destination::Of(card->currentOption);
     const bool isLocked = place.IsLocked();
     HudPart::Show(lockRow, isLocked);
     if (isLocked)
@@ -111,14 +111,10 @@ static Opening OpeningOf(const Destination& place)
     if (!place.market)
         return opening;
 
-    using Economy::MarketLocation;
-    const MarketLocation market = *place.market;
-    if (market == MarketLocation::Main || market == MarketLocation::City) {
-        const std::vector<int32_t>& hours =
-            market == MarketLocation::Main ? profile.market.hours.main : profile.market.hours.city;
-        opening.opens = hours[0];
-        opening.closes = hours[1];
-    }
+    const Economy::MarketLocation market = *place.market;
+    const Economy::MarketV2::Hours hours = Economy::MarketV2::HoursOf(profile, market);
+    opening.opens = hours.opens;
+    opening.closes = hours.closes;
     const auto isOpenOn = [&](int32_t day) {
         return Economy::MarketV2::IsOpen(profile, market, day, opening.opens);
     };
@@ -138,7 +134,7 @@ static Opening OpeningOf(const Destination& place)
 
 void BusCardV2::ShowHours() const
 {
-    const Destination& place = *Destination::Of(card->currentOption);
+    const Destination& place = Destination::Of(card->currentOption);
     if (place.hours == Destination::Hours::Always) {
         Write(openValue, Texts::Get("V2_CardAllDay", "24 H"), true);
         return Write(dayValue, Texts::Get("V2_CardEveryDay", "EVERY DAY"), true);

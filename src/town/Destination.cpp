@@ -11,7 +11,7 @@
 #include "state/Progress.h"
 #include "town/JunkyardSpot.h"
 
-#include <array>
+#include <iterator>
 #include <string_view>
 
 using Economy::MarketLocation;
@@ -34,16 +34,18 @@ static constexpr const char *Wash = "Wash your car and Increase your Car Selling
                             *Buy = "Buy used & new cars from the market!",
                             *Test = "Test your car's speed and performance!";
 
-static const std::array<Destination, 17> All{{
-    {"dealership", "DEALERSHIP", "Sell your cars & Decorate your Dealership!", "DealershipImg", "Dealership",
-     Daytime},
-    {"home", "HOME", "Take a nap in your home sweet home!", "HomeImg", "Home"},
-    {"gas", "GAS STATION", "Refill your Car Gas Tank and Increase your Car Selling Value!", "GasStationImg",
-     "GasStation"},
-    {"town", "Neighbourhood", "You can search for cars in the neighbourhood to buy them from private person.",
-     "NeighbourhoodImg", "Neighbourhood", OfMarket, MarketLocation::Town},
-    {"wash", "CAR WASH", Wash, "CarWashImg", "CarWash"},
+static const Destination all[]{
+    {"dealership", "DealershipMinimap", "DEALERSHIP", "Sell your cars & Decorate your Dealership!",
+     "DealershipImg", "Dealership", Daytime},
+    {"home", "Home", "HOME", "Take a nap in your home sweet home!", "HomeImg", "Home"},
+    {"gas", "GasStationMinimap", "GAS STATION",
+     "Refill your Car Gas Tank and Increase your Car Selling Value!", "GasStationImg", "GasStation"},
+    {"town", "NeighbourHoodMinimap", "Neighbourhood",
+     "You can search for cars in the neighbourhood to buy them from private person.", "NeighbourhoodImg",
+     "Neighbourhood", OfMarket, MarketLocation::Town},
+    {"wash", "CarWashMinimap", "CAR WASH", Wash, "CarWashImg", "CarWash"},
     {"repair",
+     "CarRepairMinimap",
      "Car Repair Garage",
      "Repair your car and Increase your Car Selling Value!",
      "CarRepairImg",
@@ -53,6 +55,7 @@ static const std::array<Destination, 17> All{{
      &Progress::CanRepair,
      LevelOf<Hearthforge::LiftStationSpot>},
     {"tuning",
+     "TuningGarageMinimap",
      "Car Tuning Garage",
      "Tune your car and Increase your Car Selling Value!",
      "CarTuningImg",
@@ -61,15 +64,18 @@ static const std::array<Destination, 17> All{{
      {},
      &Progress::CanTune,
      LevelOf<Hearthforge::GarageSpot>},
-    {"main_market", "Car Market", Buy, "CarMarketImg", "MainMarket", OfMarket, MarketLocation::Main},
-    {"speed_test", "Speed Test Track", Test, "SpeedTestImg", "SpeedTest"},
-    {"auction", "Auction", "Bid on cars in the auction!", "AuctionImg", "Auction", OfMarket,
-     MarketLocation::Auction, &Progress::CanBid, LevelOf<AuctionSpot>, 0},
-    {"paint", "Car Paint Garage", "Paint your car and repair the rust on your car!", "CarPaintImg",
-     "CarPaint", Daytime},
-    {"scrapyard", "Junkyard", "Buy cheap cars and repair them!", "JunkyardImg", "Scrapyard", OfMarket,
-     MarketLocation::Scrapyard, &Progress::CanScrap, LevelOf<Hearthforge::JunkyardSpot>, 2},
+    {"main_market", "CarMarketMinimap", "Car Market", Buy, "CarMarketImg", "MainMarket", OfMarket,
+     MarketLocation::Main},
+    {"speed_test", "SpeedTestMinimap", "Speed Test Track", Test, "SpeedTestImg", "SpeedTest"},
+    {"auction", "AuctionHallMinimap", "Auction", "Bid on cars in the auction!", "AuctionImg", "Auction",
+     OfMarket, MarketLocation::Auction, &Progress::CanBid, LevelOf<AuctionSpot>, LockedPlace::Auction},
+    {"paint", "CarPaintMinimap", "Car Paint Garage", "Paint your car and repair the rust on your car!",
+     "CarPaintImg", "CarPaint", Daytime},
+    {"scrapyard", "ScrapyardMinimap", "Junkyard", "Buy cheap cars and repair them!", "JunkyardImg",
+     "Scrapyard", OfMarket, MarketLocation::Scrapyard, &Progress::CanScrap,
+     LevelOf<Hearthforge::JunkyardSpot>, LockedPlace::Junkyard},
     {"race",
+     "DragRaceMinimap",
      "DragRacing",
      Test,
      "DragRacingImg",
@@ -78,9 +84,10 @@ static const std::array<Destination, 17> All{{
      {},
      &Progress::CanRace,
      LevelOf<DragRacingSpot>,
-     1},
-    {"option_13", "AUTOMATIC CAR WASH", Wash, "CarWashImg", "AutoWash", Daytime},
+     LockedPlace::DragRace},
+    {"option_13", "AutomaticWashMinimap", "AUTOMATIC CAR WASH", Wash, "CarWashImg", "AutoWash", Daytime},
     {"option_14",
+     "DriftMinimap",
      "Drift",
      "Test your car's drifting skills!",
      "DriftImg",
@@ -89,15 +96,16 @@ static const std::array<Destination, 17> All{{
      {},
      &Progress::CanDrift,
      LevelOf<DriftingSpot>,
-     3},
-    {"city", "", Buy, nullptr, "TownMarket", OfMarket, MarketLocation::City},
-    {"highlands", "", Buy, nullptr, "DockyardMarket", OfMarket, MarketLocation::Highlands, nullptr,
+     LockedPlace::Drift},
+    {"city", "", "", Buy, nullptr, "TownMarket", OfMarket, MarketLocation::City},
+    {"highlands", "", "", Buy, nullptr, "DockyardMarket", OfMarket, MarketLocation::Highlands, nullptr,
      HighlandsLevel},
-}};
+};
+static_assert(std::size(all) == size_t(Destination::Id::Count), "each destination has a row, in their order");
 
-const Destination* Destination::Of(int32_t option)
+const Destination& Destination::Of(Id id)
 {
-    return option >= 0 && size_t(option) < All.size() ? &All[size_t(option)] : nullptr;
+    return all[size_t(id)];
 }
 
 std::string Destination::Picture() const

@@ -1,17 +1,40 @@
-// The places to which bus and taxi go, by the numbers of the map's card.
+// The places to which bus and taxi go, and about which the map's card tells: one row for each, in
+// Destination.cpp.
 #pragma once
 
 #include "economy/MarketLocation.h"
 #include "engine/prefs/Stored.h"
+#include "town/PlaceLock.h"
 
 #include <cstdint>
 #include <optional>
 #include <string>
 
 struct Destination {
+    enum class Id : int32_t {
+        Dealership,
+        Home,
+        GasStation,
+        Neighbourhood,
+        CarWash,
+        CarRepair,
+        CarTuningGarage,
+        CarMarket,
+        SpeedTest,
+        Auction,
+        CarPaint,
+        Junkyard,
+        DragRace,
+        AutomaticCarWash,
+        Drifting,
+        TownMarket,
+        DockyardMarket,
+        Count
+    };
     enum class Hours { Always, Daytime, OfMarket };
 
     const char* key; // in reports
+    const char* pin; // on the map
     const char* title;
     const char* subtitle;
     const char* picture;   // of the first economy
@@ -20,10 +43,9 @@ struct Destination {
     std::optional<Economy::MarketLocation> market = {}; // also names it in the second economy
     const Stored<int32_t>* lock = nullptr;              // there once it is open
     int32_t (*UnlockLevel)() = nullptr;
-    int32_t unlockType = -1; // of the popup that opens it earlier; -1: only its level does
+    std::optional<LockedPlace> unlockType = {}; // what opens it earlier; none: only its level does
 
-    static const Destination* Of(int32_t option); // none for an unknown one
-    static constexpr int32_t Home = 1;
+    static const Destination& Of(Id id);
 
     std::string Picture() const; // as the place looks by now
     bool IsLocked() const;       // in the second economy the level alone opens it

@@ -8,6 +8,8 @@
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 
+using Id = Destination::Id;
+
 KIND(MinimapIcons, Component)
 {
     FIELD(MinimapOptionsPopup);
@@ -24,21 +26,21 @@ KIND(MinimapIcons, Component)
     FIELD(JunkYardBusStop);
     FIELD(DragRaceBusStop);
     FIELD(DriftingBusStop);
-    HANDLER(OpenOptionDealership, self.Open(0, self.DealershipBusStop));
-    HANDLER(OpenOptionHome, self.Open(1, self.HomeBusStop));
-    HANDLER(OpenOptionGasStation, self.Open(2, self.GasStationBusStop));
-    HANDLER(OpenOptionNeighbourhood, self.Open(3, self.NeighbourhoodBusStop));
-    HANDLER(OpenOptionCarWash, self.Open(4, self.CarWashBusStop));
-    HANDLER(OpenOptionCarRepair, self.Open(5, self.CarRepairBusStop));
-    HANDLER(OpenOptionCarTuningGarage, self.Open(6, self.CarTuningGarageBusStop));
-    HANDLER(OpenOptionCarMarket, self.Open(7, self.CarMarketBusStop));
-    HANDLER(OpenOptionSpeedTest, self.Open(8, self.SpeedTestBusStop));
-    HANDLER(OpenOptionAuction, self.Open(9, self.AuctionBusStop));
-    HANDLER(OpenOptionCarPaint, self.Open(10, self.DealershipBusStop));
-    HANDLER(OpenOptionJunkyard, self.Open(11, self.JunkYardBusStop));
-    HANDLER(OpenOptionDragRace, self.Open(12, self.DragRaceBusStop));
-    HANDLER(OpenOptionAutomaticCarWash, self.Open(13, self.GasStationBusStop));
-    HANDLER(OpenOptionDrifting, self.Open(14, self.DriftingBusStop));
+    HANDLER(OpenOptionDealership, self.Open(Id::Dealership, self.DealershipBusStop));
+    HANDLER(OpenOptionHome, self.Open(Id::Home, self.HomeBusStop));
+    HANDLER(OpenOptionGasStation, self.Open(Id::GasStation, self.GasStationBusStop));
+    HANDLER(OpenOptionNeighbourhood, self.Open(Id::Neighbourhood, self.NeighbourhoodBusStop));
+    HANDLER(OpenOptionCarWash, self.Open(Id::CarWash, self.CarWashBusStop));
+    HANDLER(OpenOptionCarRepair, self.Open(Id::CarRepair, self.CarRepairBusStop));
+    HANDLER(OpenOptionCarTuningGarage, self.Open(Id::CarTuningGarage, self.CarTuningGarageBusStop));
+    HANDLER(OpenOptionCarMarket, self.Open(Id::CarMarket, self.CarMarketBusStop));
+    HANDLER(OpenOptionSpeedTest, self.Open(Id::SpeedTest, self.SpeedTestBusStop));
+    HANDLER(OpenOptionAuction, self.Open(Id::Auction, self.AuctionBusStop));
+    HANDLER(OpenOptionCarPaint, self.Open(Id::CarPaint, self.DealershipBusStop));
+    HANDLER(OpenOptionJunkyard, self.Open(Id::Junkyard, self.JunkYardBusStop));
+    HANDLER(OpenOptionDragRace, self.Open(Id::DragRace, self.DragRaceBusStop));
+    HANDLER(OpenOptionAutomaticCarWash, self.Open(Id::AutomaticCarWash, self.GasStationBusStop));
+    HANDLER(OpenOptionDrifting, self.Open(Id::Drifting, self.DriftingBusStop));
 }
 
 // The pin that was pressed isn't hidden by its own card.
@@ -52,12 +54,12 @@ static void KeepClearOfCard()
         map.ShowAt(icon->Object().Position(), FreePart);
 }
 
-void MinimapIcons::Open(int32_t option, const Ref<SceneObject>& busStop) const
+void MinimapIcons::Open(Destination::Id place, const Ref<SceneObject>& busStop) const
 {
     if (!WorldMap::instance || !WorldMap::instance->IsFullScreen || !MinimapOptionsPopup)
         return;
     MinimapOptions& card = *MinimapOptionsPopup->Get<MinimapOptions>();
-    card.currentOption = option;
+    card.currentOption = place;
     card.currentBusStop = busStop;
     card.UpdateUi();
     MinimapOptionsPopup->SetActive(true);

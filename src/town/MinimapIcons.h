@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "town/Destination.h"
 
 class MinimapIcons final : public Component {
     MEMBERS_BY_NAME
@@ -12,5 +13,5 @@ public:
         CarRepairBusStop, CarTuningGarageBusStop, CarMarketBusStop, SpeedTestBusStop, AuctionBusStop,
         JunkYardBusStop, DragRaceBusStop, DriftingBusStop;
 
-    void Open(int32_t option, const Ref<SceneObject>& busStop) const;
+    void Open(Destination::Id place, const Ref<SceneObject>& busStop) const;
 };

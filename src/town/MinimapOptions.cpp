@@ -75,13 +75,11 @@ static std::string TitleOf(const Destination& place)
 
 void MinimapOptions::UpdateUi()
 {
-    const Destination* place = Destination::Of(currentOption);
-    if (!place)
-        return;
-    HudPart::Write(Title, TitleOf(*place));
-    HudPart::Write(Subtitle, Texts::GetOrTerm(place->subtitle));
-    if (place->picture)
-        BgImage->SetSprite(Sprites::Named(place->Picture()));
+    const Destination& place = Destination::Of(currentOption);
+    HudPart::Write(Title, TitleOf(place));
+    HudPart::Write(Subtitle, Texts::GetOrTerm(place.subtitle));
+    if (place.picture)
+        BgImage->SetSprite(Sprites::Named(place.Picture()));
     const bool isV2 = EconomyService::IsV2();
     HudPart::Show(paymentsV1, !isV2);
     if (isV2)
@@ -95,10 +93,10 @@ void MinimapOptions::UpdateUi()
 
 void MinimapOptions::ShowLock()
 {
-    const Destination& place = *Destination::Of(currentOption);
+    const Destination& place = Destination::Of(currentOption);
     const bool isLocked = place.IsLocked();
     HudPart::Show(LockedObj, isLocked);
-    HudPart::Show(UnlockBtn, isLocked && !EconomyService::IsV2() && place.unlockType >= 0);
+    HudPart::Show(UnlockBtn, isLocked && !EconomyService::IsV2() && place.unlockType);
     if (isLocked)
         HudPart::Write(LockedTxt,
                        Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place.UnlockLevel()));
@@ -112,8 +110,7 @@ void MinimapOptions::OnEnabled()
 
 std::string MinimapOptions::DestinationKey() const
 {
-    const Destination* place = Destination::Of(currentOption);
-    return place ? place->key : fmt::format("option_{}", currentOption);
+    return Destination::Of(currentOption).key;
 }
 
 // --- the ways there ----------------------------------------------------------------------------------------
@@ -170,7 +167,7 @@ bool MinimapOptions::TravelV2()
     if (!Object().IsActive() || !currentBusStop)
         return false;
     TransportV2::NextDestination = DestinationKey();
-    if (!TransportV2::TryPay(currentOption == Destination::Home))
+    if (!TransportV2::TryPay(currentOption == Destination::Id::Home))
         return false;
     GoToBusStop(Chosen());
     return true;
@@ -250,9 +247,9 @@ void MinimapOptions::BuildRoute()
 
 void MinimapOptions::OpenUnlockPopup()
 {
-    const Destination* place = Destination::Of(currentOption);
-    if (!place || place->unlockType < 0)
+    const Destination& place = Destination::Of(currentOption);
+    if (!place.unlockType)
         return;
     WorldMap::instance->SetToMiniMapSize();
-    UnlockSpots::Show(place->unlockType, place->UnlockLevel());
+    UnlockSpots::Show(*place.unlockType, place.UnlockLevel());
 }

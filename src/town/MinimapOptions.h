@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "town/Destination.h"
 
 #include <string>
 
@@ -12,8 +13,8 @@ class MinimapOptions final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    int32_t currentOption = 0;       // which destination it shows
-    Ref<SceneObject> currentBusStop; // where one arrives
+    Destination::Id currentOption = Destination::Id::Dealership; // which it shows
+    Ref<SceneObject> currentBusStop;                             // where one arrives
 
     Ref<Label> Title, Subtitle, BusStopPrice, AvailableTickets, LockedTxt;
     Ref<Picture> BgImage;

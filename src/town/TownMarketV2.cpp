@@ -7,7 +7,7 @@ MarketSiteV2& TownMarketV2::Site()
     static MarketSiteV2 site{.RootName = "TownMarketV2",
                              .Prefix = "TownMarket",
                              .Location = Economy::MarketLocation::City,
-                             .CardOption = 15,
+                             .CardOption = Destination::Id::TownMarket,
                              .GroupAt = {465, 10.2f, 12},
                              .Slots = {{448.92f, 83.5f, 22.6f},
                                        {449.38f, 83.5f, 15.9f},

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "town/PlaceLock.h"
 
 class Label;
 class Picture;
@@ -12,14 +13,14 @@ class UnlockSpots final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    int32_t UnlockType = 0; // of the place
+    LockedPlace UnlockType = LockedPlace::Auction;
     int32_t UnlockLevel = 0;
     Ref<Rectangle> plate;
     Ref<Label> title, levelToUnlockTxt, gemsToUnlockTxt, videosToWatchToUnlockTxt;
     Ref<Picture> view;
     std::vector<Ref<SceneObject>> ways; // to pay
 
-    static void Show(int32_t type, int32_t level);
+    static void Show(LockedPlace place, int32_t level);
 
     void BuyAndClosePopup();
     void UnlockRewarded();

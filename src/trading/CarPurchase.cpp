@@ -55,7 +55,7 @@ void PanelStatsChat::BuyCar()
                         .negotiationRounds = deal.telemetryOfferRounds,
                         .isInspected = RandomizerInfo->carHasBeenInspected,
                         .needsSpot = true},
-                       [this] { NotePurchase(); }))
+                       [this](OwnedCar& record) { NotePurchase(record); }))
         return;
 
     GameCanvas& hud = *GameCanvas::Instance;
@@ -70,9 +70,8 @@ void PanelStatsChat::BuyCar()
     OpenCarPurchased();
 }
 
-void PanelStatsChat::NotePurchase()
+void PanelStatsChat::NotePurchase(OwnedCar& record)
 {
-    OwnedCar record(OwnedCars::NextId(currentCarId));
     record.Set(CarKeys::IsInspected, 1);
     if (RandomizerInfo->damage == Totaled)
         record.Set(CarKeys::IsTotaled, 1);

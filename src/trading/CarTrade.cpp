@@ -76,8 +76,8 @@ static bool Complete(int32_t carId, int32_t cost, const CarTrade::Terms& terms, 
     const std::string id = OwnedCars::NextId(carId);
     const int32_t coins = CoinsOf(terms.price);
     const auto give = [&] {
-        if (also)
-            also();
+        if (OwnedCar record(id); also)
+            also(record);
         if (terms.price.amount > 0 && AdvancedGameManager::Instance)
             GiveExperience(CarTrade::ExperienceFor(coins));
         PlayerStats::RecordCarBought(coins);

@@ -6,9 +6,11 @@
 
 #include "state/Till.h"
 
+#include <functional>
 #include <optional>
 
 struct NewCar;
+class OwnedCar;
 class SceneObject;
 
 namespace Hearthforge {
@@ -29,8 +31,8 @@ struct Terms {
 };
 
 // False: it is the player's already, or he can't pay or has no room, and is told so. `also` changes what goes
-// with the purchase.
-using Also = Hearthforge::Till::Give;
+// with the purchase, and writes what it knows of the car into its new record.
+using Also = std::function<void(OwnedCar& record)>;
 bool Buy(SceneObject& car, const Terms& terms, const Also& also = {});
 bool Buy(const NewCar& car, const Terms& terms, const Also& also = {}); // where no car can stand
 

@@ -16,6 +16,7 @@ class CarValueGain;
 class ChanceDial;
 class ChatControl;
 class Label;
+class OwnedCar;
 class SellerCarSpawn;
 class Slider;
 struct EconReason;
@@ -119,7 +120,7 @@ private:
     static int32_t DiscountPercentV2();
 
     int32_t Price() const; // what the player pays now
-    void NotePurchase();
+    void NotePurchase(OwnedCar& record);
     void OpenCarPurchased();
 
     std::string telemetryDiscount = "none"; // "gems" or "ad": how the price was helped

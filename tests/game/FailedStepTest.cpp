@@ -269,7 +269,7 @@ TEST_F(FailedStep, OfAPurchaseFromAMarket)
     Economy::MarketCarV2 offer{.model = Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), 3)};
     const auto buy = [&] {
         OwnedCarsV2::Give(offer, {.source = "laptop", .price = Coins(900)}, nullptr,
-                          [this] { StartToFail(); });
+                          [this](OwnedCar&) { StartToFail(); });
     };
     FailAtEachStep(buy, false);
 }

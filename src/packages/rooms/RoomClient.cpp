@@ -355,9 +355,20 @@ void RoomClient::Take(const Bytes& message)
         return events.connectedToMaster.Raise();
     case ToClient::Farewell:
         return End(Loss::ServerEnded);
-    default:
+    case ToClient::PlayerCame:
+    case ToClient::PlayerWent:
+    case ToClient::MasterIs:
+    case ToClient::PropertiesAre:
+    case ToClient::SceneIs:
+    case ToClient::ObjectMade:
+    case ToClient::ObjectGone:
+    case ToClient::Called:
+    case ToClient::Poses:
         if (IsInRoom() && TakeOfRoom(kind, reader))
             return;
+        break;
+    case ToClient::Count:
+        break;
     }
     if (!reader.IsSound() || kind >= ToClient::Count)
         Log::Warning("The room server says something unheard of: {}", int(kind));
@@ -420,9 +431,17 @@ bool RoomClient::TakeOfRoom(ToClient kind, Reader& reader)
     case ToClient::Poses:
         TakePoses(reader);
         return reader.IsWhole();
-    default:
-        return false;
+    case ToClient::Welcome:
+    case ToClient::Failed:
+    case ToClient::JoinedLobby:
+    case ToClient::RoomList:
+    case ToClient::JoinedRoom:
+    case ToClient::LeftRoom:
+    case ToClient::Farewell:
+    case ToClient::Count:
+        break;
     }
+    return false;
 }
 
 void RoomClient::TakePoses(Reader& reader)

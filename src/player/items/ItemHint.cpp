@@ -20,18 +20,14 @@ static std::string Bedtime()
 
 std::string HintFor(const ItemScript& item)
 {
-    switch (item.itemType) {
-    case ItemType::Bed:
+    if (item.itemType == ItemType::Bed)
         return Bedtime();
-    case ItemType::Trash:
+    if (item.itemType == ItemType::Trash)
         return Texts::GetOrTerm(AdvancedGameManager::IsTouchPlay() ? "Hold the button" : "Hold the key");
-    case ItemType::Car:
+    if (item.itemType == ItemType::Car)
         if (const ItemScript* seller = ItemScript::SellerOf(item.Object()))
             return Texts::Fill(Texts::GetOrTerm("Talk to {0}"), seller->Name());
-        return "";
-    default:
-        return "";
-    }
+    return "";
 }
 
 }

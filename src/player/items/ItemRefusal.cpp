@@ -10,6 +10,8 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "world/DayNightManager.h"
 
+#include <algorithm>
+
 namespace Hearthforge {
 
 namespace {
@@ -89,28 +91,27 @@ std::optional<ItemRefusal> OfWashMachine(const CarInfoRandomizer* car)
     return {};
 }
 
+struct Rule {
+    ItemType type;
+    std::optional<ItemRefusal> (*Of)(const ItemScript& item);
+};
+constexpr Rule Rules[]{
+    {ItemType::Bed, [](const ItemScript&) { return OfBed(); }},
+    {ItemType::Car, [](const ItemScript& item) { return OfCar(item.Get<CarInfoRandomizer>()); }},
+    {ItemType::FuelPump, [](const ItemScript&) { return OfPump(InfoAt<GasStationSpot>()); }},
+    {ItemType::GasStationLady, [](const ItemScript&) { return OfCashier(InfoAt<GasStationSpot>()); }},
+    {ItemType::PressureWasher, [](const ItemScript&) { return OfLance(InfoAt<CarWashSpot>()); }},
+    {ItemType::CarWash, [](const ItemScript&) { return OfWashMachine(InfoAt<CarWashSpot>()); }},
+};
+
 }
 
 std::optional<ItemRefusal> ItemRefusal::Of(const ItemScript& item)
 {
     if (HeroPlayerScript::Instance && HeroPlayerScript::Instance->isHoldingBox)
         return {}; // he may always let go of what he carries
-    switch (item.itemType) {
-    case ItemType::Bed:
-        return OfBed();
-    case ItemType::Car:
-        return OfCar(item.Get<CarInfoRandomizer>());
-    case ItemType::FuelPump:
-        return OfPump(InfoAt<GasStationSpot>());
-    case ItemType::GasStationLady:
-        return OfCashier(InfoAt<GasStationSpot>());
-    case ItemType::PressureWasher:
-        return OfLance(InfoAt<CarWashSpot>());
-    case ItemType::CarWash:
-        return OfWashMachine(InfoAt<CarWashSpot>());
-    default:
-        return {};
-    }
+    const auto rule = std::ranges::find(Rules, item.itemType, &Rule::type);
+    return rule != std::end(Rules) ? rule->Of(item) : std::nullopt;
 }
 
 }

@@ -2,6 +2,8 @@
 
 #include "player/items/ItemScript.h"
 
+#include <utility>
+
 namespace Hearthforge {
 
 static bool IsCapital(char letter)
@@ -22,22 +24,17 @@ std::string ItemTypeExtensions::SplitPascalCase(std::string_view text)
 
 std::string ItemTypeExtensions::StringName(ItemType type)
 {
-    switch (type) {
-    case ItemType::None:
-        return "";
-    case ItemType::GasStationLady:
-        return "Gas Station Attendant";
-    case ItemType::DealershipOpen:
-        return "Dealership Door";
-    case ItemType::TowingCar:
-        return "Tow Truck";
-    case ItemType::AutomaticWasher:
-        return "Automatic Car Wash";
-    case ItemType::CarDetail:
-        return "Car Detailing";
-    default:
-        break;
-    }
+    static constexpr std::pair<ItemType, const char*> CalledOtherwise[]{
+        {ItemType::None, ""},
+        {ItemType::GasStationLady, "Gas Station Attendant"},
+        {ItemType::DealershipOpen, "Dealership Door"},
+        {ItemType::TowingCar, "Tow Truck"},
+        {ItemType::AutomaticWasher, "Automatic Car Wash"},
+        {ItemType::CarDetail, "Car Detailing"},
+    };
+    for (const auto& [called, name] : CalledOtherwise)
+        if (called == type)
+            return name;
     for (const auto& [name, named] : EnumNames<ItemType>::list)
         if (named == type)
             return SplitPascalCase(name);

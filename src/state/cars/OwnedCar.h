@@ -14,6 +14,7 @@ class OwnedCar {
 public:
     explicit OwnedCar(std::string_view id) : id(id) {}
 
+    const std::string& Id() const { return id; }
     bool Exists() const { return !id.empty(); }
     bool Has(const AnyCarKey& key) const;
     void Delete(const AnyCarKey& key);

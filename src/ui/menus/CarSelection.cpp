@@ -21,6 +21,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "store/IapsPopup.h"
 #include "trading/CarTrade.h"
@@ -262,7 +263,7 @@ void CarSelection::BuyCar()
     if (QorPlayerPref::Money.Get() < price)
         return TellNoMoney(price);
 
-    const std::string id = OwnedCars::NextId(MenuCurrentCar);
+    std::string id;
     const NewCar car{.carId = MenuCurrentCar,
                      .buyPrice = price,
                      .damage = 1,
@@ -271,7 +272,10 @@ void CarSelection::BuyCar()
                      .fuel = 50,
                      .mileage = 99999};
     if (!CarTrade::Buy(car, {.source = "online", .price = Hearthforge::Coins(price)},
-                       [this] { QorPlayerPref::CurrentSelectedCar.Set(MenuCurrentCar); }))
+                       [&](const OwnedCar& record) {
+                           id = record.Id();
+                           QorPlayerPref::CurrentSelectedCar.Set(MenuCurrentCar);
+                       }))
         return;
 
     MenuSpawnedCar->Get<CarCustomization>()->CarPrefId = id;

@@ -205,18 +205,14 @@ std::optional<std::string> PopupQueue::GuessOfferTrigger(PanelId id)
 {
     if (!GameCanvas::Instance)
         return "session_start";
-    switch (id) {
-    case PanelId::ExoticPack:
+    if (id == PanelId::ExoticPack)
         return "offer_chain";
-    case PanelId::FirstPack:
-    case PanelId::StarterPack:
+    if (id == PanelId::FirstPack || id == PanelId::StarterPack)
         return Progress::AwaitsOffers.Exists() ? "session_start" : "tutorial_end";
-    case PanelId::ProPack: {
+    if (id == PanelId::ProPack) {
         const std::string& source = Telemetry::NextStoreSource;
         return source == "insufficient_coins" || source == "insufficient_gems" ? "insufficient_funds"
                                                                                : "menu";
     }
-    default:
-        return std::nullopt;
-    }
+    return std::nullopt;
 }
