@@ -46,9 +46,13 @@ def n(value):
 
 RACE_MUSIC = '<AudioSource clip="songs/race" mixer="RaceMusic" isLooping="true" priority="0"/><Kelt_Soundtrack/>'
 
+def turns_left(a, b, c):
+    return (b[0] - a[0]) * (c[1] - b[1]) > (b[1] - a[1]) * (c[0] - b[0])
+
+
 SPECTATORS = {}
 # What cars and people don't bump into.
-SOFT = ("bulbs", "bunting", "signal_flags", "flowers", "shrub", "sea", "grass", "lamp_", "boat", "mast", "flag_", "wood_edge", "starter", "light_tree", "parasol",
+SOFT = ("bulbs", "hedge", "bunting", "signal_flags", "flowers", "shrub", "sea", "grass", "lamp_", "boat", "mast", "flag_", "wood_edge", "starter", "light_tree", "parasol",
         "bicycle", "bale", "number_")
 
 
@@ -89,9 +93,16 @@ class Scene:
         self.lines += ['  <object name="Light" position="%g %g %g"/>' % (x, y, z) for x, y, z in places]
 
     def fence(self, *corners):
-        """Nobody leaves the world."""
-        for a, b in zip(corners, corners[1:] + corners[:1]):
-            self.wall(*a, *b, 6, 1)
+        """Nobody leaves the world. Corners go against the clock; the walls stand outside of them, and so thick that
+        no car is through before it is stopped."""
+        thick, count = 8, len(corners)
+        for k in range(count):
+            before, a, b, after = (corners[(k + i) % count] for i in (-1, 0, 1, 2))
+            along = (b[0] - a[0]) / math.dist(a, b), (b[1] - a[1]) / math.dist(a, b)
+            first, last = (thick if turns_left(*three) else 0 for three in ((before, a, b), (a, b, after)))
+            out = along[1] * thick / 2, -along[0] * thick / 2
+            self.wall(a[0] - along[0] * first + out[0], a[1] - along[1] * first + out[1],
+                      b[0] + along[0] * last + out[0], b[1] + along[1] * last + out[1], 6, thick)
 
     def wall(self, x0, z0, x1, z1, high=1.1, thick=.5):
         """An unseen box along a row of barriers."""
@@ -258,8 +269,11 @@ def drift():
     s.note("The ground; tyres hold a sixth less on it than on the 0.6 of all other ground")
     s.ground("drift", .5)
     s.isOpen = True
-    s.fence((-448, -30), (150, -38), (172, -140), (214, -212), (289, -240), (364, -212), (406, -140), (428, -30), (470, -14), (440, 296), (-428, 296))
+    headland = [(courses.LIGHTHOUSE[0] + 102 * math.sin(math.radians(a)), courses.LIGHTHOUSE[1] + 102 * math.cos(math.radians(a)))
+                for a in range(270, 109, -10)]
+    s.fence((-448, -30), (161, -38), (187, -111), *headland[1:], (388, -157), (419, -32), (470, -14), (434, 270), (414, 295), (-404, 295), (-423, 270))
     s.put("harbour/sea", 0, -100, y=-1.3, scale="5 1 5")
+    s.put("town/grass_50m", 0, 560, 0, -.25, "44 1 20")
     long = DRIFT[-1]["s"]
     x, z, yaw = at(DRIFT, long - 180)
     s.mark("PlayerSpawn", x, z, yaw, .5)
@@ -369,6 +383,14 @@ def speedway():
     s.put("town/grass_50m", 0, long / 2, 0, -.25, "60 1 110")
     s.mark("Grass", 0, long / 2, 0, -.75, '<BoxCollider size="600 1 4600"/>')
     s.fence((-110, -140), (110, -140), (110, long + 140), (-110, long + 140))
+    for z in (-140.3, long + 140.3):
+        for x in range(-105, 110, 10):
+            s.put("games/barrier_red", x, z, 90)
+        for x in range(-100, 101, 40):
+            s.put("nature/wood_edge", x, z + math.copysign(9, z), 180 if z > 0 else 0, 0, 1.3)
+    for z in range(-128, long + 140, 24):
+        for x in (-110.7, 110.7):
+            s.put("nature/hedge_6m", x, z, 90, 0, "4 1.4 1.4", inner=s.levels("nature/hedge_6m", 15, 60))
     s.mark("PlayerSpawn", apart, 20, 0, .5)
     eye = ('<AudioSource clip="terminal-approved"/><SpeedCamera SpeedCameraUi="/Photo display/Photo" SpeedTxt="/Photo display/Photo/Speed" gate="/%s/Speed" lens="Lens" photo="/Photo display/Photo/Picture" cheers="Cheers"/><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
            '<object name="Lens" position="4.4 -0.5 -17" rotation="-8 -14 0"><Camera enabled="false" fieldOfView="35" nearClip="0.3" farClip="1200"/></object>')
@@ -423,7 +445,9 @@ def meeting():
     s.ground("meeting")
     s.isOpen = True
     s.put("town/grass_50m", 0, 0, 0, -.3, "40 1 40")
-    s.fence((-134, -101), (144, -101), (144, 121), (-134, 121))
+    s.fence((-125.5, -92.5), (135.5, -92.5), (135.5, 112.5), (-125.5, 112.5))
+    for x, z, yaw in ((130.5, 112.8, 90), (-120.5, -92.8, 90), (-125.8, -88, 0), (135.8, -88, 0)):   # where no house stands
+        s.put("games/barrier_red", x, z, yaw)
     for k, (spawn, spot) in enumerate(zip(plan["spawns"], plan["carSpots"])):
         s.mark("Spawn%d" % k, spawn["x"], spawn["z"], spawn["yaw"], .1)
         s.mark("CarSpot%d" % k, spot["x"], spot["z"], spot["yaw"], .5)

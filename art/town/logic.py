@@ -116,16 +116,17 @@ def billboards(high):
 
 
 def activities(high):
-    """Where one drives for fun or for scrap: a volume to come into, and where one stands afterwards."""
+    """Where one drives for fun or for scrap: a volume to come into, and where one stands afterwards, beside one's car,
+    which looks out of the gate."""
     for key, name, fields in (("drag", "DragRacingSpot", 'UnlockLevel="6" DragRacingSpawnSpot="Return"'),
                               ("drift", "DriftingSpot", 'UnlockLevel="2" DriftingSpawnSpot="Return"'),
                               ("speedway", "SpeedTestSpot", 'SpeedTestSpawnSpot="Return"')):
         points = next(p for p in PLAN["places"] if p["key"] == key)["points"]
         at, back = points["trigger"], points["return"]
         yield ('<object name="%s" template="places/service_spot" %s><%s %s/><BoxCollider isTrigger="true" center="0 1.2 0" size="3 2.4 5.4"/>'
-               '<object name="Return" position="0 0 %g" rotation="0 %g 0"/></object>'
+               '<object name="Return" %s/></object>'
                % (name, pose(high, at["x"], at["z"], at["yaw"]), name, fields,
-                  math.cos(math.radians(at["yaw"])) * (back["z"] - at["z"]), back["yaw"] - at["yaw"]))
+                  inner((at["x"], high(at["x"], at["z"]), at["z"]), high, back["x"], back["z"], back["yaw"])))
     truck = next(p for p in PLAN["places"] if p["key"] == "scrapyard")["points"]["truck"]
     yield '<object name="Junkyard truck" template="TowingTruck" %s/>' % pose(high, truck["x"], truck["z"], truck["yaw"], .52)
     yield ('<object name="JunkyardSpot" %s><JunkyardSpot UnlockLevel="3" EntryObject="Entry" Sellers="//ScrapyardSellers" '

@@ -248,7 +248,14 @@ vec3 Light(Surface surface, vec3 position, vec3 normal)
 #endif
 
         float sharp = exp2(10.0 - 7.0 * roughness);
-        float sunMirrored = pow(max(dot(mirrored, toSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * coat);
+        vec3 besideSun = mirrored - toSun;
+        float dimmed = 1.0;
+#ifdef WET
+        float isStreet = _Weather.x * smoothstep(0.9, 0.98, normal.y);
+        besideSun.y *= 1.0 - 0.8 * isStreet; // a streak towards the eyes, as lamps draw it
+        dimmed = (1.0 - 0.8 * isStreet) * (1.0 - 0.9 * _Weather.y); // rain clouds hide the disc
+#endif
+        float sunMirrored = pow(max(1.0 - 0.5 * dot(besideSun, besideSun), 0.0), sharp) * sharp * (0.0009 + 0.004 * coat) * dimmed;
         color += sunMirrored * mix(surface.albedo, vec3(1.0), min(coat, 1.0)) * sunColor.rgb * sun;
     }
     return color;

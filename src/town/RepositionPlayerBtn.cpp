@@ -12,6 +12,7 @@
 #include "packages/vehicle/CarController.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarSafety.h"
+#include "town/SpawnLevel.h"
 #include "town/TowingScript.h"
 #include "trading/ShowroomParkingSpots.h"
 
@@ -35,16 +36,17 @@ bool RepositionPlayerBtn::IsStuck(const CarController& car)
            glm::length(car.Get<Body>()->Velocity()) < SlowestRoll;
 }
 
-// Behind a fence, on a roof, or between things that don't give way. In his yard he may take his time.
+// Behind a fence, on a roof, or between things that don't give way. In his yard he may take his time, and who
+// goes round in circles for fun is quicker.
 bool RepositionPlayerBtn::IsShutIn(const CarController& car)
 {
-    constexpr float About = 40, Patience = 20; // metres, and seconds on the pedal
+    constexpr float About = 40, Patience = 20, Slow = 20; // metres, seconds on the pedal, km/h
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
-    if (!showroom || showroom->IsCarInDealershipArea(car.Object()) ||
+    if ((showroom ? showroom->IsCarInDealershipArea(car.Object()) : !SpawnLevel::instance) ||
         glm::distance(car.Object().Position(), triedFrom) > About) {
         triedFrom = car.Object().Position();
         triedFor = 0;
-    } else if (car.Throttle() > 0.3f && car.maxEngineTorque > 0)
+    } else if (car.Throttle() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
         triedFor += Clock::GameFrame();
     return triedFor > Patience;
 }
@@ -57,7 +59,9 @@ void RepositionPlayerBtn::OnFrame()
     const bool isOffered = stuckFor > BeforeItShows || isShutIn;
     HudPart::Show(button, isOffered);
     if (isOffered)
-        HudPart::Write(text, Texts::GetOrTerm(isShutIn ? "Back on the road" : "Back on the wheels"));
+        HudPart::Write(text, Texts::GetOrTerm(!isShutIn              ? "Back on the wheels"
+                                              : SpawnLevel::instance ? "Back to the start"
+                                                                     : "Back on the road"));
     counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
     isRepoPressed = counterForReposition > 0;
 }
@@ -108,10 +112,11 @@ void RepositionPlayerBtn::RepositionPlayer()
         return;
     isRepoPressed = true;
     counterForReposition = BetweenPresses;
+    triedFor = 0;
     SceneObject& car = controller->Object();
     Hearthforge::TowingScript::DetachIfTowing(car);
     if (isShutIn)
-        return PutOnRoad(*controller);
+        return SpawnLevel::instance ? SpawnLevel::instance->RepositionToStart() : PutOnRoad(*controller);
     const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
     for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
         for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)

@@ -1,6 +1,6 @@
 // Sets the car that the player drives free. The button is there while the car lies or leans and stands still,
-// which puts it back on its wheels, and where he has driven about for long and doesn't get away, which takes
-// it to the nearest road.
+// which puts it back on its wheels, and where he has tried for long and doesn't get away, which takes it to
+// the nearest road, or to where he began in a scene that is made for driving.
 #pragma once
 
 #include "engine/core/Component.h"

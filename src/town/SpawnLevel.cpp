@@ -15,6 +15,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
+#include "state/cars/CarSafety.h"
 #include "state/cars/ComHeight.h"
 #include "town/ExitCarBtn.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -187,12 +188,18 @@ void SpawnLevel::SpawnCar()
     car.areLowBeamsOn = true;
 }
 
+void SpawnLevel::OnFrame()
+{
+    if (const SceneObject* car = PlayersCar(); car && CarSafety::IsBelowAllGround(car->Position()))
+        RepositionToStart();
+}
+
 // --- buttons -----------------------------------------------------------------------------------------------
 
 void SpawnLevel::RepositionToStart()
 {
-    if (Body* body =
-            CarController::ActivePlayerCar ? CarController::ActivePlayerCar->Get<Body>().Get() : nullptr) {
+    const SceneObject* car = PlayersCar();
+    if (Body* body = car ? car->Get<Body>().Get() : nullptr) {
         body->SetVelocity(Vec3(0));
         body->SetAngularVelocity(Vec3(0));
     }
@@ -201,9 +208,8 @@ void SpawnLevel::RepositionToStart()
 
 void SpawnLevel::DelayReposition()
 {
-    if (car_container && SpawnPoint)
-        car_container->SetPositionAndRotation(SpawnPoint->Position() + Space::Up * Drop,
-                                              SpawnPoint->Rotation());
+    if (SceneObject* car = PlayersCar(); car && SpawnPoint)
+        car->SetPositionAndRotation(SpawnPoint->Position() + Space::Up * Drop, SpawnPoint->Rotation());
 }
 
 void SpawnLevel::RepositionCharacter()

@@ -1,6 +1,7 @@
 // Puts the player at the wheel where a driving scene begins, or lets the scene's meeting of players do it.
 //
-// A scene that can't give him a car leads back to the town.
+// A scene that can't give him a car leads back to the town; a car that falls out of it comes back to its
+// start.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -40,8 +41,10 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
+    SceneObject* PlayersCar() const { return (car_container ? car_container : newVehicle).Get(); }
     SceneObject* MakeCar();
     Routine StartLevel();
     void TakeWheel();

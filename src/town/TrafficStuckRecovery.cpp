@@ -35,7 +35,7 @@ KIND(TrafficStuckRecovery, Component)
 
 static void Attach()
 {
-    if (const auto traffic = Find::First<TrafficManager>())
+    if (const auto traffic = Find::First<TrafficManager>(true)) // the player may let it out later
         traffic->Object().GetOrAdd<TrafficStuckRecovery>();
 }
 

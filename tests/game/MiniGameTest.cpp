@@ -5,6 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -322,6 +324,27 @@ TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)
     play.PressKey(Key::Escape);
     play.RunFor(1);
     EXPECT_TRUE(car.canControl && car.IsEngineRunning());
+}
+
+TEST(MiniGameSpots, LeaveThePlayersCarWithItsWayOutFree)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"}, {"LastLevelPopupShown", 99}}));
+    play.RunFor(3);
+    Play::GetInto("car24_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    for (const MiniGameSpot* spot : Find::All<MiniGameSpot>()) {
+        SCOPED_TRACE(spot->Object().Name());
+        car.SetPosition(spot->Object().PointToWorld({0, 0.6f, 0}));
+        play.RunFor(1);
+        MiniGameSpot::ParkOutside();
+        EXPECT_GT(glm::distance(car.Position(), spot->Object().Position()), 8);
+        RayHit ahead;
+        for (const float side : {-0.9f, 0.0f, 0.9f})
+            EXPECT_FALSE(Physics::Ray(car.PointToWorld({side, 0.2f, 3}), car.Forward(), 7, ahead))
+                << ahead.collider->Object().Name();
+        play.RunFor(1);
+    }
 }
 
 TEST(DragRace, ReturnsTheStakeOfARaceThatNeverBegan)

@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
@@ -48,4 +49,39 @@ TEST(SpawnLevel, LeadsBackToTheTownWithoutACar)
     Play play("DrivingGround");
     Begin(false);
     EXPECT_TRUE(play.WaitUntil([] { return Scene::Active()->Name() == "Gameplay"; }, 40));
+}
+
+// Who fell out of the world stands at the start before he wonders; to whom is wedged in, that is offered.
+static void FallAndGetStuck(bool isAmongOthers)
+{
+    Play play(isAmongOthers ? "GameSceneMap" : "DriftScene");
+    SpawnLevel& level = *SpawnLevel::instance;
+    ASSERT_TRUE(play.WaitUntil([] { return bool(CarController::ActivePlayerCar); }, 20));
+    if (isAmongOthers) {
+        level.car_container->Destroy();
+        level.SpawnCar();
+    }
+    play.RunFor(3);
+    CarController& car = *CarController::ActivePlayerCar;
+    const auto metresFromStart = [&] {
+        return glm::distance(car.Object().Position(), level.SpawnPoint->Position());
+    };
+    car.Object().SetPosition(car.Object().Position() - Space::Up * 5.0f);
+    play.RunFor(3);
+    EXPECT_LT(metresFromStart(), 4);
+
+    car.Object().SetPosition(car.Object().Position() + Space::Forward * 12.0f);
+    car.Get<Body>()->SetLockedPosition(Vec3(1));
+    car.overridingInputs = CarInputs{.throttle = 1};
+    play.RunFor(15);
+    EXPECT_FALSE(play.Press("RepositionPlayer"));
+    play.RunFor(10);
+    EXPECT_TRUE(play.Press("RepositionPlayer"));
+    EXPECT_LT(metresFromStart(), 4);
+}
+
+TEST(SpawnLevel, BringsBackWhoFellAndWhoeverCantGetAway)
+{
+    for (const bool isAmongOthers : {false, true})
+        EXPECT_TRUE(Play::InOwnProcess([isAmongOthers] { FallAndGetStuck(isAmongOthers); }));
 }

@@ -11,6 +11,8 @@
 #include "packages/traffic/TrafficManager.h"
 #include "packages/traffic/TrafficVehicle.h"
 #include "play/Play.h"
+#include "town/TrafficStuckRecovery.h"
+#include "ui/menus/PauseMenu.h"
 
 #include <gtest/gtest.h>
 
@@ -300,6 +302,14 @@ TEST(Traffic, ThatGetsNowhereGoesWhenNobodyLooks)
     EXPECT_TRUE(stuck.IsActive()) << "it vanished before his eyes";
     standAt(stuck.Position() + Vec3(0, 81, 0));
     EXPECT_TRUE(play.WaitUntil([&] { return !stuck.IsActive(); }, 10));
+}
+
+TEST(Traffic, IsLookedAfterAlsoWhenThePlayerLetsItOutLater)
+{
+    Play play("Gameplay", {{"TrafficEnabled", 0}});
+    Play::Call(*Find::First<PauseMenu>(true), "SetTraffic");
+    play.RunFor(1);
+    EXPECT_TRUE(Find::First<TrafficStuckRecovery>());
 }
 
 TEST(Traffic, ThatCameInsideAnotherCarGoesAtOnce)

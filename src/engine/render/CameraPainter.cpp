@@ -187,7 +187,7 @@ void CameraPainter::Draw(const Camera& camera, const RenderTarget& output, const
     const TargetPool::Loan depth = needsDepth ? CopyDepth(finished) : TargetPool::Loan();
     RunPasses(FramePoint::AfterTransparents, camera, finished, stats);
     if (isReflection)
-        finished.CopyTo(output, true, false); // with light beyond white
+        PostEffects::KeepForMirrors(finished, output);
     else
         PostEffects::Apply(finished, camera.postProcessing, camera.antialiasing, output);
     RunPasses(FramePoint::AfterEffects, camera, output, stats);

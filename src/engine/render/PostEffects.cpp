@@ -80,6 +80,11 @@ static std::shared_ptr<Texture> HueTexture(const Curve& curve)
     return texture;
 }
 
+void PostEffects::KeepForMirrors(const RenderTarget& scene, const RenderTarget& output)
+{
+    DrawScreen("Mirrored", scene.Color(), output);
+}
+
 void PostEffects::Apply(const RenderTarget& scene, bool withVolumes, bool smoothsEdges,
                         const RenderTarget& output)
 {

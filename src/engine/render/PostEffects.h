@@ -8,4 +8,7 @@ namespace PostEffects {
 // Draws the scene's colours over all of `output`. Without the effects of the volumes they are only copied.
 void Apply(const RenderTarget& scene, bool withVolumes, bool smoothsEdges, const RenderTarget& output);
 
+// For what mirrors it: with light beyond white, but without glints.
+void KeepForMirrors(const RenderTarget& scene, const RenderTarget& output);
+
 }

@@ -3,6 +3,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/content/Problems.h"
+#include "engine/core/Find.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
@@ -250,6 +251,30 @@ TEST(Picture, MirrorsTheSurroundingsAtHighQuality)
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "mirror"));
     probe.roomSize = {15, 3, 15};
     EXPECT_TRUE(LooksLike(Renderer::TakePicture(320, 180), "mirror_room"));
+}
+
+// Also not at high quality, where all that shines mirrors what the probe has seen of it.
+TEST(Picture, DoesntBlindWhoLooksTowardsTheSunOverWetGround)
+{
+    const OffscreenContext context;
+    Renderer::Start();
+    Light& sun = AddSun({1, 0.75f, 0.45f, 1}, 6.9f);
+    sun.Object().SetRotation(Space::FromEuler({20, 180, 0}));
+    Environment::Current().sky = Material::Find("Sky");
+    MakeYard();
+    SceneObject::Create("Probe")->Add<ReflectionProbe>()->Object().SetPosition({0, 3, 3});
+    ShaderGlobals::SetKeyword(Keyword("WET"), true);
+    for (const int quality : {0, 1, 2})
+        for (const float rain : {0.0f, 1.0f}) {
+            Quality::SetLevel(quality);
+            ShaderGlobals::SetVector(PropertyId("_Weather"), {1, rain, 0, 0});
+            Find::First<ReflectionProbe>()->Render(ReflectionProbe::Faces::AllAtOnce);
+            const Image picture = Renderer::TakePicture(320, 180);
+            int white = 0;
+            for (size_t i = 0; i < picture.pixels.size(); i += 4)
+                white += std::min({picture.pixels[i], picture.pixels[i + 1], picture.pixels[i + 2]}) > 250;
+            EXPECT_LT(white, 320 * 180 / 50) << "quality " << quality << ", rain " << rain;
+        }
 }
 
 TEST(Picture, FlaresOnlyWhileTheSunIsSeen)
