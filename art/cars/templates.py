@@ -20,6 +20,14 @@ DIAL_ENDS = {                                         # km/h and revs at the las
     "fifties": (140, None), "seventies": (200, 8000), "eighties": (220, 7000), "nineties": (240, 8000),
     "modern": (240, 8000), "racing": (400, 10000),
 }
+ENGINES_HEARD = {                                     # where a car's papers would choose another voice: art/sounds/engines.py
+    "twin": (1, 15, 18), "small": (7, 13, 19), "old": (0, 2, 3, 6, 10, 12, 22, 27, 30, 42, 77),
+    "family": (5, 11, 17, 26, 45, 78, 95, 101), "diesel": (4, 8, 21, 23, 33, 38, 46, 68, 89),
+    "boxer": (32, 47, 49, 63, 69, 72, 79), "six": (14, 16, 24, 34, 35, 50, 56, 58, 65, 70, 73, 76, 82, 85, 94),
+    "eight": (9, 20, 25, 28, 29, 31, 37, 39, 48, 51, 54, 61, 62, 66, 67, 71, 74, 75, 81, 83, 84, 88, 91, 93, 96, 97, 99, 102),
+    "super": (36, 43, 44, 52, 53, 55, 60, 86, 87, 90, 98, 100)}
+HORNS_HEARD = {                                       # all others have an ordinary one
+    "horn-small": (1, 2, 10, 15, 18, 32, 40, 49, 59, 80), "horn-big": (4, 21, 38, 46, 67, 69, 79, 89)}
 ASSETS = os.path.join(os.path.dirname(os.path.realpath(__file__)), "..", "..", "assets")
 
 
@@ -126,9 +134,17 @@ def objects(name, model, shell):
     yield holding(element("change", path="Steering/Cabin"), dashboard)
 
 
+def sound(name):
+    """What its engine and its horn sound like."""
+    heard = {attribute: voice for attribute, voices in (("engine", ENGINES_HEARD), ("horn", HORNS_HEARD))
+             for voice, cars in voices.items() if name in ["car%d" % car for car in cars]}
+    if heard:
+        yield holding(element("change", path="EngineSound"), element("CarSound", **heard))
+
+
 def write_template(name, model, shell):
     lines = [element("object", name=name, template="cars/tier_" + model.tier.lower())[:-2] + ">"]
-    lines += [*components(name, model, shell.surface), *objects(name, model, shell)]
+    lines += [*components(name, model, shell.surface), *objects(name, model, shell), *sound(name)]
     with open(os.path.join(ASSETS, "templates", name + ".xml"), "w") as file:
         file.write("\n  ".join(lines) + "\n</object>\n")
 

@@ -5,10 +5,10 @@ from synth import *
 
 def click(variant):
     chance = seed(f"click{variant}")
-    pitch = (1240, 1320, 1170)[variant]
-    pop = struck(tuned(pitch, (1, 1, 0.055), (2.7, 0.3, 0.03), (0.5, 0.3, 0.05)), 0.0007)
+    pitch, ring, heavy, tick_at = ((1240, 0.055, 0.30, 0), (1395, 0.036, 0.12, 0.005), (1105, 0.068, 0.55, 0.002))[variant]
+    pop = struck(tuned(pitch, (1, 1, ring), (2.7, 0.3, 0.55 * ring), (0.5, heavy, 0.9 * ring)), 0.0007)
     tick = hiss(0.006, chance, 2500, 9000) * curve(0.006, (0, 1), (0.006, 0))
-    return mix((0, 1, pop), (0, 0.12, tick))
+    return mix((0, 1, pop), (tick_at, 0.12, tick))
 
 
 def coin(chance, size=1.0):
@@ -24,9 +24,13 @@ def coins(chance, moments, size=1.0):
 
 
 def one_coin(variant):
+    """It falls on others: a small one, a big one that bounces, or two at once."""
     chance = seed(f"coin{variant}")
+    falls = (((0, 0.6, 1.0), (0.055, 0.9, 0.9)),
+             ((0, 1, 1.2), (0.105, 0.5, 1.2), (0.165, 0.25, 1.2)),
+             ((0, 0.8, 0.85), (0.022, 0.7, 1.08)))[variant]
     warm = bell(("E6", "G6", "D6")[variant], 0.35, 0.4)
-    return room(mix((0, 0.6, coin(chance)), (0.055, 0.9, coin(chance, 0.9)), (0.055, 0.45, warm)), chance, 0.08)
+    return room(mix(*((at, gain, coin(chance, size)) for at, gain, size in falls), (falls[1][0], 0.45, warm)), chance, 0.08)
 
 
 def money_earned(variant):

@@ -84,16 +84,19 @@ def paper(length, chance, density, brightness=1.0):
 
 
 def note_reading(variant):
-    """A folded letter is opened, in two moves."""
+    """A folded letter is opened, in two moves, or pulled out slowly and shaken flat."""
     chance = seed(f"note{variant}")
-    moves = soft(0.62, (0, 0), (0.05, 900), (0.16, 250), (0.27, 60), (0.34, 1300), (0.44, 350), (0.62, 0))
-    return room(paper(0.62, chance, moves, 0.9), chance, 0.1, 0.2)
+    moves = (soft(0.62, (0, 0), (0.05, 900), (0.16, 250), (0.27, 60), (0.34, 1300), (0.44, 350), (0.62, 0)),
+             soft(0.74, (0, 0), (0.14, 420), (0.33, 560), (0.42, 50), (0.47, 1700), (0.53, 120), (0.58, 1100), (0.74, 0)))
+    return room(paper(len(moves[variant]) / RATE, chance, moves[variant], (0.9, 0.78)[variant]), chance, 0.1, 0.2)
 
 
 def paper_crease(variant):
+    """A hand closes round it twice, or once and for good."""
     chance = seed(f"crease{variant}")
-    squeeze = soft(0.5, (0, 100), (0.05, 2600), (0.13, 900), (0.2, 2900), (0.3, 1100), (0.5, 0))
-    return room(paper(0.5, chance, squeeze, 0.75), chance, 0.1, 0.2)
+    squeeze = (soft(0.5, (0, 100), (0.05, 2600), (0.13, 900), (0.2, 2900), (0.3, 1100), (0.5, 0)),
+               soft(0.44, (0, 300), (0.13, 3400), (0.24, 2100), (0.33, 500), (0.44, 0)))[variant]
+    return room(paper(len(squeeze) / RATE, chance, squeeze, (0.75, 0.62)[variant]), chance, 0.1, 0.2)
 
 
 def cabinet_open():
@@ -197,9 +200,12 @@ def bite(chance):
 
 
 def eat(variant):
+    """A good bite and quick chews, or two small ones and slow chews."""
     chance = seed(f"eat{variant}")
-    chews = [(0.30 + 0.19 * i, 0.42 - 0.08 * i, band(bite(chance), high=2400, order=1)) for i in range(3)]
-    return room(mix((0, 1, bite(chance)), *chews), chance, 0.05, 0.12)
+    bites = (((0, 1),), ((0, 0.7), (0.16, 1)))[variant]
+    first, apart, count = ((0.30, 0.19, 3), (0.47, 0.27, 2))[variant]
+    chews = [(first + apart * i, 0.42 - 0.08 * i, band(bite(chance), high=2400 - 500 * variant, order=1)) for i in range(count)]
+    return room(mix(*((at, gain, bite(chance)) for at, gain in bites), *chews), chance, 0.05, 0.12)
 
 
 def gulp(chance, pitch):

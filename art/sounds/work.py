@@ -4,7 +4,7 @@ from synth import *
 
 
 def sweeping(variant):
-    """A broom: a long stroke away, a shorter one back."""
+    """A broom: a long stroke away and a shorter one back, or a short one and a long one that presses harder."""
     chance = seed(f"sweep{variant}")
 
     def stroke(length, bright):
@@ -14,6 +14,8 @@ def sweeping(variant):
         return bristles * rough * np.sin(np.pi * np.linspace(0, 1, len(bristles)) ** 0.75) ** 1.6
 
     dust = grains(0.4, chance, soft(0.4, (0, 0), (0.2, 900), (0.4, 0)), 2500, 8000)
+    if variant:
+        return mix((0, 0.7, stroke(0.33, 1.1)), (0.43, 1, stroke(0.52, 0.82)), (0.47, 0.3, dust))
     return mix((0, 1, stroke(0.46, 1)), (0.05, 0.2, dust), (0.56, 0.75, stroke(0.38, 1.15)))
 
 

@@ -34,6 +34,7 @@ WHEEL = """  <object name="Driving camera" tag="MainCamera"><Camera fieldOfView=
 RIDE = """  <object name="Meeting view" tag="MainCamera" position="-9 2.1 -62" rotation="-3 12 0"><Camera fieldOfView="58" nearClip="0.2" farClip="1400"/><AudioListener/></object>
   <object name="Driving camera" tag="MainCamera" active="false"><Camera fieldOfView="58" nearClip="0.2" farClip="1400"/><AudioListener/><DrivingCamera/></object>
   <object name="Headlights"><PlayerHeadlights/></object>
+  <object template="town_sounds"/>
   <object name="Shared world" active="false"><SharedWorld/></object>
   <object name="Canvas" template="ride"><r_InGameController view="/Meeting view">%s</r_InGameController></object>
   <object name="Start"><SpawnLevel drivingCamera="/Driving camera" drivingHud="/Canvas/Driving" multiplayer="/Shared world">%s</SpawnLevel></object>
@@ -255,9 +256,9 @@ def city_day():
     salutes = "".join("<salute>/Salute%s</salute>" % ("[%d]" % k if k else "") for k in range(4))
     s.lines += ['  <object name="Race camera" tag="MainCamera" position="6 1.5 10" rotation="0 200 0"><Camera fieldOfView="42" nearClip="0.2" farClip="1800"/><AudioListener/><Kelt_Camera/><Kelt_IntroCamera/></object>',
                 '  <object name="Race"><Kelt_GameplayManager cameraController="/Race camera" playerSpawnPoint="/PlayerSpawn" opponentSpawnPoint="/OpponentSpawn"/></object>',
-                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.9"/><object name="Step"><AudioSource clip="terminal-tap" pitch="0.75" volume="0.8"/></object><object name="Go"><AudioSource clip="launch1"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
+                '  <object name="Crowd"><AudioSource clip="strip-crowd" isLooping="true" playsWhenEnabled="true" volume="0.9"/><object name="Step"><AudioSource clip="terminal-tap" pitch="0.75" volume="0.8"/></object><object name="Bad start"><AudioSource clip="launch1"/></object><object name="Perfect start"><AudioSource clip="launch2"/></object><object name="Cheers"><AudioSource clip="strip-cheer"/></object>'
                 '<object name="Music">%s</object></object>' % RACE_MUSIC,
-                '  <object name="Start lamps"><StartLamps step="/Crowd/Step" go="/Crowd/Go" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
+                '  <object name="Start lamps"><StartLamps step="/Crowd/Step" badStart="/Crowd/Bad start" perfectStart="/Crowd/Perfect start" cheers="/Crowd/Cheers">%s%s</StartLamps></object>' % (lamps, salutes),
                 '  <object name="Race display"><Rectangle/><Canvas/><object template="drag_race"/></object>',
                 '  <object name="Canvas" template="mini_game"><remove path="Driving"/></object>']
     s.write()

@@ -84,6 +84,8 @@ def sellers(high):
                % (root, pose(high, at["x"], at["z"]), spots))
         base = at["x"], high(at["x"], at["z"]), at["z"]
         yield '  <object name="Arrival" %s/>' % inner(base, high, arrival["x"], arrival["z"], arrival["yaw"])
+        if key == "market":
+            yield '  <object name="Sounds" template="market/sounds"/>'
         if key == "village":
             x, z = FIRST_CAR
             yield '  <object name="First car" position="%.3f %.3f %.3f"/>' % (x - base[0], high(x, z) - base[1], z - base[2])

@@ -20,14 +20,20 @@ BASE = ["""<object name="Sky">
   </object>""",
         '<object name="Reflections" position="-87 12 170"><ReflectionProbe layers="-1281"/></object>',
         '<object name="Game"><AdvancedGameManager/><AudioManager/></object>',
-        """<object name="Town sounds">
-    <TownSounds morning="Morning" day="Day" night="Night" rain="Rain" roof="Roof" bird="sounds/bird"/>
-    <object name="Morning"><AudioSource clip="birds-morning" volume="1" priority="100" isLooping="true"/></object>
-    <object name="Day"><AudioSource clip="town" volume="0.9" priority="100" isLooping="true"/></object>
-    <object name="Night"><AudioSource clip="crickets" volume="0.9" priority="100" isLooping="true"/></object>
-    <object name="Rain"><AudioSource clip="rain-street" volume="0.9" priority="100" isLooping="true"/></object>
-    <object name="Roof"><AudioSource clip="rain-roof" volume="0.9" priority="100" isLooping="true"/></object>
+        '<object name="Town sounds" template="town_sounds"/>',
+        """<object name="Surf">
+    <SoundAlong><points>640 8.4 -190</points><points>520 8.4 -218</points><points>420 8.4 -222</points><points>335 8.4 -218</points><points>250 8.4 -190</points><points>150 8.4 -180</points><points>60 8.4 -182</points><points>24 8.4 -190</points><points>0 8.4 -222</points><points>-26 8.4 -262</points><points>-55 8.4 -295</points><points>-95 8.4 -316</points><points>-145 8.4 -322</points></SoundAlong>
+    <AudioSource clip="sea" mixer="Outdoors" priority="100" isLooping="true" playsWhenEnabled="true" isPositional="true" minDistance="8" maxDistance="150"/>
   </object>""",
+        """<object name="Quay">
+    <SoundAlong><points>-145 8.4 -313</points><points>-345 8.4 -313</points><points>-345 8.4 -372</points><points>-238 8.4 -388</points></SoundAlong>
+    <AudioSource clip="quay" mixer="Outdoors" priority="100" isLooping="true" playsWhenEnabled="true" isPositional="true" minDistance="10" maxDistance="70"/>
+  </object>""",
+        """<object name="Gulls" position="-250 10 -340">
+    <BirdCalls call="sounds/gull" bird="Gull" pause="6 25" aside="5 30" above="10 40" reach="130"/>
+    <object name="Gull"><AudioSource mixer="Outdoors" isPositional="true" minDistance="10" maxDistance="70"/></object>
+  </object>""",
+        '<object name="Church bell" position="132 27 -122"><ChurchBell stroke="sounds/churchBell"/><AudioSource mixer="Outdoors" isPositional="true" minDistance="40" maxDistance="400"/></object>',
         '<object name="Player" template="player" position="-82.5 10.25 175.5" rotation="0 343 0"/>',
         '<object name="Sea" template="harbour/sea" position="0 8.2 -400" scale="5 1 4"><MeshRenderer shadowMode="Off"/><WaterScript speed="0.012"/></object>']
 

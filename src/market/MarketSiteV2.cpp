@@ -87,6 +87,8 @@ void MarketSiteV2::BuildSellers(SceneObject& root) const
         } else
             person->Destroy();
     }
+    if (const SceneObject* sounds = Content::Template("market/sounds"))
+        sounds->Instantiate(&group);
     group.SetActive(true);
 }
 

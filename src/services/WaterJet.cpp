@@ -145,13 +145,12 @@ void WaterJet::RunDown()
 
 void WaterJet::Sound() const
 {
-    constexpr float Fade = 0.1f, Full = 0.6f, Belt = 0.45f; // seconds; volume; metres above the car's middle
+    constexpr float Fade = 0.16f, Full = 0.6f, Belt = 0.45f; // seconds; volume; metres above the car's middle
     const SceneObject* car = HitCar();
     const bool isWindow = car && hit.normal.y < 0.7f && car->PointToLocal(hit.point).y > Belt;
     const AudioSource* heard = !isHitting ? nullptr : (isWindow ? onGlass : car ? onSheet : onGround).Get();
     for (const Ref<AudioSource>& sound : {onSheet, onGlass, onGround}) {
-        sound->volume = Space::MoveTowards(sound->volume, sound.Get() == heard ? Full : 0,
-                                           Full * Clock::GameFrame() / Fade);
+        sound->FadeTo(sound.Get() == heard ? Full : 0, Fade);
         if (isHitting)
             sound->Object().SetPosition(hit.point);
     }

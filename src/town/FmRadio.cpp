@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
 #include "hud/HudPart.h"
 
 #include <fmt/format.h>
@@ -26,8 +27,18 @@ KIND(FmRadio, Component)
 
 void FmRadio::OnEnabled()
 {
+    if (std::exchange(isInterrupted, false)) {
+        LoadAndPlaySong(currentSong);
+        Source().SetTime(heard);
+        return;
+    }
     currentSong = std::clamp(startSong, 0, std::max(songCount - 1, 0));
     LoadAndPlaySong(currentSong);
+}
+
+void FmRadio::OnDisabled()
+{
+    isInterrupted = Object().IsActiveItself();
 }
 
 void FmRadio::LoadAndPlaySong(int32_t index)
@@ -49,6 +60,7 @@ void FmRadio::LoadAndPlaySong(int32_t index)
 void FmRadio::OnFrame()
 {
     const bool isPlaying = Source().IsPlaying();
+    heard = Source().Time();
     if (!std::exchange(wasPlayingLastFrame, isPlaying) || isPlaying)
         return;
     OnSongFinished.Raise(currentSong);

@@ -1,4 +1,5 @@
-// The car radio: one song after the other, from the first one whenever it is switched on.
+// The car radio: one song after the other, from the first one whenever it is switched on. Whoever gets into a
+// car again with the radio still on hears it go on where it was.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -29,10 +30,13 @@ public:
 protected:
     void OnEnabled() override;
     void OnFrame() override;
+    void OnDisabled() override;
 
 private:
     AudioSource& Source() const { return *Get<AudioSource>(); }
     void Change(int32_t by);
 
     bool wasPlayingLastFrame = false;
+    bool isInterrupted = false; // by the end of a ride, not by its button
+    double heard = 0;           // seconds of the current song
 };

@@ -144,6 +144,11 @@ void TriggerCarSpawn::OnFrame()
         Check(*player);
 }
 
+bool TriggerCarSpawn::IsOpen() const
+{
+    return !EconomyService::IsV2() || MarketServiceV2::IsOpenNow(v2Location);
+}
+
 void TriggerCarSpawn::Check(const Vec3& player)
 {
     const double now = Clock::GameTime();
@@ -154,7 +159,7 @@ void TriggerCarSpawn::Check(const Vec3& player)
         teleportedUntil = now + TeleportGrace;
 
     const float away = DistanceTo(player);
-    const bool isOpen = !EconomyService::IsV2() || MarketServiceV2::IsOpenNow(v2Location);
+    const bool isOpen = IsOpen();
     if (!isOpen && IsBargaining())
         return;
     if (carsSpawned && (!isOpen || (jumped && away > hiddenDistance)))

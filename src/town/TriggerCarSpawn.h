@@ -15,6 +15,8 @@ class TriggerCarSpawn final : public Component {
     MEMBERS_BY_NAME
 
 public:
+    bool IsOpen() const;
+
     std::vector<Ref<SellerCarSpawn>> characters;
     float spawnDelayPerCar = 0.1f; // s
     float exitDelay = 5;           // s

@@ -1,77 +1,59 @@
 #include "world/TownSounds.h"
 
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
-#include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "packages/sky/DaySky.h"
 #include "packages/vehicle/CarController.h"
-#include "packages/vehicle/CarSound.h"
-#include "ui/sound/GameAudio.h"
-#include "ui/sound/GameSound.h"
-#include "world/DayNightManager.h"
 #include "world/WeatherManager.h"
+
+RECORD(TownLoop)
+{
+    FIELD(source);
+    FIELD(volume);
+    FIELD(byHour);
+    FIELD(inDry);
+    FIELD(inRain);
+    FIELD(outdoors);
+    FIELD(indoors);
+    FIELD(fadeSeconds);
+}
 
 KIND(TownSounds, Component)
 {
-    FIELD(morning);
-    FIELD(day);
-    FIELD(night);
-    FIELD(rain);
-    FIELD(roof);
-    FIELD(bird);
+    FIELD(loops);
+    FIELD(fromOutdoors);
 }
 
 void TownSounds::OnStarted()
 {
-    const Ref<AudioSource> sources[] = {morning, day, night, rain, roof};
-    for (size_t i = 0; i < std::size(sources); ++i) {
-        loops[i] = {sources[i], sources[i]->volume};
-        sources[i]->volume = 0;
-    }
+    sky = Find::First<DaySky>();
 }
 
-void TownSounds::Fade(const Loop& loop, float share, float seconds)
+static bool IsIndoors()
 {
-    AudioSource& source = *loop.source;
-    source.volume =
-        Space::MoveTowards(source.volume, loop.full * share, loop.full * Clock::UnscaledFrame() / seconds);
-    if (const bool isHeard = source.volume > 0; isHeard != source.IsPlaying())
-        isHeard ? source.Play() : source.Stop();
+    const Camera* eyes = Camera::Main();
+    return CarController::ActivePlayerCar || (eyes && WeatherManager::IsUnderRoof(eyes->Object().Position()));
 }
 
 void TownSounds::OnFrame()
 {
-    const float hour = DayNightManager::Instance ? DayNightManager::Instance->time / 3600 : 12;
-    const bool isRaining = WeatherManager::IsRaining(), isMorning = hour >= 5 && hour < 9;
-    const bool isNight = hour >= 20 || hour < 5, isInCar = bool(CarController::ActivePlayerCar);
-    const Camera* eyes = Camera::Main();
-    RayHit ceiling;
-    const bool isInside =
-        isInCar || (eyes && Physics::Ray(eyes->Object().Position(), Space::Up, 12, ceiling));
-    const float outside = isInside ? 0.4f : 1; // what comes through the windows
-    Fade(loops[0], isMorning && !isRaining ? outside : 0, 2);
-    Fade(loops[1], !isMorning && !isNight ? outside : 0, 2);
-    Fade(loops[2], isNight && !isRaining ? outside : 0, 2);
-    Fade(loops[3], isRaining && !isInside ? 1.0f : 0, 0.3f);
-    Fade(loops[4], isRaining && isInside ? 1.0f : 0, 0.3f);
-    if (isInCar)
-        for (CarSound* car : CarController::ActivePlayerCar->Object().GetAllBelow<CarSound>())
-            car->wetness = WeatherManager::Wetness();
-    if (!isNight && !isRaining && Clock::GameTime() > nextBird)
-        Sing();
-}
-
-void TownSounds::Sing()
-{
-    const bool isFirst = nextBird == 0;
-    nextBird = Clock::GameTime() + Random::Shared().Between(5.0f, 20);
-    const Camera* eyes = Camera::Main();
-    if (isFirst || !eyes)
-        return;
-    const Vec3 way = Space::Yaw(Random::Shared().Between(0.0f, 360)) * Space::Forward;
-    GameAudio::PlayAt(bird, eyes->Object().Position() + way * Random::Shared().Between(6.0f, 14) +
-                                Space::Up * 5.0f);
+    constexpr float Volume = 0.5f, Highs = 0.3f, DoorSeconds = 0.3f; // what walls let through
+    const bool isIndoors = IsIndoors(), isRaining = WeatherManager::IsRaining();
+    if (fromOutdoors) {
+        const float step = Clock::UnscaledFrame() / DoorSeconds;
+        fromOutdoors->volume = Space::MoveTowards(fromOutdoors->volume, isIndoors ? Volume : 1, step);
+        fromOutdoors->highs = Space::MoveTowards(fromOutdoors->highs, isIndoors ? Highs : 1, step);
+    }
+    const float hour = sky ? sky->hour : 12;
+    for (const TownLoop& loop : loops) {
+        const float now = loop.byHour.keys.empty() ? 1 : loop.byHour.At(hour);
+        const float share = now * (isRaining ? loop.inRain : loop.inDry);
+        loop.source->FadeTo(loop.volume * share * (isIndoors ? loop.indoors : loop.outdoors),
+                            loop.fadeSeconds);
+    }
 }

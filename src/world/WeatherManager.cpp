@@ -10,6 +10,7 @@
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/ShaderValues.h"
 #include "packages/sky/DaySky.h"
+#include "packages/vehicle/CarSound.h"
 #include "state/Progress.h"
 
 #include <algorithm>
@@ -64,6 +65,7 @@ void WeatherManager::SetRain(bool isOn)
 void WeatherManager::OnDestroyed()
 {
     ShaderGlobals::SetVector(weather, Vec4(0)); // the next scene is dry
+    CarSound::wetness = 0;
     ShaderGlobals::SetKeyword(isWet, false);
 }
 
@@ -75,6 +77,7 @@ void WeatherManager::ShowInTown()
     wetness = Towards(wetness, isRaining, seconds / (isRaining ? WetSeconds : DrySeconds));
     ShaderGlobals::SetVector(weather, {wetness, clouds, 0, 0});
     ShaderGlobals::SetKeyword(isWet, wetness > 0);
+    CarSound::wetness = wetness;
     if (const Ref<DaySky> sky = Find::First<DaySky>())
         sky->overcast = Space::SmoothStep(clouds);
     if (EffectVolume* air = Get<EffectVolume>())
@@ -88,6 +91,12 @@ void WeatherManager::Change()
     isRaining = !isFirstDay && chance.Below(5) == 0;
 }
 
+bool WeatherManager::IsUnderRoof(const Vec3& place)
+{
+    RayHit roof;
+    return Physics::Ray(place, Space::Up, 12, roof);
+}
+
 // It falls round the eyes, as long as they aren't under a roof.
 void WeatherManager::OnLateFrame()
 {
@@ -95,8 +104,7 @@ void WeatherManager::OnLateFrame()
     if (!rainParticleSystem || !eyes)
         return;
     const Vec3 place = eyes->Object().Position();
-    RayHit roof;
-    const bool falls = isRaining && !Physics::Ray(place, Space::Up, 12, roof);
+    const bool falls = isRaining && !IsUnderRoof(place);
     if (falls) {
         SceneObject& drops = rainParticleSystem->Object();
         drops.SetPosition(place + Space::Up * 9.0f);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Math.h"
 #include "engine/core/Random.h"
 
 class ParticleEmitter;
@@ -14,7 +15,7 @@ public:
     float weatherChangeInterval = 10; // s
 
     static bool IsRaining() { return Instance && Instance->isRaining; }
-    static float Wetness() { return Instance ? Instance->wetness : 0; } // of what lies open, 0 to 1
+    static bool IsUnderRoof(const Vec3& place);
     static float Gloom();    // 0: clear, 1: so dark that lamps burn by day
     void SetRain(bool isOn); // at once, and until further notice
 

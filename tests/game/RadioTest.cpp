@@ -46,6 +46,18 @@ TEST(Radio, IsBoughtOnceAndPlaysAllSongsInTurn)
     radio.Get<AudioSource>()->SetTime(3600);
     play.RunFor(0.5f);
     EXPECT_EQ(radio.currentSong, 0) << "it has ended, and the first one follows the last";
+
+    radio.NextSong();
+    radio.Get<AudioSource>()->SetTime(40);
+    play.RunFor(0.5f);
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(3);
+    ASSERT_FALSE(radio.IsActiveAndEnabled());
+    Play::GetInto("car3_1");
+    play.RunFor(3);
+    EXPECT_EQ(radio.currentSong, 1);
+    EXPECT_GT(radio.Get<AudioSource>()->Time(), 40) << "it goes on where it was";
+
     radio.Object().SetActive(false);
     radio.startSong = 12;
     radio.Object().SetActive(true);

@@ -1,15 +1,21 @@
 // Which sound is heard when, on which channel, and what is left out.
+#include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
-#include "play/Play.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Button.h"
+#include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
 #include "state/AudioManager.h"
+#include "ui/menus/PauseMenu.h"
 #include "ui/sound/GameAudio.h"
 #include "ui/sound/GameSound.h"
 #include "ui/sound/GameSounds.h"
 #include "ui/sound/SoundMix.h"
+#include "world/WeatherManager.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +23,7 @@
 #include <cmath>
 
 using Hearthforge::AudioManager;
+using Hearthforge::HeroPlayerScript;
 
 namespace {
 
@@ -79,6 +86,20 @@ TEST_F(Sounds, AllAreThereAndFitTogether)
                 EXPECT_LT(std::max(-lowest, int(highest)), 31000); // not cut off
                 EXPECT_LT(std::abs(clip->Samples().back()), 300);  // it would click
             }
+}
+
+TEST_F(Sounds, EveryPressIsAnsweredOnce)
+{
+    AudioManager& manager = *SceneObject::Create("Sounds")->Add<AudioManager>();
+    auto* button = SceneObject::Create("Button")->Add<Button>();
+    button->onClick.Add(&manager, [] { AudioManager::Click(); }); // many operations click by themselves
+    const size_t before = Audio::VoiceCount();
+    button->Press();
+    EXPECT_EQ(Audio::VoiceCount(), before + 1);
+    button->SetInteractable(false);
+    play.RunFor(1);
+    button->Press();
+    EXPECT_EQ(Audio::VoiceCount(), before);
 }
 
 TEST_F(Sounds, VariantsChangeAndCoolDown)
@@ -172,4 +193,34 @@ TEST_F(Sounds, MoneySoundsDontPileUp)
     play.RunFor(0.2f);
     EXPECT_TRUE(wasHeard(bank.experience));
     EXPECT_TRUE(wasHeard(bank.saleSuccess));
+}
+
+TEST(TownSounds, RainIsHeardOnTheStreetAndOnARoofAndAPauseIsSilent)
+{
+    Play play("Gameplay", Experienced("v1"));
+    play.RunFor(2);
+    const auto isHeard = [](const char* loop) {
+        return Find::Object("Town sounds")->FindChild(loop)->Get<AudioSource>()->IsPlaying();
+    };
+    HeroPlayerScript::Instance->StandAt({-100, 10.3f, 155}, 0);
+    WeatherManager& weather = *Find::First<WeatherManager>();
+    weather.SetRain(false);
+    play.RunFor(1);
+    EXPECT_FALSE(isHeard("Rain") || isHeard("Roof"));
+    weather.SetRain(true);
+    play.RunFor(1);
+    EXPECT_TRUE(isHeard("Rain") && !isHeard("Roof"));
+
+    SceneObject* roof = SceneObject::CreateTemplate("roof");
+    roof->Add<BoxCollider>()->size = {9, 0.1f, 9};
+    roof->Instantiate(Vec3(-100, 14, 155), Quat(1, 0, 0, 0));
+    play.RunFor(1);
+    EXPECT_TRUE(isHeard("Roof") && !isHeard("Rain"));
+
+    EXPECT_GT(Audio::ListenerVolume(), 0);
+    Find::First<PauseMenu>()->PauseGame();
+    play.RunFor(2);
+    EXPECT_EQ(Audio::ListenerVolume(), 0);
+    EXPECT_TRUE(play.Press("ResumeGame"));
+    EXPECT_GT(Audio::ListenerVolume(), 0);
 }

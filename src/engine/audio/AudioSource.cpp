@@ -3,6 +3,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixerGroup.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Math.h"
 #include "engine/core/Members.h"
 
 KIND(AudioListener, Component) {}
@@ -49,6 +51,13 @@ void AudioSource::Stop()
     for (const uint32_t voice : others)
         Audio::Stop(voice);
     others.clear();
+}
+
+void AudioSource::FadeTo(float wanted, float seconds)
+{
+    volume = Space::MoveTowards(volume, wanted, Clock::UnscaledFrame() / seconds);
+    if (const bool isHeard = volume > 0; isHeard != IsPlaying())
+        isHeard ? Play() : Stop();
 }
 
 bool AudioSource::IsPlaying() const

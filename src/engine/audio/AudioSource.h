@@ -27,6 +27,10 @@ public:
     void PlayOneShot(const std::shared_ptr<AudioClip>& other, float volumeScale = 1);
     void Stop(); // the own clip and all others
 
+    // For loops, once a frame: on the way to that volume, as fast as it would rise from nothing to 1 in so
+    // many seconds. It plays as long as it is heard.
+    void FadeTo(float wanted, float seconds);
+
     bool IsPlaying() const; // also in a pause of the whole device
     double Time() const;    // in the own clip
     void SetTime(double seconds);

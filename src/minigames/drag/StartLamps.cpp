@@ -12,19 +12,24 @@ KIND(StartLamps, Component)
 {
     FIELD(lamps);
     FIELD(step);
-    FIELD(go);
+    FIELD(badStart);
+    FIELD(perfectStart);
     FIELD(cheers);
     FIELD(salute);
 }
 
 void StartLamps::OnEnabled()
 {
+    Kelt_Events::OnPlayerSpawned.Add(this, [this](const Ref<Kelt_Player>& player) {
+        player->onLaunched.Add(this, [this](LaunchQuality grade) {
+            if (const Ref<AudioSource>& tyres = grade == LaunchQuality::Perfect ? perfectStart : badStart)
+                tyres->Play();
+        });
+    });
     Kelt_Events::OnCountdownStarted.Add(this, [this](float seconds) { StartRoutine(CountDown(seconds)); });
     Kelt_Events::OnRaceStarted.Add(this, [this] {
         StopAllRoutines();
         Light(Steps - 1);
-        if (go)
-            go->Play();
     });
     Kelt_Events::OnPlayerFinished.Add(this, [this] {
         if (cheers)
@@ -37,6 +42,7 @@ void StartLamps::OnEnabled()
 
 void StartLamps::OnDisabled()
 {
+    Kelt_Events::OnPlayerSpawned.RemoveAllOf(this);
     Kelt_Events::OnCountdownStarted.RemoveAllOf(this);
     Kelt_Events::OnRaceStarted.RemoveAllOf(this);
     Kelt_Events::OnPlayerFinished.RemoveAllOf(this);

@@ -12,8 +12,10 @@ class StartLamps final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::vector<Ref<SceneObject>> lamps;      // an equal number for each step
-    Ref<AudioSource> step, go, cheers;        // step: with each lamp before the green one
+    std::vector<Ref<SceneObject>> lamps;     // an equal number for each step
+    Ref<AudioSource> step;                   // with each lamp before the green one
+    Ref<AudioSource> badStart, perfectStart; // of the player's tyres
+    Ref<AudioSource> cheers;
     std::vector<Ref<ParticleEmitter>> salute; // when the player wins
 
 protected:

@@ -11,6 +11,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Tint.h"
 #include "packages/vehicle/CarPicture.h"
+#include "packages/vehicle/CarSound.h"
 
 #include <fmt/format.h>
 
@@ -88,7 +89,8 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     engine->maxDistance = 40;
     engine->volume = 0.7f;
     horn = Object().Add<AudioSource>();
-    horn->clip = Content::Load<AudioClip>("horn");
+    const CarSound& sound = *car.GetBelow<CarSound>(true);
+    horn->clip = sound.horn ? sound.horn : Content::Load<AudioClip>("horn");
     horn->isPositional = true;
     horn->minDistance = 4;
     horn->maxDistance = 60;

@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleEmitter.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarSound.h"
 
 KIND(CarExhaust, Component)
 {
@@ -14,6 +15,7 @@ KIND(CarExhaust, Component)
 void CarExhaust::OnStarted()
 {
     car = Object().GetAbove<CarController>();
+    sound = car ? car->Object().GetBelow<CarSound>(true) : nullptr;
     const BoxCollider* body = car ? car->Get<BoxCollider>().Get() : nullptr;
     if (body) // under the rear bumper, on the left
         Object().SetPosition(car->Object().PointToWorld({body->center.x - 0.25f * body->size.x,
@@ -34,8 +36,11 @@ void CarExhaust::OnFrame()
     // Unburnt petrol, when the pedal is let go at high revs.
     const bool isOnThrottle = car->Throttle() > 0.5f;
     if (flames && car->hasExhaustFlames && wasOnThrottle && !isOnThrottle &&
-        car->EngineRPM() > 0.6f * car->maxEngineRPM)
+        car->EngineRPM() > 0.6f * car->maxEngineRPM) {
         flames->Play();
+        if (sound)
+            sound->Backfire();
+    }
     wasOnThrottle = isOnThrottle;
 }
 

@@ -1,9 +1,11 @@
-// The end of a car's exhaust: a little smoke by what the engine does, and flames where the driver wants them.
+// The end of a car's exhaust: a little smoke by what the engine does, and flames that bang where the driver
+// wants them.
 #pragma once
 
 #include "engine/core/Component.h"
 
 class CarController;
+class CarSound;
 class ParticleEmitter;
 
 class CarExhaust final : public Component {
@@ -20,5 +22,6 @@ protected:
 
 private:
     Ref<CarController> car;
+    Ref<CarSound> sound;
     bool wasOnThrottle = false;
 };

@@ -16,8 +16,14 @@
 KIND(CarSound, Component)
 {
     FIELD(engine);
+    FIELD(horn);
+    FIELD(shifts);
+    FIELD(turboVents);
+    FIELD(kerbs);
+    FIELD(bumps);
+    FIELD(backfires);
+    FIELD(crashes);
     FIELD(aggressiveness);
-    FIELD(wetness);
 }
 
 namespace {
@@ -135,11 +141,10 @@ void CarSound::Play(Loop loop, float volume, float pitch)
         source->Play();
 }
 
-void CarSound::PlayOnce(const std::string& clip, int variants, float volume)
+void CarSound::PlayOnce(const std::vector<std::shared_ptr<AudioClip>>& variants, float volume)
 {
-    lastVariant = lastVariant % variants + 1;
-    if (once)
-        once->PlayOneShot(Content::Load<AudioClip>(clip + std::to_string(lastVariant)), volume);
+    if (once && !variants.empty())
+        once->PlayOneShot(variants[++turn % variants.size()], volume);
 }
 
 void CarSound::OnFrame()
@@ -176,7 +181,7 @@ void CarSound::HearEngine()
 
     const bool isChanging = car->gearbox.IsChanging();
     if (isChanging && !wasChangingGear)
-        PlayOnce("shift", 2, 0.35f + 0.4f * aggressiveness);
+        PlayOnce(shifts, 0.35f + 0.4f * aggressiveness);
     wasChangingGear = isChanging;
 }
 
@@ -186,7 +191,7 @@ void CarSound::HearTurbo(float revsShare)
         return;
     pressure = Space::MoveTowards(pressure, pulled * revsShare, 1.4f * Clock::GameFrame());
     if (pressure > 0.35f && pulled < 0.15f) {
-        PlayOnce("turbo-vents", 2, pressure);
+        PlayOnce(turboVents, pressure);
         pressure = 0;
     }
     Play(Turbo, pressure, 0.55f + 0.7f * pressure);
@@ -194,7 +199,6 @@ void CarSound::HearTurbo(float revsShare)
 
 void CarSound::HearRoad()
 {
-    quietFor -= Clock::GameFrame();
     float sliding = 0, loose = 0, touching = 0, blow = 0;
     for (const Ref<CarWheel> wheel : car->Wheels()) {
         const WheelCollider& tyre = wheel->Collider();
@@ -223,8 +227,9 @@ void CarSound::HearRoad()
     Play(Gears, isBackwards ? std::clamp(speed / 12, 0.0f, 0.8f) : 0.25f * aggressiveness * rolls,
          isBackwards ? 0.3f + speed / 30 : 0.4f + speed / 110);
 
+    quietFor -= Clock::GameFrame();
     if (blow > 3 && quietFor <= 0 && speed > 5) {
-        PlayOnce("kerb", 3, std::min((blow - 1.5f) / 5, 1.0f));
+        PlayOnce(kerbs, std::min((blow - 1.5f) / 5, 1.0f));
         quietFor = 0.18f;
     }
 }
@@ -238,15 +243,23 @@ void CarSound::OnDisabled()
         once->Stop();
 }
 
-void CarSound::PlayCrash(float hard)
+void CarSound::Backfire()
 {
-    if (!once || hard < 1.5f)
+    PlayOnce(backfires, 0.8f);
+}
+
+void CarSound::PlayCrash(float speed)
+{
+    constexpr float Felt = 1.5f, Dents = 3.5f, Heavier[]{7, 13}; // m/s
+    constexpr double Blow = 0.1;                                 // seconds in which parts of it hit more
+    const bool isSameBlow = Clock::GameTime() < lastBlow + Blow && speed <= lastBlowSpeed;
+    if (!once || speed < Felt || isSameBlow)
         return;
-    if (hard < 3.5f)
-        PlayOnce("bump", 2, 0.4f + hard / 6);
-    else
-        once->PlayOneShot(Content::Load<AudioClip>(hard < 7    ? "crash1"
-                                                   : hard < 13 ? "crash2"
-                                                               : "crash3"),
-                          std::min(hard / 10, 1.0f));
+    lastBlow = Clock::GameTime();
+    lastBlowSpeed = speed;
+    if (speed < Dents)
+        return PlayOnce(bumps, 0.4f + speed / 6);
+    const auto weight = size_t(std::ranges::count_if(Heavier, [speed](float from) { return speed >= from; }));
+    if (weight < crashes.size())
+        once->PlayOneShot(crashes[weight], std::min(speed / 10, 1.0f));
 }

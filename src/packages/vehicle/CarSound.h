@@ -9,7 +9,9 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <vector>
 
+class AudioClip;
 class AudioSource;
 class CarController;
 struct AudioMixerGroup;
@@ -18,12 +20,18 @@ class CarSound final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    std::string engine;                           // such as "boxer"; empty: what its papers suggest
-    float aggressiveness = 0;                     // 0 to 1: louder where it pulls
-    std::shared_ptr<AudioMixerGroup> engineMixer; // none: its engine is heard as it is
-    bool isEverywhere = false;                    // as loud wherever the camera is; asked when it starts
-    float load = -1;                              // 0 to 1 from outside; below 0: it follows the pedal
-    float wetness = 0;                            // of the road, 0 to 1
+    static inline float wetness = 0; // of the roads, 0 to 1
+
+    std::string engine;              // such as "boxer"; empty: what its papers suggest
+    std::shared_ptr<AudioClip> horn; // none: an ordinary one
+    std::vector<std::shared_ptr<AudioClip>> shifts, turboVents, kerbs, bumps, backfires; // variants
+    std::vector<std::shared_ptr<AudioClip>> crashes; // light, heavy, wreck
+    float aggressiveness = 0;                        // 0 to 1: louder where it pulls
+    std::shared_ptr<AudioMixerGroup> engineMixer;    // none: its engine is heard as it is
+    bool isEverywhere = false;                       // as loud wherever the camera is; asked when it starts
+    float load = -1;                                 // 0 to 1 from outside; below 0: it follows the pedal
+
+    void Backfire(); // unburnt petrol goes off in the exhaust
 
 protected:
     void OnStarted() override;
@@ -53,7 +61,7 @@ private:
     bool IsEngineRead() const; // its loops begin together
     void AddLoop(Loop loop);
     void Play(Loop loop, float volume, float pitch);
-    void PlayOnce(const std::string& clip, int variants, float volume);
+    void PlayOnce(const std::vector<std::shared_ptr<AudioClip>>& variants, float volume);
     void HearEngine();
     void HearTurbo(float revsShare);
     void HearRoad();
@@ -65,8 +73,10 @@ private:
     Ref<AudioSource> once; // for what has an end: its volume doesn't follow the speed
     float idleRevs = 800, middleRevs = 3000, highRevs = 5400; // at which the engine's loops turn
     float pulled = 0;
-    float pressure = 0; // of the turbo, 0 to 1
-    float quietFor = 0; // seconds until a kerb may be heard again
+    float pressure = 0;   // of the turbo, 0 to 1
+    float quietFor = 0;   // seconds until a kerb may be heard again
+    double lastBlow = -1; // in game time
+    float lastBlowSpeed = 0;
     bool wasChangingGear = false;
-    int lastVariant = 0;
+    size_t turn = 0; // of the variants
 };

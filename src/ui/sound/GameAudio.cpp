@@ -75,6 +75,14 @@ SoundMix& GameAudio::Mix()
     return *mix;
 }
 
+// Over all else that the channel plays.
+static void PlayOver(AudioSource& channel, const GameSound& sound, const std::shared_ptr<AudioClip>& clip,
+                     float volume = 1)
+{
+    channel.pitch = sound.Pitch();
+    channel.PlayOneShot(clip, volume * sound.volume * GameAudio::Mix().Bus(sound.bus));
+}
+
 void GameAudio::Play(const std::shared_ptr<GameSound>& sound, bool female)
 {
     if (!instance || !sound || (sound->bus == GameSound::Bus::Tool && instance->tool->IsPlaying()))
@@ -93,9 +101,7 @@ void GameAudio::Play(const std::shared_ptr<GameSound>& sound, bool female)
         break;
     case GameSound::Bus::UI:
     case GameSound::Bus::Sfx:
-        AudioSource& channel = sound->bus == GameSound::Bus::UI ? *instance->ui : *instance->sfx;
-        channel.pitch = sound->Pitch();
-        channel.PlayOneShot(clip, sound->volume * Mix().Bus(sound->bus));
+        PlayOver(sound->bus == GameSound::Bus::UI ? *instance->ui : *instance->sfx, *sound, clip);
     }
 }
 
@@ -112,8 +118,13 @@ void GameAudio::PlayAt(const std::shared_ptr<GameSound>& sound, const Vec3& posi
     AudioSource& channel = *instance->world[instance->nextWorld];
     instance->nextWorld = (instance->nextWorld + 1) % WorldPoolSize;
     channel.Object().SetPosition(position);
-    channel.pitch = sound->Pitch();
-    channel.PlayOneShot(clip, sound->volume * Mix().Bus(sound->bus));
+    PlayOver(channel, *sound, clip);
+}
+
+void GameAudio::PlayFrom(AudioSource& source, const std::shared_ptr<GameSound>& sound, float volume)
+{
+    if (const std::shared_ptr<AudioClip> clip = sound ? sound->Pick(false) : nullptr)
+        PlayOver(source, *sound, clip, volume);
 }
 
 void GameAudio::PlayVoice(const std::shared_ptr<AudioClip>& clip, float volume)

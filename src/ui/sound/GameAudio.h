@@ -36,6 +36,8 @@ public:
 
     static void Play(const std::shared_ptr<GameSound>& sound, bool female = false);
     static void PlayAt(const std::shared_ptr<GameSound>& sound, const Vec3& position);
+    // From a source that reaches as far as its owner wants.
+    static void PlayFrom(AudioSource& source, const std::shared_ptr<GameSound>& sound, float volume = 1);
     static void PlayVoice(const std::shared_ptr<AudioClip>& clip, float volume); // cuts the line before it
     static void StopTool();
 

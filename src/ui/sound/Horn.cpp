@@ -2,6 +2,9 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "packages/vehicle/CarController.h"
+#include "packages/vehicle/CarSound.h"
 
 KIND(Horn, Component)
 {
@@ -11,8 +14,16 @@ KIND(Horn, Component)
     OPERATION(StopHorn);
 }
 
+void Horn::OnStarted()
+{
+    ordinary = hornSource->clip;
+}
+
 void Horn::PlayHorn()
 {
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    const CarSound* sound = car ? car->Object().GetBelow<CarSound>().Get() : nullptr;
+    hornSource->clip = sound && sound->horn ? sound->horn : ordinary;
     hornSource->Play();
 }
 

@@ -1,9 +1,12 @@
-// Sounds as long as its button or its key is held.
+// Sounds as long as its button or its key is held: like the car that the player drives.
 #pragma once
 
 #include "engine/core/Component.h"
 #include "engine/input/Input.h"
 
+#include <memory>
+
+class AudioClip;
 class AudioSource;
 
 class Horn final : public Component {
@@ -17,6 +20,10 @@ public:
     void StopHorn();
 
 protected:
+    void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { StopHorn(); }
+
+private:
+    std::shared_ptr<AudioClip> ordinary;
 };

@@ -1,0 +1,25 @@
+// Strikes the hours, from its place in the tower; at night it lets people sleep.
+#pragma once
+
+#include "engine/core/Component.h"
+#include "engine/core/Routine.h"
+
+#include <memory>
+
+class AudioSource;
+struct GameSound;
+
+class ChurchBell final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::shared_ptr<GameSound> stroke;
+
+protected:
+    void OnFrame() override;
+
+private:
+    Routine Strike(int32_t strokes);
+
+    int32_t lastHour = -1; // not known yet
+};
