@@ -7,6 +7,7 @@
 #include "engine/text/Texts.h"
 #include "packages/device/Device.h"
 #include "packages/services/Service.h"
+#include "packages/store/StoreService.h"
 #include "state/AdvancedGameManager.h"
 #include "world/CellStreamer.h"
 
@@ -43,6 +44,7 @@ Game::Beginning Game::Start(const GameOptions& options)
     if (Build::IsDevelopment && !options.save.empty())
         Service::ReadAnswers();
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
+    StoreService::UseTestStore(options.hasTestStore);
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }
 

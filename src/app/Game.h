@@ -10,6 +10,7 @@ struct GameOptions {
     std::string scene = "Boot";
     std::filesystem::path save; // empty: nothing is kept
     bool isTouchPlay = false;   // stick and pad on the screen; the mouse is a finger
+    bool hasTestStore = false;  // it gives what costs real money elsewhere, for nothing
 };
 
 namespace Game {

@@ -32,6 +32,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --scene NAME             start in that scene
   --save FILE              keep the save there
   --touch                  stick and pad on the screen, and the mouse as a finger
+  --test-store             everything in the store, for nothing
   --cost                   show what frames cost
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
@@ -151,6 +152,8 @@ int main(int count, char** arguments)
                 pathsFrom = arguments[++i];
             else if (argument == "--touch")
                 options.isTouchPlay = true;
+            else if (argument == "--test-store")
+                options.hasTestStore = true;
             else if (argument == "--cost")
                 showsCost = true;
             else {

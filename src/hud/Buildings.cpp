@@ -16,6 +16,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
+#include "store/StoreNotice.h"
 #include "town/HouseLayout.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PopupQueue.h"
@@ -143,7 +144,7 @@ void GameCanvas::NameDealership(const std::string& name, const std::string& onbo
     if (DayNightManager::Instance)
         DayNightManager::Instance->canStartDayNight = true;
     if (!EconomyService::IsV2())
-        PopupQueue::Show(ProPack);
+        StoreNotice::Offer(ProPack);
 }
 
 void GameCanvas::AskDealershipName()

@@ -20,6 +20,7 @@
 #include "store/DailyReward.h"
 #include "store/DealOfDayV2.h"
 #include "store/GrandOpeningV2.h"
+#include "store/StoreNotice.h"
 #include "store/VoucherDealsV2.h"
 #include "ui/BannerAdvertView.h"
 #include "ui/Utils.h"
@@ -144,8 +145,8 @@ void GameCanvas::ShowSessionOffers()
 {
     if (Progress::AwaitsOffers.Exists() && !TutorialV2::Active()) {
         if (!EconomyService::IsV2()) {
-            PopupQueue::Show(StarterPack);
-            PopupQueue::Show(FirstPack);
+            StoreNotice::Offer(StarterPack);
+            StoreNotice::Offer(FirstPack);
         }
         if (!RewardedBtnFreeDailyReward::IsOver())
             PopupQueue::Show(DailyRewardVideoRewardPopup);

@@ -19,6 +19,7 @@
 #include "state/Till.h"
 #include "store/ContextOfferV2.h"
 #include "store/IapsPopup.h"
+#include "store/StoreNotice.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
 #include "ui/panels/PopupQueue.h"
@@ -88,7 +89,7 @@ void GameCanvas::OpenStore()
     SetOrder(Object(), StoreOrder);
     PopupQueue::ShowNow(IapPopup);
     if (!EconomyService::IsV2())
-        PopupQueue::Show(ProPack);
+        StoreNotice::Offer(ProPack);
 }
 
 void GameCanvas::ShowIapPopup()

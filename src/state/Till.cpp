@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "hud/GameCanvas.h"
+#include "packages/store/StoreService.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -44,6 +45,8 @@ bool Till::HasEnough(const Price& price, const EconReason& reason)
     if (GameCanvas* hud = GameCanvas::Instance.Get()) {
         hud->Show_Warning_Not(price.isInGems ? "Insufficent Gems!" : "Insufficent Money!", false);
         Telemetry::ShortOf(price.isInGems ? "gems" : "coins", price.amount, balance, reason);
+        if (!StoreService::IsConnected()) // it could sell him nothing
+            return false;
         if (price.isInGems)
             hud->ShowIapPopupGems();
         else

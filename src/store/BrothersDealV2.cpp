@@ -11,6 +11,7 @@
 #include "engine/ui/Sprites.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialV2.h"
+#include "packages/store/StoreService.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
@@ -172,7 +173,8 @@ void BrothersDealV2::Trigger(std::string_view why, std::function<bool()> ready, 
 
 void BrothersDealV2::Open(std::string_view why)
 {
-    if (!Active() || !GameCanvas::Instance)
+    const bool isAskedFor = why == "menu";
+    if (!Active() || !GameCanvas::Instance || (!isAskedFor && !StoreService::IsConnected()))
         return;
     const int64_t start = Started();
     if (instance && instance->builtFor != start) {
@@ -191,7 +193,7 @@ void BrothersDealV2::Open(std::string_view why)
         if (instance)
             instance->trigger = why;
     };
-    if (why == "menu") {
+    if (isAskedFor) {
         tell();
         PopupQueue::ShowNow(&instance->Object());
     } else

@@ -10,6 +10,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "meta/TutorialV2.h"
+#include "packages/store/StoreService.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
@@ -87,7 +88,7 @@ bool DealOfDayV2::IsDeal(std::string_view id)
 
 void DealOfDayV2::AtSessionStart()
 {
-    if (!Eligible())
+    if (!Eligible() || !StoreService::IsConnected())
         return;
     if (!FirstDay.Exists())
         FirstDay.Set(Today());

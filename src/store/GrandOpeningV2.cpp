@@ -12,6 +12,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "meta/TutorialV2.h"
+#include "packages/store/StoreService.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
@@ -60,6 +61,11 @@ int64_t GrandOpeningV2::SecondsLeft()
     return started < 0 ? Whole : OfferTime::Left(started, Whole);
 }
 
+int32_t GrandOpeningV2::PriceNow()
+{
+    return SecondsLeft() > 0 ? PriceDiscounted : PriceFull;
+}
+
 // --- offering it -------------------------------------------------------------------------------------------
 
 void GrandOpeningV2::AtTutorialEnd()
@@ -76,6 +82,9 @@ void GrandOpeningV2::AtSessionStart()
 
 void GrandOpeningV2::Queue(const char* why)
 {
+    // Whoever lacks the gems would have to buy them.
+    if (!StoreService::IsConnected() && QorPlayerPref::Gems.Get() < PriceNow())
+        return;
     if (!instance) {
         instance = Create<GrandOpeningV2>("GrandOpeningV2");
         if (!instance)
@@ -104,7 +113,7 @@ void GrandOpeningV2::Refresh()
 {
     const int64_t left = SecondsLeft();
     const bool isDiscounted = left > 0;
-    price = isDiscounted ? PriceDiscounted : PriceFull;
+    price = PriceNow();
     priceText->SetText(Utils::FormatPrice(price, false));
     timerText->SetText(OfferTime::Text(left));
     timerText->Object().Parent()->SetActive(isDiscounted);

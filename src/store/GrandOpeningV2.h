@@ -16,6 +16,7 @@ public:
     static bool Bought();
     static bool Eligible();
     static int64_t SecondsLeft(); // of the discount
+    static int32_t PriceNow();
 
     static void AtTutorialEnd();
     static void AtSessionStart();

@@ -23,7 +23,6 @@
 #include "store/StoreNotice.h"
 #include "ui/QorLinkOpener.h"
 #include "ui/menus/MenuScript.h"
-#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 
@@ -253,6 +252,6 @@ void PurchaseIaps::HideThisWithDelay()
 
 void PurchaseIaps::HideProPack()
 {
-    PopupQueue::Show(PanelId::ExoticPack, {}, "offer_chain");
+    StoreNotice::Offer(PanelId::ExoticPack, "offer_chain");
     HideThisWithDelay();
 }

@@ -4,6 +4,9 @@
 #include "hud/GameCanvas.h"
 #include "packages/store/StoreService.h"
 #include "ui/menus/MenuScript.h"
+#include "ui/panels/PopupQueue.h"
+
+#include <utility>
 
 void StoreNotice::Tell(std::string_view term, bool isGood)
 {
@@ -16,6 +19,15 @@ void StoreNotice::Tell(std::string_view term, bool isGood)
 
 void StoreNotice::TellFailure(int32_t reason)
 {
-    if (StoreService::FailureReason(reason) != StoreService::FailureReason::UserCancelled)
+    using Reason = StoreService::FailureReason;
+    const bool isKnown = Reason(reason) == Reason::UserCancelled ||
+                         (Reason(reason) == Reason::StoreNotConnected && StoreService::IsInitialized());
+    if (!isKnown)
         Tell("Not available right now.", false);
+}
+
+void StoreNotice::Offer(PanelHandle offer, std::optional<std::string> trigger)
+{
+    if (StoreService::IsConnected())
+        PopupQueue::Show(offer, {}, std::move(trigger));
 }

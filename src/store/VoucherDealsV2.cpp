@@ -10,6 +10,7 @@
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "meta/TutorialV2.h"
+#include "packages/store/StoreService.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/VouchersV2.h"
@@ -115,7 +116,7 @@ bool VoucherDealsV2::Eligible()
 
 void VoucherDealsV2::AtSessionStart()
 {
-    if (!Eligible())
+    if (!Eligible() || !StoreService::IsConnected())
         return;
     if (instance)
         instance->Object().Destroy();

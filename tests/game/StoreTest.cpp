@@ -30,6 +30,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <unistd.h>
 
@@ -110,6 +111,38 @@ TEST(Store, GivesWhatTheSecondEconomySells)
         }
     EXPECT_EQ(Prefs::GetInt("RemoveAds"), 1);
     EXPECT_TRUE(PurchasesV2::Owned(PurchasesV2::DoubleDeal));
+}
+
+// Every product of both economies: an ordinary game says that there is no store, the test store gives them.
+TEST(Store, GivesNothingForNothingButInTheTestStore)
+{
+    for (const bool isConnected : {false, true})
+        for (const char* economy : {"v1", "v2"})
+            EXPECT_TRUE(Play::InOwnProcess([&] {
+                Play play("Gameplay",
+                          Experienced(economy, {{"v2_deal_seen_day", -1}, {"v2_vdeal_seen", -1}}));
+                StoreService::UseTestStore(isConnected);
+                play.RunFor(2);
+                if (!isConnected)
+                    EXPECT_EQ(CloseOffers(play), 0);
+                GameCanvas::Instance->ShowIapPopup();
+                play.RunFor(1);
+                const Owned before = Now();
+                const auto shelf =
+                    Find::Object(economy == std::string_view("v1") ? "~PurchaseIaps" : "~PurchasesV2");
+                ASSERT_TRUE(shelf);
+                for (StoreButton* product : shelf->GetAllBelow<StoreButton>(true)) {
+                    bool isGiven = false;
+                    product->onPurchaseComplete.Add(product, [&](const std::string&) { isGiven = true; });
+                    StoreService::Purchase(product->productId, product);
+                    Agree(play);
+                    EXPECT_EQ(isGiven, isConnected) << product->productId;
+                    product->onPurchaseComplete.RemoveAllOf(product);
+                }
+                EXPECT_EQ(Now() == before, !isConnected);
+                EXPECT_EQ(Prefs::GetInt("RemoveAds"), int32_t(isConnected));
+                _exit(testing::Test::HasFailure());
+            }));
 }
 
 TEST(Store, DoublesTheFirstPurchaseOfThePageThatIsOpen)

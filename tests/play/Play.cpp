@@ -90,7 +90,8 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
             Write(store, key, value);
         store.CommitNow();
     }
-    if (Game::Start({.scene = scene, .save = folder / "save.db", .isTouchPlay = byTouch}) !=
+    if (Game::Start(
+            {.scene = scene, .save = folder / "save.db", .isTouchPlay = byTouch, .hasTestStore = true}) !=
         Game::Beginning::Ready)
         throw std::runtime_error("the game doesn't start in " + scene);
 }

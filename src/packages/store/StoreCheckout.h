@@ -1,4 +1,5 @@
-// Asks the player whether he really wants to buy, and says that it is only a test store.
+// Asks the player whether he really wants to buy, and says that it is only a test store, or that there is
+// none.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -61,6 +61,7 @@ struct Launch {
     bool isGiven = false; // what is being handed over
 };
 Launch launch;
+bool hasTestStore = false;
 
 using Reason = StoreService::FailureReason;
 
@@ -211,6 +212,8 @@ void Sell(const StoreProduct& product, const Ref<StoreButton>& askedBy)
 void OnAnswered(const StoreProduct& product, const Ref<StoreButton>& askedBy, StoreCheckout::Answer answer)
 {
     launch.isCheckingOut = false;
+    if (!hasTestStore)
+        return Fail(product.id, askedBy, Reason::StoreNotConnected, "");
     switch (answer) {
     case StoreCheckout::Answer::Buy:
         Sell(product, askedBy);
@@ -237,6 +240,16 @@ const char* StoreService::NameOf(FailureReason reason)
                                      "StoreNotConnected",     "OrderRefused"};
     const auto index = size_t(reason);
     return index < std::size(names) ? names[index] : "Unknown";
+}
+
+void StoreService::UseTestStore(bool isUsed)
+{
+    hasTestStore = isUsed;
+}
+
+bool StoreService::IsConnected()
+{
+    return hasTestStore;
 }
 
 void StoreService::Start()

@@ -1,6 +1,6 @@
-// A shop for things that cost real money elsewhere. Here nothing does: it asks, says that it is a test store,
-// and hands over. What it has sold it remembers in store.txt beside the save, and an order that nobody has
-// taken comes again.
+// A shop for things that cost real money elsewhere. No store is connected, so an ordinary game sells nothing:
+// it says so, and hands nothing over. The test store takes no money either, but gives all the same. What it
+// has sold is in store.txt beside the save, and an order that nobody has taken comes again, in any game.
 //
 // Goods and their receipt reach the save together, and only then an order counts as taken: whenever the game
 // is killed, what is missing comes later, and nothing comes twice.
@@ -49,6 +49,9 @@ enum class FailureReason : int32_t {
     OrderRefused
 };
 const char* NameOf(FailureReason reason);
+
+void UseTestStore(bool isUsed); // before the game starts
+bool IsConnected();             // to any store
 
 void Start(); // by the first button that sells something
 bool IsInitialized();

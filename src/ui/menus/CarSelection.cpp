@@ -11,6 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprites.h"
+#include "packages/store/StoreService.h"
 #include "packages/vehicle/CarController.h"
 #include "services/FreeLookCarCamera.h"
 #include "startup/Analytics/Telemetry.h"
@@ -247,7 +248,8 @@ void CarSelection::TellNoMoney(int32_t price)
 {
     Telemetry::ShortOf("coins", price, QorPlayerPref::Money.Get(),
                        {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
-    if (IapsPopup* store = NotEnoughCoinsPopup.GetComponent<IapsPopup>()) {
+    if (IapsPopup* store =
+            StoreService::IsConnected() ? NotEnoughCoinsPopup.GetComponent<IapsPopup>() : nullptr) {
         NotEnoughCoinsPopup.SetActive(true);
         store->ShowIapPopup();
     }

@@ -12,6 +12,7 @@
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
+#include "store/StoreNotice.h"
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/PopupQueue.h"
@@ -54,9 +55,9 @@ void MenuScript::OnStarted()
 void MenuScript::QueueOffers()
 {
     if (Random::Shared().Below(2) == 1)
-        return PopupQueue::Show(ProPack);
-    PopupQueue::Show(StarterPack);
-    PopupQueue::Show(FirstPack);
+        return StoreNotice::Offer(ProPack);
+    StoreNotice::Offer(StarterPack);
+    StoreNotice::Offer(FirstPack);
 }
 
 void MenuScript::UpdateStatus()
