@@ -3,7 +3,6 @@
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
 #include "engine/text/Texts.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -206,17 +205,6 @@ void GameCanvas::ShowScrapButtonV2()
     const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
     const bool isWreck =
         EconomyService::IsV2() && car && car->hasV2State && car->v2IsWreck && car->isPurchased;
-    if (isWreck && !scrapBtnV2 && CarInfoBtn) {
-        SceneObject* copy = CarInfoBtn->Instantiate(CarInfoBtn->Parent());
-        copy->SetName("BtnScrapV2");
-        if (Button* button = copy->Get<Button>()) {
-            button->onClick.Clear();
-            button->onClick.Add(Ref<Referable>(this), [this] { ScrapCarV2(); });
-        }
-        for (Label* label : copy->GetAllBelow<Label>(true))
-            label->SetText("SCRAP");
-        scrapBtnV2 = copy;
-    }
     HudPart::Show(scrapBtnV2, isWreck);
 }
 

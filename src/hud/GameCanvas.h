@@ -399,7 +399,7 @@ public:
     Ref<SceneObject> Panel_CarOptions;
     Ref<SceneObject> PutOnSaleBtn, RemoveFromSaleBtn, DriveCarBtn, CarInfoBtn, TowCarBtn, TowCarJunkyardBtn,
         TeleportToRepairBtn, TeleportToGasBtn, TeleportToAutomaticWashBtn;
-    Ref<SceneObject> scrapBtnV2; // made when the first wreck needs it
+    Ref<SceneObject> scrapBtnV2;
     Ref<SceneObject> GarageCameras, CarSelectTuningType;
     std::vector<Ref<SceneObject>> hideDuringTuning, bringToFrontDuringTuning;
     Ref<SceneObject> BannerAdToUpgrade;

@@ -1,12 +1,15 @@
 #include "town/WorldMap.h"
 
 #include "engine/core/Handlers.h"
+#include "engine/input/Input.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
 #include "town/WorldMapIcon.h"
+#include "ui/PinchScrollDetection.h"
 
 #include <algorithm>
+#include <cmath>
 
 using Hearthforge::GameCanvas;
 
@@ -37,13 +40,20 @@ KIND(WorldMap, Component)
 Ref<WorldMap> WorldMap::instance;
 Event<bool> WorldMap::OnSizeChanged;
 
+static constexpr float PinchZoom = 0.35f;
+
 static constexpr std::string_view Hold = "WorldMap"; // suspends play
 
 void WorldMap::OnCreated()
 {
     instance = this;
-    if (map)
-        map->onSizeChanged.Add(this, [this](bool isFull) { ShowSize(isFull); });
+    if (!map)
+        return;
+    map->onSizeChanged.Add(this, [this](bool isFull) { ShowSize(isFull); });
+    PinchScrollDetection::OnPinch.Add(this, [this](float value) {
+        if (!Input::Touches().empty()) // the map sees to the mouse wheel itself
+            map->Zoom(std::exp(-PinchZoom * value));
+    });
 }
 
 // Also when the car that it followed is gone.

@@ -214,6 +214,12 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     return sale;
 }
 
+int32_t CarTrade::ScrapRefund(const CarInfoRandomizer& car)
+{
+    return SaturateToInt32(RoundHalfToEven(
+        float(Economy::ServicesV2::ScrapRefund(EconomyService::Profile(), car.SavedInitialBuyPrice()))));
+}
+
 std::optional<int32_t> CarTrade::Scrap(SceneObject& car)
 {
     const std::string id = IdOf(car);
@@ -221,8 +227,7 @@ std::optional<int32_t> CarTrade::Scrap(SceneObject& car)
         return {};
     const int32_t carId = car.Get<CarCustomization>()->CarId;
     const int32_t paid = car.Get<CarInfoRandomizer>()->SavedInitialBuyPrice();
-    const int32_t refund = SaturateToInt32(
-        RoundHalfToEven(float(Economy::ServicesV2::ScrapRefund(EconomyService::Profile(), paid))));
+    const int32_t refund = ScrapRefund(*car.Get<CarInfoRandomizer>());
 
     AllOrNothing scrapping;
     AdvancedGameManager::Instance->Get(CollactableType::Money, refund, {"car_sale", "scrap", id});

@@ -54,6 +54,7 @@ struct Sale {
 };
 std::optional<Sale> Sell(SceneObject& car, const SaleTerms& terms); // none: he can't part with it
 
+int32_t ScrapRefund(const Hearthforge::CarInfoRandomizer& car);
 std::optional<int32_t> Scrap(SceneObject& car); // what he got
 
 }

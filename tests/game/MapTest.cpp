@@ -153,6 +153,18 @@ TEST(Map, ShowsMoreOrLessOfTheTownInTheCorner)
             play.PressKey(key);
         EXPECT_EQ(map.metersAcross, metres);
     }
+    WorldMap::instance->ToggleSize();
+    play.RunFor(0.5f);
+    const float scale = map.UnitsPerMeter();
+    const auto touch = [&play](int64_t finger, Touch::Phase phase, float x) {
+        Input::FeedTouch(finger, phase, {x, 400});
+        play.RunFor(0.05f);
+    };
+    touch(1, Touch::Phase::Began, 500);
+    touch(2, Touch::Phase::Began, 700);
+    for (const float x : {710.0f, 800.0f, 900.0f})
+        touch(2, Touch::Phase::Held, x);
+    EXPECT_GT(map.UnitsPerMeter(), 1.5f * scale) << "two fingers bring it nearer";
 }
 
 TEST(Map, OpensAtABusStopOnceAVisit)

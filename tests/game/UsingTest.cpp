@@ -4,11 +4,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "meta/BillsPanel.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/CameraScript.h"
 #include "player/FPSArms.h"
 #include "player/FPSHandRotator.h"
@@ -20,6 +21,8 @@
 #include "player/items/ItemScript.h"
 #include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PanelHandle.h"
 #include "world/CivilianController.h"
@@ -202,6 +205,7 @@ TEST(Using, TakesOneTapForOneThing)
 
     ASSERT_TRUE(StandBefore(play, *First(ItemType::Note)));
     tap(0.1f);
+    play.RunFor(0.5f); // a second tap at once would do nothing
     ASSERT_TRUE(play.Press("Hide_Note"));
     play.RunFor(0.5f);
     EXPECT_FALSE(First(ItemType::Note));
@@ -226,6 +230,44 @@ TEST(Using, TakesOneTapForOneThing)
     EXPECT_FALSE(IsFree());
     EXPECT_TRUE(play.WaitUntil(IsFree, 8));
     EXPECT_EQ(DayNightManager::Instance->day, day + 1);
+}
+
+// The second tap of two comes down on whatever the first has opened.
+TEST(Using, HeedsNoDoubleTapOnWhatItOpens)
+{
+    Play play("Gameplay", Experienced("v2", {{"Meet_Before_Seller", 1}}), true);
+    play.RunFor(2);
+    const Ref<SceneObject> car = CarTrade::BuyNew(0, [](CarInfoRandomizer&) {}, {.source = "test"});
+    ASSERT_TRUE(car);
+    ASSERT_TRUE(StandBefore(play, *car->Get<ItemScript>()));
+    const int32_t money = Prefs::GetInt("Money");
+    const int32_t spots = Prefs::GetInt("SpotsUnlocked");
+    int opened = 0;
+    for (const float pause : {0.1f, 0.4f})
+        for (const ItemType type :
+             {ItemType::Car, ItemType::Seller, ItemType::Computer, ItemType::ParkingSpot,
+              ItemType::JunkyardOwner, ItemType::GasStationLady}) {
+            ItemScript* item = type == ItemType::Car ? car->Get<ItemScript>().Get() : First(type);
+            ASSERT_TRUE(item) << int(type);
+            const size_t before = Play::ButtonsInSight().size();
+            ItemScript::LetNextFollow();
+            item->Interact();
+            play.RunFor(pause);
+            const std::vector<Button*> buttons = Play::ButtonsInSight();
+            opened += buttons.size() != before;
+            const Ref<Button> last = buttons.empty() ? nullptr : buttons.back();
+            if (last)
+                play.Click(last->Object());
+            EXPECT_EQ(Play::ButtonsInSight().size(), buttons.size()) << "type " << int(type);
+            play.RunFor(0.5f);
+            for (int i = 0; i < 3 && !IsFree(); ++i)
+                play.PressKey(Key::Escape);
+            play.RunFor(0.3f);
+        }
+    EXPECT_GE(opened, 8);
+    EXPECT_EQ(Prefs::GetInt("Money"), money);
+    EXPECT_EQ(Prefs::GetInt("SpotsUnlocked"), spots);
+    EXPECT_TRUE(car && !car->Get<CarInfoRandomizer>()->isInCar);
 }
 
 TEST(Bills, KeepTheDoorShutForWhoCanPayOnly)

@@ -1,6 +1,7 @@
 #include "engine/ui/Pointers.h"
 
 #include "engine/core/Borrowed.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -26,6 +27,7 @@ constexpr int64_t Mouse = -1;
 
 std::vector<Pointer> pointers;
 std::optional<Vec2> lastTouched;
+double restsUntil = 0;
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -73,6 +75,11 @@ SceneObject* Pointers::TopAt(const Vec2& pixels)
 const std::vector<Pointer>& Pointers::All()
 {
     return pointers;
+}
+
+void Pointers::Rest(float seconds)
+{
+    restsUntil = Clock::UnscaledTime() + seconds;
 }
 
 template <class Call>
@@ -129,7 +136,7 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
-    pointer.pressed = ReceiverAbove(pointer.over.Get());
+    pointer.pressed = Clock::UnscaledTime() < restsUntil ? nullptr : ReceiverAbove(pointer.over.Get());
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }
 

@@ -14,6 +14,8 @@ public:
     static const std::vector<Pointer>& All(); // that are pressed, and the mouse
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
 
+    static void Rest(float seconds); // presses reach nothing meanwhile
+
     static constexpr float DragThreshold = 12; // pixels on a screen 1080 high
 
 private:

@@ -26,6 +26,7 @@ KIND(Hearthforge::InventoryManager, Component)
     FIELD(EquipmentUITemplate);
     FIELD(Container_Decoration);
     FIELD(Container_Poster);
+    FIELD(wayToOwn);
     FIELD(Panel_LocatingInfo);
     FIELD(buttonsForLocating);
     FIELD(keysForLocating);
@@ -62,6 +63,7 @@ void InventoryManager::OnStarted()
 void InventoryManager::LoadAllObjects()
 {
     inventoryMode = InventoryMode::SellerShopIsOpen;
+    HudPart::Show(wayToOwn, true);
     for (const Ref<EquipmentScript>& row : Inventories)
         if (row)
             row->Object().Destroy();
@@ -80,6 +82,7 @@ void InventoryManager::LoadAllObjects()
 void InventoryManager::LoadMyInventory()
 {
     inventoryMode = InventoryMode::PlayerInventoryIsOpen;
+    HudPart::Show(wayToOwn, false);
     for (const Ref<EquipmentScript>& row : Inventories)
         row->Refresh();
     ShowWhatIsEmpty();

@@ -1,0 +1,17 @@
+// What the player gets for the wreck that he has chosen, before he parts with it.
+#pragma once
+
+#include "engine/core/Component.h"
+
+class Label;
+
+class ScrapOffer final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    Ref<Label> title, paid, refund;
+    Ref<Label> mended; // what it would be worth
+
+protected:
+    void OnEnabled() override;
+};
