@@ -8,6 +8,7 @@
 #include "minigames/DragRaceMyCarPrefab.h"
 #include "minigames/MiniGame.h"
 #include "minigames/MiniGameKeys.h"
+#include "minigames/drag/RacingFame.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/GlobalFunctions.h"
 #include "state/Till.h"
@@ -29,6 +30,7 @@ KIND(DragRacePopup, CarChoice)
     FIELD(VersusCarIco);
     FIELD(betPriceTxt);
     FIELD(winPriceTxt);
+    FIELD(quickRival);
     OPERATION(BuyBet);
     OPERATION(UnlockDragRaceRewarded);
 }
@@ -80,6 +82,7 @@ void DragRacePopup::GetMatchingOpponent(int32_t carId)
     betPrice = GlobalFunctions::OurCoins(int32_t(all[size_t(drawn)].CarPrice * StakePart));
     betPriceTxt->SetText(Utils::FormatPrice(betPrice, false));
     winPriceTxt->SetText(Utils::FormatPrice(2 * int64_t(betPrice), false));
+    HudPart::Show(quickRival, RacingFame::RivalsEngine(betPrice) > 1);
 }
 
 // Who has found one way in doesn't pay for another.

@@ -13,7 +13,8 @@ public:
     Ref<SceneObject> VersusPopup;
     Ref<Picture> VersusMyCarIco, VersusCarIco;
     Ref<Label> betPriceTxt, winPriceTxt;
-    int32_t betPrice = 0; // coins
+    Ref<SceneObject> quickRival; // says that this one is
+    int32_t betPrice = 0;        // coins
     std::string MyCarFullIdString;
     std::string OpponentCarIdString;
     const char* telemetryEntry = "free";

@@ -14,6 +14,7 @@
 #include "meta/AdvertisingBannerParent.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "meta/TutorialV2.h"
+#include "minigames/drag/RacingFame.h"
 #include "player/HeroPlayerScript.h"
 #include "player/homeless/HomelessJob.h"
 #include "player/items/ItemScript.h"
@@ -224,6 +225,7 @@ void DayNightManager::ChargeNight() const
         BillsServiceV2::ChargeNight(day);
     else
         Bills::Add(GlobalFunctions::taxesPerDay, true);
+    RacingFame::Fade();
     Save();
     bill.Keep();
 }

@@ -209,6 +209,17 @@ TEST(Levels, AreGainedOnceWithTheirPrizes)
     EXPECT_EQ(hud.xpText->Text(), "MAX");
 }
 
+TEST(Night, LetsHalfOfWhatWasWonInRacesBeForgotten)
+{
+    Play::Save save = FirstEconomy;
+    save.insert(save.end(), {{"DayTime", 60000.0f}, {"DragRaceCoinsWon", 9000}});
+    Play play("Gameplay", save);
+    play.RunFor(0.5f);
+    DayNightManager::Instance->ForceNight10PM();
+    EXPECT_TRUE(play.WaitUntil([] { return DayNightManager::Instance->isDark; }, 5));
+    EXPECT_EQ(Prefs::GetInt("DragRaceCoinsWon"), 4500);
+}
+
 TEST(Night, ThatWasPaidIsNotPaidAgain)
 {
     Play::Save save = FirstEconomy;

@@ -10,6 +10,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "minigames/DragRacePopup.h"
 #include "minigames/DragRacingSpot.h"
 #include "minigames/DriftingSpot.h"
 #include "minigames/SpeedTestSpot.h"
@@ -27,6 +28,7 @@
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using Hearthforge::HeroPlayerScript;
@@ -182,6 +184,7 @@ TEST(DragRace, PaysTheWinnerOnceAndChargesForAnother)
     EXPECT_EQ(race.winnerVehicle, &player);
     race.OnRaceFinish(player);
     EXPECT_EQ(Prefs::GetInt("Money"), 100 + 2500 + 2 * 1875);
+    EXPECT_EQ(Prefs::GetInt("DragRaceCoinsWon"), 2500 + 1875) << "his next rival knows of it";
 
     Play::Call(race, "Restart");
     Play::Call(race, "Restart");
@@ -230,20 +233,24 @@ TEST(DragRace, BeginsOnceANewcomerHasReadHowItIsDriven)
     EXPECT_EQ(launches, std::vector{LaunchQuality::Bad}) << "nobody skips the grade of his start";
 }
 
-TEST(DragRace, IsWonByGoodShiftsOnTheRivalsBestDayAndLostByBadOnesOnHisWorst)
+TEST(DragRace, IsWonByGoodShiftsUntilWordOfThemGetsRound)
 {
     struct Case {
-        float missedBy, rivalsThrottle; // revs; of what he can give
+        float missedBy;     // revs
+        int32_t won, stake; // coins
         bool wins;
     };
-    for (const Case& each : {Case{0, 1, true}, Case{-1500, 0.8f, false}}) {
+    for (const Case& each : {Case{0, 0, 500, true}, Case{-1500, 0, 500, false}, Case{0, 18000, 500, false},
+                             Case{0, 18000, 50000, true}, Case{-1000, -9000, 500, true}}) {
+        SCOPED_TRACE(fmt::format("missed by {}, won {}, stake {}", each.missedBy, each.won, each.stake));
         EXPECT_TRUE(Play::InOwnProcess([&] {
             Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
-                                                    {"opponentDragRaceCarString", "car24"}}));
+                                                    {"opponentDragRaceCarString", "car24"},
+                                                    {"DragRaceBetPrice", each.stake},
+                                                    {"DragRaceCoinsWon", each.won}}));
             play.RunFor(0.5f);
             const Kelt_GameplayManager& race = *Kelt_GameplayManager::Instance();
             Kelt_Player& player = *race.spawnedPlayerVehicle;
-            race.spawnedOpponentVehicle->throttle = each.rivalsThrottle;
             EXPECT_TRUE(play.WaitUntil(
                 [&] {
                     CarInputs gas;
@@ -305,6 +312,21 @@ TEST(DragRace, IsQuitByWhoeverLeavesItForTheMainMenu)
     play.RunFor(1);
     Find::First<PauseMenu>()->MainMenu();
     EXPECT_TRUE(log.Contains("minigame_end mode=drag result=quit"));
+}
+
+TEST(DragRace, SaysWhyTheRivalIsQuick)
+{
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car5_1,"}, {"LastLevelPopupShown", 99}}));
+    play.RunFor(2);
+    const PanelHandle panel(PanelId::DragRacePopup);
+    panel.SetActive(true);
+    play.RunFor(0.5f);
+    DragRacePopup& popup = *Find::First<DragRacePopup>();
+    for (const int32_t won : {0, 1'000'000}) {
+        Prefs::SetInt("DragRaceCoinsWon", won);
+        popup.OpenVsPopup("car5_1");
+        EXPECT_EQ(popup.quickRival->IsActive(), won > 0);
+    }
 }
 
 TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)

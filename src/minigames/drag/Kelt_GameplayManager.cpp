@@ -45,9 +45,7 @@ KIND(Kelt_GameplayManager, Component)
 
 static const EconReason Reason{"minigame", "drag"};
 
-// Of the throttle that a rival races with. On his best day only a good start and good shifts beat him, on his
-// worst one he loses to whoever drives on without a grave mistake.
-static constexpr float WorstDay = 0.8f, BestDay = 1;
+static constexpr float Chance = 0.03f; // by which a rival's engine is stronger or weaker than expected
 
 static Ref<Kelt_GameplayManager> ofScene;
 
@@ -105,7 +103,8 @@ void Kelt_GameplayManager::SpawnVehicles()
             cameraController->targetOpponent = opponent;
         Kelt_Events::Event_OnOpponentSpawned(*opponent);
         opponent->isOpponent = true;
-        opponent->throttle = Random::Shared().Between(WorstDay, BestDay);
+        opponent->rivalsEngine = RacingFame::RivalsEngine(MiniGameKeys::DragStake.Get()) +
+                                 Random::Shared().Between(-Chance, Chance);
         opponent->Initialize();
     }
     CallLater(&Kelt_GameplayManager::SpawnSounds, 0.5f);
@@ -147,6 +146,7 @@ Routine Kelt_GameplayManager::StartRaceCountdown()
     co_await Wait::Seconds(countdownDuration);
     SetControl(ControlState::Enabled);
     raceStarted = true;
+    RacingFame::Add(-MiniGame::StakeToReturn());
     MiniGame::HasBegun();
     Kelt_Events::Event_OnRaceStarted();
 }
@@ -184,6 +184,7 @@ void Kelt_GameplayManager::Win(Kelt_Player& car)
         return Telemetry::MinigameEnd("drag", "lose", 0);
     const int32_t reward = winReward + DragBetPayout();
     AdvancedGameManager::Get(CollactableType::Money, reward, Reason);
+    RacingFame::Add(reward);
     CountersV2::Add(CountersV2::RacesWon, 1);
     Prefs::Save();
     Telemetry::MinigameEnd("drag", "win", reward);

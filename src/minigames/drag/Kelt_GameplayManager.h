@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 #include "minigames/drag/Kelt_RaceStats.h"
+#include "minigames/drag/RacingFame.h"
 
 class Kelt_Camera;
 class Kelt_Player;
@@ -18,7 +19,7 @@ public:
     Ref<SceneObject> playerSpawnPoint; // on the starting line; the strip leads along z
     Ref<SceneObject> opponentSpawnPoint;
     float countdownDuration = 3; // seconds
-    int32_t winReward = 2500;    // coins besides the stake
+    int32_t winReward = RacingFame::WinnersCoins;
     Ref<Kelt_Player> spawnedPlayerVehicle, spawnedOpponentVehicle;
     Ref<Kelt_Player> winnerVehicle;
     bool raceStarted = false;

@@ -54,6 +54,8 @@ void Kelt_Player::Initialize()
     car.shiftUpRevs = Kelt_GearShiftRPMUtility::ShiftUpRevs(car, 0.625f);
     if (Kelt_Upgrades* upgrades = Get<Kelt_Upgrades>())
         upgrades->Load(isOpponent ? vehicleSaveNameForAIOpponent : vehicleSaveNameForPlayer);
+    if (isOpponent)
+        car.engineFactor = rivalsEngine;
     if (CarSound* sound = Object().GetBelow<CarSound>(true))
         sound->isEverywhere = !isOpponent; // he shifts by ear, wherever the camera is
     spawnPosition = lastPosition = Object().Position();
@@ -160,7 +162,7 @@ void Kelt_Player::Inputs()
         if (controlStateOld != ControlState::Enabled)
             car.gearbox.ShiftTo(0);
         CarInputs inputs;
-        inputs.throttle = throttle;
+        inputs.throttle = 1;
         inputs.steering = SteeringTo(Object(), spawnPosition.x);
         if (isOpponent)
             car.inputs = inputs;

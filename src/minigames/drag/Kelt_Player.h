@@ -8,7 +8,7 @@ class Kelt_Player final : public Kelt_Vehicle {
     MEMBERS_BY_NAME
 
 public:
-    float throttle = 1; // that it races with: a rival has better and worse days
+    float rivalsEngine = 1; // how much stronger it is than the player's
 
     void Initialize();
     void RestoreAndReload(); // as before the start, also after its engine broke
