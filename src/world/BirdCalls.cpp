@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "packages/sky/DaySky.h"
 #include "ui/sound/GameAudio.h"
+#include "world/InstancedTreeRenderer.h"
 #include "world/WeatherManager.h"
 
 KIND(BirdCalls, Component)
@@ -18,6 +19,7 @@ KIND(BirdCalls, Component)
     FIELD(aside);
     FIELD(above);
     FIELD(reach);
+    FIELD(sitsInTrees);
 }
 
 Routine BirdCalls::CallNowAndThen()
@@ -37,9 +39,20 @@ void BirdCalls::Call() const
     const Vec3 ears = eyes->Object().Position();
     if (reach > 0 && glm::distance(ears, Object().Position()) > reach)
         return;
-    Random& chance = Random::Shared();
-    const Vec3 way = Space::Yaw(chance.Between(0.0f, 360)) * Space::Forward;
-    bird->Object().SetPosition(ears + way * chance.Between(aside.x, aside.y) +
-                               Space::Up * chance.Between(above.x, above.y));
+    bird->Object().SetPosition(Place(ears));
     GameAudio::PlayFrom(*bird, call);
+}
+
+Vec3 BirdCalls::Place(const Vec3& ears) const
+{
+    using Dunmarrow::Streaming::InstancedTreeRenderer;
+    Random& chance = Random::Shared();
+    const Vec3 up = Space::Up * chance.Between(above.x, above.y);
+    if (sitsInTrees && InstancedTreeRenderer::Instance) {
+        const std::vector<Vec3> trees = InstancedTreeRenderer::Instance->TreesAround(ears, aside.y);
+        if (!trees.empty())
+            return trees[size_t(chance.Below(int32_t(trees.size())))] + up;
+    }
+    const Vec3 way = Space::Yaw(chance.Between(0.0f, 360)) * Space::Forward;
+    return ears + way * chance.Between(aside.x, aside.y) + up;
 }

@@ -1,4 +1,5 @@
-// Single birds that call now and then by day, above whoever listens, each from another place.
+// Single birds that call now and then by day, each from another place: a tree, or the air above whoever
+// listens.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -19,6 +20,7 @@ public:
     Vec2 pause{5, 20};              // seconds from one to the next, at least and at most
     Vec2 aside{6, 14}, above{4, 8}; // metres from the ears
     float reach = 0;                // metres from here in which they live; 0: everywhere
+    bool sitsInTrees = false;       // wherever there are some
 
 protected:
     void OnEnabled() override { StartRoutine(CallNowAndThen()); }
@@ -26,4 +28,5 @@ protected:
 private:
     Routine CallNowAndThen();
     void Call() const;
+    Vec3 Place(const Vec3& ears) const;
 };

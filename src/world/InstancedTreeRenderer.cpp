@@ -62,6 +62,18 @@ void InstancedTreeRenderer::Unregister(const std::shared_ptr<const TreeTileData>
     crowns.clear();
 }
 
+std::vector<Vec3> InstancedTreeRenderer::TreesAround(const Vec3& place, float metres) const
+{
+    std::vector<Vec3> found;
+    for (const auto& tile : tiles)
+        for (const TreeChunk& chunk : tile->chunks)
+            if (chunk.bounds.SquareDistance(place) < metres * metres)
+                for (const Mat4& tree : chunk.matrices)
+                    if (glm::distance(Vec3(tree[3]), place) < metres)
+                        found.emplace_back(tree[3]);
+    return found;
+}
+
 void InstancedTreeRenderer::DrawForFrame()
 {
     const Camera* wanted = targetCamera ? targetCamera.Get() : Camera::Main();

@@ -40,6 +40,7 @@ public:
     void SetLodBiasMultiplier(float multiplier) { lodBiasMultiplier = std::clamp(multiplier, 0.3f, 2.0f); }
 
     void Draw(const Camera& camera);
+    std::vector<Vec3> TreesAround(const Vec3& place, float metres) const;
 
 protected:
     void OnEnabled() override;

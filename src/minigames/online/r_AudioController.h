@@ -1,4 +1,4 @@
-// The click of the lobby's buttons.
+// A click of the lobby's own, after what its buttons do. Without one they click like all others.
 #pragma once
 
 #include "engine/core/Component.h"

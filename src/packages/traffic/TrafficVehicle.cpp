@@ -1,5 +1,6 @@
 #include "packages/traffic/TrafficVehicle.h"
 
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/content/Content.h"
 #include "engine/core/Clock.h"
@@ -51,7 +52,8 @@ static SceneObject* AddIndicator(SceneObject& car, const Vec3& position)
 
 static std::string NumberOf(int32_t index)
 {
-    static constexpr std::array names{"ROSE", "OTTO", "JAZZ", "LUNA", "FERN", "KITE", "PLUM", "EDIE", "TOAD", "MINT", "OAK"};
+    static constexpr std::array names{"ROSE", "OTTO", "JAZZ", "LUNA", "FERN", "KITE",
+                                      "PLUM", "EDIE", "TOAD", "MINT", "OAK"};
     return fmt::format("BM {:02} {}", (index * 37 + 11) % 100, names[size_t(index) % names.size()]);
 }
 
@@ -88,6 +90,7 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     engine->minDistance = 3;
     engine->maxDistance = 40;
     engine->volume = 0.7f;
+    engine->mixer = Content::Load<AudioMixerGroup>("Outdoors");
     horn = Object().Add<AudioSource>();
     const CarSound& sound = *car.GetBelow<CarSound>(true);
     horn->clip = sound.horn ? sound.horn : Content::Load<AudioClip>("horn");

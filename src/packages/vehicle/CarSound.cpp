@@ -52,6 +52,8 @@ const char* Suggested(const CarFigures& figures, const Powertrain& train)
     return figures.power > 60 ? "family" : figures.power > 25 ? "small" : "twin";
 }
 
+constexpr float Unheard = 0.005f; // of full volume
+
 constexpr const char* RoadClips[] = {"gear-whine",   "turbo",     "wind",         "tyres-asphalt",
                                      "tyres-gravel", "tyres-wet", "tyres-squeal", "tyres-slide"};
 
@@ -124,18 +126,18 @@ void CarSound::AddLoop(Loop loop)
     loops[loop]->isLooping = true;
 }
 
-// Loops begin together and turn on in silence, which costs nothing: so the engine's stay in step with each
-// other, and one fades into the next as one engine.
+// Loops begin together and turn on unheard: so the engine's stay in step with each other, and one fades into
+// the next as one engine.
 void CarSound::Play(Loop loop, float volume, float pitch)
 {
-    if (!loops[loop] && (loop < Gears || volume >= 0.01f))
+    if (!loops[loop] && (loop < Gears || volume >= Unheard))
         AddLoop(loop);
     AudioSource* source = loops[loop].Get();
     if (!source)
         return;
     if (loop < Gears)
         source->mixer = engineMixer;
-    source->volume = volume < 0.01f ? 0 : volume;
+    source->volume = volume < Unheard ? 0 : volume;
     source->pitch = std::max(pitch, 0.1f);
     if (!source->IsPlaying())
         source->Play();
@@ -170,13 +172,17 @@ void CarSound::HearEngine()
     const float up = Between(revs, idleRevs, middleRevs), further = Between(revs, middleRevs, highRevs);
     const float idle = std::pow(1 - up, 0.7f), high = std::pow(further, 0.7f);
     const float middle = std::pow(up, 0.7f) * std::pow(1 - further, 0.7f);
-    const float pulling = loud * std::sqrt(0.1f + 0.9f * pulled) * (1 + 0.4f * aggressiveness);
-    const float coasting = loud * std::sqrt(1 - pulled);
-    Play(Idle, idle * loud * (1 + 0.5f * pulled), revs / idleRevs);
-    Play(Pulls, middle * pulling, revs / middleRevs);
-    Play(Coasts, middle * coasting, revs / middleRevs);
-    Play(PullsHigh, high * pulling, revs / highRevs);
-    Play(CoastsHigh, high * coasting, revs / highRevs);
+    const float pulling = std::sqrt(0.1f + 0.9f * pulled) * (1 + 0.4f * aggressiveness);
+    const float coasting = std::sqrt(1 - pulled);
+    // The sound card has a clock of its own: a loop that it doesn't play at all would come back out of step.
+    const auto play = [&](Loop loop, float share, float recordedRevs) {
+        Play(loop, loud > 0 ? std::max(loud * share, Unheard) : 0, revs / recordedRevs);
+    };
+    play(Idle, idle * (1 + 0.5f * pulled), idleRevs);
+    play(Pulls, middle * pulling, middleRevs);
+    play(Coasts, middle * coasting, middleRevs);
+    play(PullsHigh, high * pulling, highRevs);
+    play(CoastsHigh, high * coasting, highRevs);
     HearTurbo(height);
 
     const bool isChanging = car->gearbox.IsChanging();

@@ -183,6 +183,7 @@ NotificationBand* NotificationBand::Create(SceneObject& parent, Rectangle* left,
 
 void NotificationBand::OnCreated()
 {
+    refused = Content::Load<GameSound>("sounds/refused");
     Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { Translate(); });
 }
 
@@ -249,7 +250,7 @@ void NotificationBand::Begin(ItemPtr item)
     pill->body->Object().SetActive(true);
     Refresh();
     if (current->kind == Kind::Error)
-        GameAudio::Play(Content::Load<GameSound>("sounds/refused"));
+        GameAudio::Play(refused);
 }
 
 void NotificationBand::Enter(Phase next)

@@ -15,6 +15,7 @@ class GameCanvas;
 }
 class NotificationPill;
 class Rectangle;
+struct GameSound;
 
 class NotificationBand final : public Component {
     MEMBERS_BY_NAME
@@ -66,6 +67,7 @@ private:
     static inline Ref<NotificationBand> instance;
 
     Ref<NotificationPill> pill;
+    std::shared_ptr<GameSound> refused; // with each error
     std::deque<ItemPtr> queue;
     ItemPtr current, standing, objective;
     Phase phase = Phase::Hidden;
