@@ -3,7 +3,8 @@
     blender -b -P art/town/doors.py        writes assets/models/places/doors.glb
 
 A clip moves the child of the object that stands for the door: "Leaf" turns about its hinge, "Pane0" to "Pane5" slide
-behind the glass beside them, a drawer's "Tray" comes out.
+behind the glass beside them, a drawer's "Tray" comes out, an old paper's "Sheet" swings from
+its nail.
 """
 import os
 import sys
@@ -34,10 +35,12 @@ def main():
     gates = {"Leaf": turn(95, 1.1)}
     gates.update({"Pane%d" % k: slide(x, 0, 1.6) for k, x in enumerate(SLIDES)})
     drawer = {"Tray": slide(0, -.36, .6)}
+    paper = clips.smooth([(0, (0, 0, 0)), (.3, (0, 14, 0)), (.55, (0, -10, 0)), (.8, (0, 12, 0)), (1.1, (0, 5, 0))])
     clips.write("places/doors.glb", {
         "Dealershipdoor": gates, "DealershipDoorClose": back(gates),
         "Custom_Animation_DoorLeft_Open": {"Leaf": turn(95, .9)}, "Custom_Animation_DoorRight_Open": {"Leaf": turn(-95, .9)},
-        "DrawerOpen": drawer, "DrawerClose": back(drawer), "Open": {"Leaf": turn(105, .9)}})
+        "DrawerOpen": drawer, "DrawerClose": back(drawer), "Open": {"Leaf": turn(105, .9)},
+        "PaperLoosen": {"Sheet": (paper[0], None, paper[1])}})
 
 
 if __name__ == "__main__":

@@ -32,6 +32,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
+#include <unistd.h>
 
 using namespace Hearthforge;
 
@@ -112,7 +114,7 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     EXPECT_TRUE(IsFree() && Input::Cursor() == CursorMode::Locked);
 
     ASSERT_TRUE(Use(play, ItemType::Drawer));
-    EXPECT_TRUE(First(ItemType::Drawer)->Get<DrawerScript>()->isOpened);
+    EXPECT_FALSE(First(ItemType::Drawer)->Get<DrawerScript>()->isOpened) << "its key lies at home";
 
     ASSERT_TRUE(Use(play, ItemType::Computer));
     EXPECT_TRUE(GameCanvas::Instance->LaptopPopup.activeInHierarchy());
@@ -164,6 +166,35 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     ASSERT_FALSE(IsFree());
     EXPECT_TRUE(play.WaitUntil(IsFree, 8));
     EXPECT_EQ(DayNightManager::Instance->day, day + 1);
+}
+
+// Also by whoever leaves the town and comes back, or starts the game anew.
+TEST(Using, FindsTheOfficesSavingsOnce)
+{
+    std::string folder = std::filesystem::temp_directory_path() / "savings-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    for (const bool isFirstLaunch : {true, false})
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", {{"CarsSold", 1}}, false, folder);
+            play.RunFor(2);
+            const int32_t money = Prefs::GetInt("Money");
+            if (isFirstLaunch) {
+                ASSERT_TRUE(Use(play, ItemType::Key));
+                ASSERT_TRUE(Use(play, ItemType::DealershipOpen, "Dealership door"));
+                ASSERT_TRUE(Use(play, ItemType::Drawer));
+                play.RunFor(1);
+                ASSERT_TRUE(Use(play, ItemType::MoneyBag));
+                EXPECT_EQ(Prefs::GetInt("Money"), money + 500);
+                Play::Call(*GameCanvas::Instance, "Click_Restart");
+                ASSERT_TRUE(play.WaitUntil([] { return !First(ItemType::Drawer); }, 5));
+                ASSERT_TRUE(play.WaitUntil([] { return First(ItemType::Drawer); }, 30));
+                play.RunFor(2);
+            }
+            EXPECT_FALSE(First(ItemType::MoneyBag) || First(ItemType::Key));
+            EXPECT_FALSE(First(ItemType::Drawer)->Get<DrawerScript>()->isLocked);
+            _exit(testing::Test::HasFailure());
+        }));
+    std::filesystem::remove_all(folder);
 }
 
 TEST(Using, TakesOneTapForOneThing)

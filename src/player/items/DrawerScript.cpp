@@ -8,6 +8,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
+#include "player/items/TakenForGood.h"
 #include "state/AudioManager.h"
 
 #include <algorithm>
@@ -32,8 +33,12 @@ static const ItemUse drawers(ItemType::Drawer, [](ItemScript& item) {
 
 void DrawerScript::OnStarted()
 {
-    if (itemInDrawer)
-        itemInDrawer->Get<Collider>()->SetEnabled(false);
+    if (!itemInDrawer)
+        return;
+    itemInDrawer->Get<Collider>()->SetEnabled(false);
+    const TakenForGood* savings = itemInDrawer->Get<TakenForGood>();
+    if (savings && savings->IsTaken())
+        isLocked = false;
 }
 
 void DrawerScript::Interact()
