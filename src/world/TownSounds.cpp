@@ -36,8 +36,14 @@ void TownSounds::OnStarted()
 
 static bool IsIndoors()
 {
+    constexpr float AtTheWheel = 10; // metres: the camera may follow the car
     const Camera* eyes = Camera::Main();
-    return CarController::ActivePlayerCar || (eyes && WeatherManager::IsUnderRoof(eyes->Object().Position()));
+    if (!eyes)
+        return false;
+    const Vec3 ears = eyes->Object().Position();
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    return (car && glm::distance(car->Object().Position(), ears) < AtTheWheel) ||
+           WeatherManager::IsUnderRoof(ears);
 }
 
 void TownSounds::OnFrame()
