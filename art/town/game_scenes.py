@@ -94,8 +94,8 @@ class Scene:
         self.lines += ['  <object name="Light" position="%g %g %g"/>' % (x, y, z) for x, y, z in places]
 
     def fence(self, *corners):
-        """Nobody leaves the world. Corners go against the clock; the walls stand outside of them, and so thick that
-        no car is through before it is stopped."""
+        """Nobody leaves the world. Corners go against the clock; the walls stand outside of them, so thick that no car
+        is through before it is stopped, and so high and deep that the way back is always the shortest one out."""
         thick, count = 8, len(corners)
         for k in range(count):
             before, a, b, after = (corners[(k + i) % count] for i in (-1, 0, 1, 2))
@@ -103,12 +103,12 @@ class Scene:
             first, last = (thick if turns_left(*three) else 0 for three in ((before, a, b), (a, b, after)))
             out = along[1] * thick / 2, -along[0] * thick / 2
             self.wall(a[0] - along[0] * first + out[0], a[1] - along[1] * first + out[1],
-                      b[0] + along[0] * last + out[0], b[1] + along[1] * last + out[1], 6, thick)
+                      b[0] + along[0] * last + out[0], b[1] + along[1] * last + out[1], 8, thick, 8)
 
-    def wall(self, x0, z0, x1, z1, high=1.1, thick=.5):
+    def wall(self, x0, z0, x1, z1, high=1.1, thick=.5, deep=0):
         """An unseen box along a row of barriers."""
         long, yaw = math.dist((x0, z0), (x1, z1)), math.degrees(math.atan2(x1 - x0, z1 - z0))
-        self.mark("Wall", (x0 + x1) / 2, (z0 + z1) / 2, yaw, high / 2, '<BoxCollider size="%g %g %g"/>' % (thick, high, long))
+        self.mark("Wall", (x0 + x1) / 2, (z0 + z1) / 2, yaw, (high - deep) / 2, '<BoxCollider size="%g %g %g"/>' % (thick, high + deep, long))
 
     def sky_line(self, middle, away, arc=(0, 360), step=17):
         """Hills and clouds round the horizon."""

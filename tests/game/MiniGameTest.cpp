@@ -142,7 +142,7 @@ TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
     EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
 }
 
-TEST(SpeedTest, IsLongEnoughForTheFastestCar)
+TEST(SpeedTest, IsLongEnoughForTheFastestCarAndHoldsItAtTheEnd)
 {
     Play play("Speedway", Experienced("v1", {{"currentSelectedCarString", "car43"}}));
     play.RunFor(3);
@@ -150,6 +150,8 @@ TEST(SpeedTest, IsLongEnoughForTheFastestCar)
     car.Object().Add<Kelt_PermanentThrottleApplier>();
     ASSERT_TRUE(play.WaitUntil([] { return TopSpeeds::Of(43) > 0; }, 60));
     EXPECT_GT(float(TopSpeeds::Of(43)), 0.9f * car.Get<CarFigures>()->topSpeed);
+    play.RunFor(15);
+    EXPECT_NEAR(car.Object().Position().z, 3600, 50);
 }
 
 TEST(SpeedTest, LeadsBackBesideItsSpotByWayOfTheMainMenuToo)
