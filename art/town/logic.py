@@ -65,9 +65,10 @@ def pins(high):
     for place in PLAN["places"]:
         if place["key"] in PINS:
             icon, color, angle = PINS[place["key"]]
-            yield ('<object name="%s" %s><WorldMapIcon%s label="%s" icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
+            yield ('<object name="%s" %s><WorldMapIcon%s label="%s"%s icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
                    % (place_name(place["key"]), pose(high, *place["pin"]),
-                      ' pinLength="%d"' % PIN_LENGTHS[place["key"]] if place["key"] in PIN_LENGTHS else "", place["name"], icon,
+                      ' pinLength="%d"' % PIN_LENGTHS[place["key"]] if place["key"] in PIN_LENGTHS else "", place.get("label") or place["name"],
+                      ' labelV2="%s"' % place["label_v2"] if "label_v2" in place else "", icon,
                       ' iconColor="%s"' % color if color else "", ' pinAngle="%d"' % angle if angle else ""))
 
 

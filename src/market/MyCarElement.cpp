@@ -44,7 +44,7 @@ void MyCarElement::Setup(SceneObject& car, int32_t carId)
     currentCar = &car;
     CarIco->SetSprite(Hearthforge::CarsInfo::PictureOf(carId));
     CarNameTxt->SetText(NamesV2::Car(carId));
-    CarYearTxt->SetText(fmt::to_string(NamesV2::Year(carId)));
+    year = fmt::to_string(NamesV2::Year(carId));
     toCar->SetActive(!EconomyService::IsV2());
     toOptions->SetActive(EconomyService::IsV2());
     CheckOnSale();
@@ -68,6 +68,7 @@ void MyCarElement::CheckOnSale()
     const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale;
     const bool isUsable = isOnSale || IsAtOffice(*currentCar);
     OnSaleTxt->SetText(Texts::GetOrTerm(isOnSale ? "ON SALE" : "SELL"));
+    CarYearTxt->SetText(isUsable ? year : year + " · " + Texts::GetOrTerm("Bring it to your yard first."));
     OnSaleTxt->SetColor(isUsable ? OnSaleTxtColor : OnSaleTxtDisabledColor);
     BtnSale->SetInteractable(isUsable);
     BtnSale->colors.normal = isOnSale ? OnSaleBtnColor : SaleBtnColor;

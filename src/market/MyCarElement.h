@@ -4,6 +4,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <string>
+
 class Button;
 class Label;
 class Picture;
@@ -31,4 +33,7 @@ public:
 
 protected:
     void OnFrame() override; // others sell his cars, too
+
+private:
+    std::string year;
 };

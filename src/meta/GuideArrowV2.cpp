@@ -51,7 +51,7 @@ void GuideArrowV2::Init()
 
 void GuideArrowV2::Attach(const Scene& scene)
 {
-    if (EconomyService::IsV2() && scene.Name() == "Gameplay" && !Find::First<GuideArrowV2>(true))
+    if (scene.Name() == "Gameplay" && !Find::First<GuideArrowV2>(true))
         SceneObject::Create("GuideArrowV2")->Add<GuideArrowV2>();
 }
 
@@ -134,7 +134,7 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
 {
     constexpr float MarkMinMeters = 15;
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
-    if (route && route->HasRoute())
+    if (route && route->HasRoute() && (route->IsLoud() || EconomyService::IsV2()))
         return route->Destination();
     const SceneObject* mark =
         TutorialV2::Active() && TutorialV2::Step() != 6 ? TutorialMarkV2::Current() : nullptr;

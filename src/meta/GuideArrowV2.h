@@ -1,5 +1,6 @@
 // The second economy's green arrow in the upper half of the screen: it points to where the map's route leads,
-// or to what the tutorial is about, and says how far that is. At the wheel it follows the road.
+// or to what the tutorial is about, and says how far that is. At the wheel it follows the road. The first
+// economy has it for a newcomer's first way home.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -4,12 +4,15 @@
 #include "engine/core/SceneObject.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialGlowV2.h"
+#include "player/FPSArms.h"
 #include "world/ObjectOutline.h"
 
 #include <cmath>
 
 void HintOutline::Pulse(SceneObject& thing)
 {
+    if (Hearthforge::FPSArms::IsHandsFull()) // he can't use it now
+        return ShowAim(thing, false);
     constexpr float Speed = 4, Least = 0.2f, Width = 8;
     const float wave = (std::sin(float(Clock::GameTime()) * Speed) + 1) / 2;
     ObjectOutline& outline = *thing.GetOrAdd<ObjectOutline>();

@@ -412,6 +412,8 @@ TutorialV2::Plan TutorialV2::LaterPlan(int32_t step)
                 plan.mark = nullptr; // nobody need run after him
             return plan;
         }
+        if (!IsOfficeOpen()) // since the game was left
+            return PlanToUse(named("door"), NearestDoor());
         return {.phase = step == 10 ? "10" : named("wait")};
     case 11:
         return PlanToBuy(step);
@@ -529,7 +531,14 @@ void TutorialV2::Renudge(int32_t step)
         NotificationBand::Show(
             Texts::Get("V2_TutNoCarTaxi", "You have no cars yet. Take a taxi to Village Town and buy one."),
             NotificationBand::Kind::Hint);
+    const bool isMenuOpen = !isLaptopOpen && GameCanvas::Instance->UpgradeMenuObj.activeInHierarchy();
+    if (isMenuOpen && !menuWasOpen && Task(step) == 11) // its sign and its key look like the laptop's
+        NotificationBand::Show(
+            Texts::Fill(Texts::Get("V2_Tut11Office", "{0} is on the laptop in your office."),
+                        Texts::Get("V2_LaptopBuyCars", "BUY CARS")),
+            NotificationBand::Kind::Hint);
     laptopWasOpen = isLaptopOpen;
+    menuWasOpen = isMenuOpen;
     if (Clock::GameTime() - lastNudge < NudgeSeconds || !PopupQueue::IsIdle() || isLaptopOpen)
         return;
     Nudge();

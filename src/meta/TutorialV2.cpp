@@ -355,6 +355,11 @@ static std::optional<int32_t> CheapestCar(int32_t step, const SellerCarSpawn* st
     return cheapest;
 }
 
+int32_t TutorialV2::SavingsForCar()
+{
+    return Active() && OwnedCars::Ids().empty() ? CheapestCar(Step(), Starter()).value_or(0) : 0;
+}
+
 // The clock is held during most steps: nobody may be left in one that he can't do.
 int32_t TutorialV2::AheadWithoutMeans(int32_t step)
 {
@@ -429,6 +434,8 @@ std::string TutorialV2::Text(int32_t step)
     case 9:
         return Format("V2_Tut9Taxi", "Take a taxi back to the office and open up for business.");
     case 10:
+        if (!IsOfficeOpen())
+            return Format("V2_Tut7b", "Unlock the office door.");
         return Format("V2_Tut10", "A client is coming for your car. Talk to him and sell it.");
     case 11:
         if (LaptopManager::Current && LaptopManager::Current->OnlineMarketParent->IsActive())

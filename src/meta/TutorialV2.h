@@ -43,6 +43,7 @@ public:
     // Buying and selling
     static bool ForcesStarter();           // the market offers the first car
     static int32_t BuySureAfterRefusals(); // so many, and the seller says yes; -1: he needn't
+    static int32_t SavingsForCar();        // coins that he may spend on nothing else, as long as he has none
     static bool FirstCarListed();          // in the step that asks for it
     static bool HoldsClients();            // nobody comes to buy
     static bool LaptopOnlyMyCars();        // of its buttons
@@ -198,7 +199,7 @@ private:
     Ref<SceneObject> routedTo;
     std::string routedPhase, lookedPhase, laterPhase;
     double settledSince = -1, lastNudge = 0;
-    bool laptopWasOpen = false;
+    bool laptopWasOpen = false, menuWasOpen = false;
     Ref<SceneObject> carPin;
     bool areSpotsShown = true;
 

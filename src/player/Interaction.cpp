@@ -18,6 +18,7 @@
 #include "player/items/DoorScript.h"
 #include "player/items/ItemHint.h"
 #include "player/items/ItemScript.h"
+#include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -90,6 +91,8 @@ float MetresOfSight(const SceneObject& eyes, float range)
     return range;
 }
 
+constexpr float ThroughDoor = 4; // m
+
 bool IsWork(const ItemScript& item)
 {
     return item.interactionType == InteractionType::Clean || item.interactionType == InteractionType::Build;
@@ -123,7 +126,8 @@ bool HeroPlayerScript::IsLockedComputer(const Collider& collider)
            !ShowroomParkingSpots::instance->DealershipOpen;
 }
 
-// People first, wherever they stand on the line of sight; cars last, since they are big.
+// People first, wherever they stand on the line of sight; cars last, since they are big. Whoever looks
+// through an open door at something doesn't mean the door, though he may have to come nearer.
 HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
 {
     if (KeyHandover::HoldsPlayer())
@@ -131,24 +135,32 @@ HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
     const SceneObject& eyes = Camera::Main()->Object();
     const bool areHandsFull = FPSArms::IsHandsFull();
     if (!isHoldingBox) {
+        const float range = std::max(InteractionRaycastRange, ThroughDoor);
         std::array<RayHit, 32> found;
         const std::span<RayHit> hits(
-            found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), InteractionRaycastRange, found,
+            found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), range, found,
                                           {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
         Physics::SortByDistance(hits);
-        const float sight = MetresOfSight(eyes, InteractionRaycastRange);
+        const float sight = MetresOfSight(eyes, range);
         Collider* openDoor = nullptr;
+        bool isAnyBeyond = false;
         for (const auto& isMeant : {IsPerson, IsThing, IsCar})
             for (const RayHit& hit : hits) {
                 const SceneObject& object = hit.collider->Object();
+                const bool isBeyond = hit.distance > InteractionRaycastRange;
                 if (!isMeant(object, areHandsFull) || IsLockedComputer(*hit.collider) ||
-                    KeyHandover::Ignores(*hit.collider) || (isMeant == IsThing && hit.distance > sight))
+                    KeyHandover::Ignores(*hit.collider) ||
+                    ((isBeyond || isMeant == IsThing) && hit.distance > sight))
                     continue;
-                if (!IsOpenDoor(object))
+                const bool isOpenDoor = IsOpenDoor(object);
+                if (isBeyond)
+                    isAnyBeyond = isAnyBeyond || !isOpenDoor;
+                else if (!isOpenDoor)
                     return {.hit = hit.collider.Get()};
-                openDoor = openDoor ? openDoor : hit.collider.Get();
+                else
+                    openDoor = openDoor ? openDoor : hit.collider.Get();
             }
-        if (openDoor)
+        if (openDoor && !isAnyBeyond)
             return {.hit = openDoor};
     }
     if (areHandsFull && TrashBin::InRange)
@@ -238,6 +250,8 @@ void HeroPlayerScript::ReadKeys()
 {
     if (ItemScript* item = InteractableObject ? InteractableObject.Get() : JustAimedAt())
         ReadUseKey(*item);
+    else if (Input::WentUp(AdvancedGameManager::Instance->InteractingKey))
+        TrashBag::TellIfCarried();
     if (GrableObject)
         ReadFurnitureKeys();
     if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)

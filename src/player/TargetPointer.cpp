@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "hud/GameCanvas.h"
 #include "player/FirstPersonController.h"
 #include "player/FootControls.h"
 
@@ -24,6 +25,8 @@ KIND(Hearthforge::TargetPointer, Component)
 namespace Hearthforge {
 
 Ref<TargetPointer> TargetPointer::Instance;
+
+static constexpr float Arrived = 4; // metres: there it would only cover whoever stands there
 
 float TargetPointer::CalculateAngle(float x1, float y1, float x2, float y2)
 {
@@ -50,6 +53,8 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
     const Vec3 target = PointedTarget->Position();
     // From near, that far above it would be beyond the edge, and the arrow would lead away from it.
     const Vec3 eyes = Object().Position() - target;
+    if (glm::length(Vec2(eyes.x, eyes.z)) < Arrived)
+        return false;
     const float above =
         std::min(distanceAbove, std::max(glm::dot(eyes, aside), 0.0f) + glm::length(eyes) / 4);
     Vec3 seen = camera->WorldToViewport(target + aside * above);
@@ -72,12 +77,28 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
     return !isOnScreen || hoverOnScreen;
 }
 
+// Where the small map covers the edge, the arrow stands beside it.
+static Vec2 BesideMap(const Vec2& place, float halfArrow, const Rectangle& screen)
+{
+    const SceneObject* map = GameCanvas::Instance ? GameCanvas::Instance->MiniMap.Get() : nullptr;
+    if (!map || !map->IsActive())
+        return place;
+    const auto corners = map->Get<Rectangle>()->WorldCorners();
+    const Vec2 origin(screen.LocalArea().min.x, screen.LocalArea().max.y);
+    const float left = screen.WorldToLocal(corners[0]).x - origin.x - halfArrow;
+    const float below = origin.y - screen.WorldToLocal(corners[0]).y + halfArrow;
+    if (place.x <= left || place.y >= below)
+        return place;
+    return place.x - left < below - place.y ? Vec2(left, place.y) : Vec2(place.x, below);
+}
+
 void TargetPointer::OnLateFrame()
 {
     Canvas* canvas = arrow ? Canvas::Of(arrow->Object()) : nullptr;
     if (!canvas)
         return;
-    const Vec2 screen = canvas->Root().Object().Get<Rectangle>()->Size();
+    const Rectangle& whole = *canvas->Root().Object().Get<Rectangle>();
+    const Vec2 screen = whole.Size();
     Arrow shown;
     const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
@@ -85,6 +106,8 @@ void TargetPointer::OnLateFrame()
     arrow->Object().SetActive(isShown);
     if (!isShown)
         return;
+    if (shown.isCentered)
+        shown.place = BesideMap(shown.place, size / 2, whole);
     arrow->SetPivot({shown.isCentered ? 0.5f : 0, 0.5f});
     arrow->Place({0, 1}, {0, 1}, {shown.place.x, -shown.place.y}, Vec2(size));
     arrow->Object().SetLocalRotation(Space::FromEuler({0, 0, -shown.angle}));

@@ -2,7 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
+#include "meta/TutorialV2.h"
 #include "packages/store/StoreService.h"
 #include "startup/Ads/AdsManager.h"
 #include "startup/Analytics/Telemetry.h"
@@ -40,9 +42,14 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
 bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
     const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
-    if (balance >= price.amount)
+    const bool isForLater = !price.isInGems && reason.category != "car_purchase" && price.amount > 0 &&
+                            balance - price.amount < TutorialV2::SavingsForCar();
+    if (balance >= price.amount && !isForLater)
         return true;
-    if (GameCanvas* hud = GameCanvas::Instance.Get()) {
+    GameCanvas* hud = GameCanvas::Instance.Get();
+    if (hud && isForLater)
+        hud->Show_Warning_Not(Texts::Get("V2_TutCarFirst", "First a car!"), false);
+    else if (hud) {
         hud->Show_Warning_Not(price.isInGems ? "Insufficent Gems!" : "Insufficent Money!", false);
         Telemetry::ShortOf(price.isInGems ? "gems" : "coins", price.amount, balance, reason);
         if (!StoreService::IsConnected()) // it could sell him nothing

@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Rectangle.h"
 #include "packages/map/TownMap.h"
+#include "state/EconomyService.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIconView.h"
 
@@ -12,9 +13,15 @@ KIND(WorldMapIcon, Component)
     FIELD(iconColor);
     FIELD(viewPrefab);
     FIELD(label);
+    FIELD(labelV2);
     FIELD(pinAngle);
     FIELD(pinLength);
     FIELD(onClick);
+}
+
+const std::string& WorldMapIcon::Name() const
+{
+    return EconomyService::IsV2() && !labelV2.empty() ? labelV2 : label;
 }
 
 void WorldMapIcon::OnStarted()

@@ -17,12 +17,14 @@ public:
     SpritePtr icon;
     Color iconColor{1, 1, 1, 1};
     Ref<SceneObject> viewPrefab; // the pin
-    std::string label;
-    float pinAngle = 0; // degrees, clockwise from up
+    std::string label, labelV2;  // in the second economy, where that has another name for the place
+    float pinAngle = 0;          // degrees, clockwise from up
     float pinLength = 46;
     Event<> onClick;
 
     Ref<WorldMapIconView> View;
+
+    const std::string& Name() const;
 
 protected:
     void OnStarted() override;

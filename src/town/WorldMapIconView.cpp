@@ -49,7 +49,7 @@ void WorldMapIconView::SetUp(WorldMapIcon& icon, const TownMap& townMap)
     map = &townMap;
     spawnTime = Clock::GameTime();
     image->SetSprite(icon.icon);
-    label->SetTerm(icon.label);
+    label->SetTerm(icon.Name());
     labelColor = label->GetColor();
     labelOutline = label->outlineWidth;
     inkColor = image->GetColor();

@@ -35,6 +35,7 @@ public:
     void SetRoute(const Vec3& worldPosition, std::string_view name, float arrival = 0, bool loud = false);
     void ClearRoute();
     bool HasRoute() const;
+    bool IsLoud() const { return loud && HasRoute(); }
     const Vec3& Destination() const { return destination; }
     bool ClearedByPlayer() const { return clearedByPlayer; } // until the next one
     const std::vector<Vec3>& Way() const;                    // along the roads; empty: there is none

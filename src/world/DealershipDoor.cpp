@@ -7,6 +7,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialDoorV2.h"
 #include "meta/TutorialV2.h"
@@ -17,6 +18,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/Bills.h"
 #include "state/Progress.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/TravelCard.h"
 #include "ui/menus/UpgradeMenu.h"
@@ -24,6 +26,9 @@
 #include "world/DealershipOpenSign.h"
 #include "world/OutlineEffectBuyer.h"
 
+#include <algorithm>
+
+using Hearthforge::CarInfoRandomizer;
 using Hearthforge::FirstPersonController;
 using Hearthforge::GameCanvas;
 using Hearthforge::HeroPlayerScript;
@@ -134,6 +139,13 @@ bool DealershipDoor::OpenToSell()
     return true;
 }
 
+static bool CanPlayerWalk()
+{
+    return GameCanvas::Instance && HeroPlayerScript::Instance &&
+           HeroPlayerScript::Instance->Object().IsActive() && FirstPersonController::Instance &&
+           FirstPersonController::Instance->IsEnabled();
+}
+
 // --- the building ------------------------------------------------------------------------------------------
 
 void DealershipDoor::OnStarted()
@@ -143,6 +155,28 @@ void DealershipDoor::OnStarted()
     Instance = this;
     ApplyDealershipName();
     MoveDoors(ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen);
+    StartRoutine(RemindToOpen());
+}
+
+static bool HasListedCar(const ShowroomParkingSpots& showroom)
+{
+    return std::ranges::any_of(showroom.GetOwnedCars(), [&showroom](const SceneObject* car) {
+        return car->Get<CarInfoRandomizer>()->carSellingPrice > 0 && showroom.IsCarInDealershipArea(*car);
+    });
+}
+
+// It is shut after a restart, and in a new building: whoever has a car on sale would wait for buyers in vain.
+Routine DealershipDoor::RemindToOpen()
+{
+    co_await Wait::Until([] {
+        return ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->HasSpawnedCars() &&
+               CanPlayerWalk();
+    });
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    if (showroom.DealershipOpen || IsDark() || TutorialV2::Active() || !HasListedCar(showroom))
+        co_return;
+    Tell("Open the door, or nobody comes to buy!", false);
+    HudPart::Show(GameCanvas::Instance->OpenDoorArrows, true);
 }
 
 const SceneObject& DealershipDoor::Doorway() const
@@ -260,13 +294,6 @@ void DealershipDoor::MovePlayerOutWhenFree(const std::string& trigger)
 {
     nightMoveOut.Stop();
     nightMoveOut = StartRoutine(MoveOut(trigger));
-}
-
-static bool CanPlayerWalk()
-{
-    return GameCanvas::Instance && HeroPlayerScript::Instance &&
-           HeroPlayerScript::Instance->Object().IsActive() && FirstPersonController::Instance &&
-           FirstPersonController::Instance->IsEnabled();
 }
 
 Routine DealershipDoor::MoveOut(std::string trigger)

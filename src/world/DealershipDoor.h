@@ -53,6 +53,7 @@ protected:
 private:
     void MoveDoors(bool open);
     void ShowSigns(bool open);
+    static Routine RemindToOpen();
     Routine MoveOut(std::string trigger);
 
     RoutineHandle nightMoveOut;

@@ -113,6 +113,7 @@ TEST(Interaction, ReachesHisBedThroughTheOpenDoorAndNotThroughTheWall)
     };
     EXPECT_EQ(aimsFrom(315, 1.6f), ItemType::Bed); // inside
     EXPECT_EQ(aimsFrom(307, 2.1f), ItemType::Bed); // on the threshold
+    EXPECT_EQ(aimsFrom(307, 2.9f), ItemType::None) << "he would shut the door in his own face";
     EXPECT_EQ(aimsFrom(90, 1.6f), ItemType::None); // behind the caravan
     EXPECT_EQ(aimsFrom(180, 2), ItemType::None);
 }

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/LaptopBuyV2.h"
 #include "market/LaptopManager.h"
@@ -280,6 +281,10 @@ TEST(Laptop, SellsTheCarsOfTheYard)
             EXPECT_TRUE(car.isOnSale);
             ASSERT_TRUE(laptop.play.Press("PutOnSale"));
             EXPECT_FALSE(car.isOnSale);
+            ShowroomParkingSpots::instance->MoveCarTo(*row.currentCar, {17, 11, 24}, Space::Yaw(0));
+            laptop.play.RunFor(0.1f);
+            EXPECT_FALSE(laptop.play.Press("PutOnSale"));
+            EXPECT_TRUE(row.CarYearTxt->Text().ends_with("Bring it to your yard first."));
             ASSERT_TRUE(laptop.play.Press("OpenTeleportPopup"));
             EXPECT_TRUE(laptop.hud.Panel_CarOptions->IsActive());
         }));

@@ -6,12 +6,23 @@
 #include "engine/ui/Label.h"
 #include "meta/Deeds.h"
 #include "play/Play.h"
+#include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
+#include "player/items/ItemScript.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
+#include "player/yard/DirtManager.h"
+#include "player/yard/TrashBag.h"
+#include "player/yard/TrashBin.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationPill.h"
+#include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -80,12 +91,52 @@ TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
     EXPECT_EQ(Prefs::GetInt("Money"), 1200);
 }
 
+TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)
+{
+    Play play("Gameplay", {{"Money", 20000}});
+    const SceneObject& market = *Find::Object("NeighbourHoodMinimap");
+    HeroPlayerScript::Instance->StandAt(market.Position(), 0);
+    const auto goal = [&play] {
+        play.RunFor(5);
+        return TargetPointer::Instance->PointedTarget.Get();
+    };
+    const SceneObject* car = goal();
+    ASSERT_TRUE(car && car->Get<CarInfoRandomizer>());
+    EXPECT_LE(car->Get<CarInfoRandomizer>()->carNormalPrice, 20000);
+    Prefs::SetInt("Money", 100);
+    EXPECT_EQ(goal(), DealershipDoor::Instance->DoorMesh) << "the laptop is behind it";
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    const SceneObject* laptop = goal();
+    EXPECT_TRUE(laptop && laptop->Get<ItemScript>()->itemType == ItemType::Computer);
+}
+
+TEST(ObjectiveList, SendsWhoeverCarriesABagToABin)
+{
+    Play play("Gameplay");
+    play.RunFor(4);
+    const auto& litter = DirtManager::instance->DirtObjects;
+    const auto bag =
+        std::ranges::find_if(litter, [](const auto& each) { return each->template Get<TrashBag>(); });
+    ASSERT_NE(bag, litter.end());
+    (*bag)->Get<TrashBag>()->PickUp();
+    play.RunFor(2);
+    EXPECT_TRUE(TargetPointer::Instance->PointedTarget->Get<TrashBin>());
+    play.LookAt(HeroPlayerScript::Instance->Object().Position() + Vec3(0, 50, 1));
+    play.PressKey(Key::E);
+    EXPECT_TRUE(play.WaitUntil(
+        [] { return Find::First<NotificationPill>()->title->Text() == "Bin the bag first"; }, 3));
+    TrashBin::Nearest(Vec3(0))->ThrowIn();
+    play.RunFor(3);
+    EXPECT_FALSE(TargetPointer::Instance->PointedTarget->Get<TrashBin>());
+}
+
 TEST(ObjectiveList, IsInGermanAsAWhole)
 {
     Play play("Gameplay");
     Texts::SetLanguage("German");
     std::vector<std::shared_ptr<TaskItem>> tasks = TaskManager::Instance->Tasks;
     tasks.push_back(TaskManager::Instance->NightTask);
+    tasks.push_back(TaskManager::Instance->BagTask);
     for (const auto& task : tasks)
         for (const std::string& text : {task->Description, task->Place})
             EXPECT_TRUE(text.empty() || Texts::Find(text)) << text;

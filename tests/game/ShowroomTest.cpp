@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "hud/GameCanvas.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
@@ -20,6 +21,7 @@
 #include "trading/ParkingLayout.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
 
@@ -304,4 +306,20 @@ TEST_F(ShowroomYard, SellsAnotherSpot)
     yard.CheckAvailableParkingSpotToBuy();
     yard.BuyParkingSpot();
     EXPECT_EQ(yard.UnlockedParkingNbr, 4) << "no money is left";
+}
+
+TEST(Showroom, SaysThatItIsShutAfterARestart)
+{
+    for (const bool isListed : {true, false})
+        EXPECT_TRUE(Play::InOwnProcess([isListed] {
+            Play::Save save{{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"CarsSold", 1}};
+            if (isListed)
+                save.emplace_back("carSalePrice_car3_1", 9000);
+            Play play("Gameplay", save);
+            play.RunFor(4);
+            const GameCanvas& hud = *GameCanvas::Instance;
+            EXPECT_EQ(hud.OpenDoorArrows->IsActive(), isListed);
+            DealershipDoor::OpenForTheDay("test");
+            EXPECT_FALSE(hud.OpenDoorArrows->IsActive());
+        }));
 }

@@ -15,12 +15,17 @@
 #include "state/AdvancedGameManager.h"
 #include "state/CollactableType.h"
 #include "state/EconomyService.h"
+#include "state/PlayerStats.h"
+#include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCarsV2.h"
 #include "town/WorldMapRoute.h"
+#include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
+
+#include <fmt/format.h>
 
 #include <filesystem>
 #include <fstream>
@@ -33,10 +38,26 @@ namespace {
 
 struct Habit {
     const char* name;
-    bool leavesOften; // the game, in the middle of each step
-    bool isHasty;     // closes each panel first
-    bool strolls;     // somewhere else, before each step
+    bool isCutOff = false; // the game is killed in the middle of each step
+    bool isHasty = false;  // closes each panel first
+    bool strolls = false;  // somewhere else, before each step
+    bool hasBadLuck = false;
+    bool touches = false; // has no keys
 };
+
+// What can go wrong with his car and his money, once each.
+void BadLuck()
+{
+    const std::vector<SceneObject*> cars = ShowroomParkingSpots::instance->GetOwnedCars();
+    AdvancedGameManager& game = *AdvancedGameManager::Instance;
+    const int32_t step = TutorialV2::Step();
+    if (step == 14)
+        game.Get(CollactableType::Money, -Prefs::GetInt("Money"), {"test", ""});
+    else if (step == 12 && !cars.empty())
+        CarTrade::Scrap(*cars.front());
+    else if ((step == 7 || step == 13) && !cars.empty())
+        ShowroomParkingSpots::instance->MoveCarTo(*cars.front(), {17, 11, 24}, Space::Yaw(0));
+}
 
 void PrintTo(const Habit& habit, std::ostream* out)
 {
@@ -56,7 +77,7 @@ TEST_P(TutorialJourney, LeadsToTheSecondSale)
     const auto live = [&](bool isFirst) {
         const Play::Save newcomer{
             {"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 36000}, {"Gems", 200}};
-        Play play("Gameplay", isFirst ? newcomer : Play::Save(), false, folder);
+        Play play("Gameplay", isFirst ? newcomer : Play::Save(), habit.touches, folder);
         play.RunFor(3);
         Newcomer player(play);
         player.isHasty = habit.isHasty;
@@ -65,16 +86,20 @@ TEST_P(TutorialJourney, LeadsToTheSecondSale)
                 HeroPlayerScript::Instance->StandAt({20.4f, 10.3f, 27}, 0);
                 play.RunFor(1);
             };
+        if (habit.hasBadLuck)
+            player.onNewStep = BadLuck;
         const int32_t begun = TutorialV2::Step();
-        const auto isEnough = [&] { return isOver() || (habit.leavesOften && TutorialV2::Step() > begun); };
+        const auto isEnough = [&] { return isOver() || (habit.isCutOff && TutorialV2::Step() > begun); };
         EXPECT_TRUE(player.LiveUntil(isEnough)) << player.diary;
         EXPECT_GE(TutorialV2::Step(), begun);
         play.RunFor(2);
         if (isOver())
             EXPECT_EQ(Prefs::GetInt("CarsSold"), 2) << player.diary;
         else
-            EXPECT_TRUE(habit.leavesOften) << player.diary;
+            EXPECT_TRUE(habit.isCutOff) << player.diary;
         std::ofstream(std::filesystem::path(folder) / "step") << TutorialV2::Step();
+        std::fflush(nullptr);
+        _exit(HasFailure()); // as if it were killed
     };
     int32_t step = 2;
     for (int32_t launch = 0; step < TutorialV2::Done && launch < 15; ++launch) {
@@ -86,9 +111,10 @@ TEST_P(TutorialJourney, LeadsToTheSecondSale)
 }
 
 INSTANTIATE_TEST_SUITE_P(OfNewcomers, TutorialJourney,
-                         testing::Values(Habit{"WhoLeaveOften", true, false, false},
-                                         Habit{"WhoAreHasty", false, true, false},
-                                         Habit{"WhoStroll", false, false, true}),
+                         testing::Values(Habit{.name = "WhoAreCutOff", .isCutOff = true},
+                                         Habit{.name = "WhoAreHasty", .isHasty = true},
+                                         Habit{.name = "WhoStroll", .strolls = true},
+                                         Habit{.name = "WhoHaveBadLuck", .hasBadLuck = true}),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
 // --- when things go otherwise ------------------------------------------------------------------------------
@@ -117,10 +143,11 @@ Economy::MarketCarV2 SmallCar(bool isAsNew)
 // Something that shows where to go, or a buyer who will come.
 bool HasSign()
 {
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
     const SceneObject* finger = Find::Object("TutorialFingerV2");
     return TutorialMarkV2::Current() || WorldMapRoute::instance->HasRoute() ||
            (finger && finger->FindChild("Hand")->IsActive()) ||
-           !ShowroomParkingSpots::instance->UpForSaleCars.empty();
+           (showroom.DealershipOpen && ShowroomParkingSpots::TelemetryCarsOnSale() > 0);
 }
 
 }
@@ -169,6 +196,62 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
         EXPECT_TRUE(turn.next == TutorialV2::Done || HasSign());
         EXPECT_TRUE(turn.next != TutorialV2::Done || TutorialV2::MapTargets().empty());
     }
+}
+
+TEST(Tutorial, AlwaysHasASignForWhomSomethingHappens)
+{
+    enum Mishap { Nothing, Moved, Scrapped, Sold, Spent, Restarted };
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 30000}});
+    ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    for (const int32_t step : {4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15})
+        for (const Mishap mishap : {Nothing, Moved, Scrapped, Sold, Spent, Restarted}) {
+            SCOPED_TRACE(fmt::format("step {}, mishap {}", step, int(mishap)));
+            for (SceneObject* car : showroom.GetOwnedCars())
+                GameCanvas::RemoveOwnedCarV2(*car);
+            const bool hasCar = step >= 6 && step != 11;
+            const int32_t sold = step >= 11;
+            Prefs::SetInt("CarsSold", sold);
+            Prefs::SetInt("v2_tut_sold0", sold);
+            Prefs::SetInt("v2_tut_base", hasCar ? 0 : PlayerStats::CarsAcquired());
+            Prefs::SetInt("v2_tut_step", step);
+            SceneObject* car = nullptr;
+            AdvancedGameManager::Instance->Get(CollactableType::Money, 30000 - Prefs::GetInt("Money"),
+                                               {"test", ""});
+            if (hasCar)
+                car = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+            play.RunFor(1);
+            if (mishap == Restarted)
+                GameCanvas::Instance->CloseDealership();
+            if (mishap == Spent)
+                AdvancedGameManager::Instance->Get(CollactableType::Money, -Prefs::GetInt("Money"),
+                                                   {"test", ""});
+            if (car && mishap == Moved)
+                showroom.MoveCarTo(*car, {17, 11, 24}, Space::Yaw(0));
+            if (car && (mishap == Scrapped || mishap == Sold))
+                GameCanvas::RemoveOwnedCarV2(*car);
+            if (car && mishap == Sold)
+                Prefs::SetInt("CarsSold", sold + 1);
+            play.RunFor(2);
+            EXPECT_TRUE(!TutorialV2::Active() || HasSign()) << "then in step " << TutorialV2::Step();
+        }
+}
+
+TEST(Tutorial, KeepsTheMoneyForACar)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 4}, {"Money", 19200}});
+    play.RunFor(2);
+    const int32_t most = 19200 - TutorialV2::SavingsForCar();
+    EXPECT_GT(most, 3000);
+    EXPECT_LT(most, 16000);
+    const auto buysSofaFor = [&play](int32_t price) {
+        play.RunFor(0.1f);
+        return Till::Sell(Coins(price), {"furniture", "sofa"}, [] {});
+    };
+    EXPECT_FALSE(buysSofaFor(most + 1));
+    EXPECT_TRUE(buysSofaFor(most));
+    EXPECT_FALSE(buysSofaFor(1));
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
+    EXPECT_TRUE(buysSofaFor(1));
 }
 
 TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)

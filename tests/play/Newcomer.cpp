@@ -61,10 +61,12 @@ struct Meaning {
     std::string_view task;
     ItemType thing;
 };
-constexpr Meaning Meanings[] = {
-    {"Buy a car in the village", ItemType::CarSeller},      {"Buy another car", ItemType::CarSeller},
-    {"Open the door for buyers", ItemType::DealershipOpen}, {"Put it on sale", ItemType::Car},
-    {"Buy some furniture from Greta", ItemType::Seller},    {"Go home and sleep", ItemType::Bed}};
+constexpr Meaning Meanings[] = {{"Buy your first car", ItemType::CarSeller},
+                                {"Buy another car", ItemType::CarSeller},
+                                {"Open the door for buyers", ItemType::DealershipOpen},
+                                {"Put it on sale", ItemType::Car},
+                                {"Buy some furniture from Greta", ItemType::Seller},
+                                {"Go home and sleep", ItemType::Bed}};
 
 float Apart(const Vec3& a, const Vec3& b)
 {
@@ -165,7 +167,9 @@ bool Newcomer::TryAgain(const std::string& reason)
 // What can't be done today may be possible tomorrow. Meanwhile he looks round.
 bool Newcomer::Wait(const std::string& reason)
 {
-    constexpr float Step = 5, Longest = 6000; // s, more than a day
+    constexpr float Step = 5, Long = 10, Longest = 6000; // s, more than a day
+    if (waitsFor == Long)
+        Note("hesitates: " + reason);
     play.SetFrame(0.33f);
     play.LookAt(Here() + Space::Yaw(waitsFor * 15) * Space::Forward * 20.0f);
     play.RunFor(Step);
@@ -215,8 +219,11 @@ bool Newcomer::FollowSigns()
     if (route.HasRoute())
         return walker.GoTo(route.Destination(), 5) || FootControls::IsScreenTaken() ||
                TryAgain("gets stuck on the way");
-    if (FingersRing()) {
-        play.PressKey(Key::M); // the map's, as the keys in the corner say
+    if (const Picture* ring = FingersRing()) {
+        if (AdvancedGameManager::IsTouchPlay())
+            play.Click(ring->Object());
+        else
+            play.PressKey(Key::M); // the map's, as the keys in the corner say
         return true;
     }
     return Wait("no sign says where to go");
@@ -237,17 +244,20 @@ bool Newcomer::FollowTask()
         return Use(ItemType::Car);
     if (Find::Object("Door mark"))
         return Use(ItemType::DealershipOpen);
+    if (Says("Your laptop ·"))
+        return Use(ItemType::Computer);
     if (const auto* meant = std::ranges::find(Meanings, task, &Meaning::task); meant != std::end(Meanings))
-        return Use(meant->thing);
+        return Use(meant->thing, goal);
     return icon == "hammer" ? PutUpFurniture() : Sell();
 }
 
-// The nearest one that he sees.
-bool Newcomer::Use(ItemType kind)
+// The nearest one that he sees, or the one beside that to which he is led.
+bool Newcomer::Use(ItemType kind, const SceneObject* goal)
 {
     constexpr float Sight = 150;
     Ref<const ItemScript> nearest;
-    const auto away = [](const ItemScript& thing) { return Apart(thing.Object().Position(), Here()); };
+    const Vec3 from = goal ? goal->Position() : Here();
+    const auto away = [&from](const ItemScript& thing) { return Apart(thing.Object().Position(), from); };
     for (const ItemScript* thing : Find::All<ItemScript>()) {
         const CarInfoRandomizer* car = thing->Get<CarInfoRandomizer>();
         if (thing->itemType == kind && (!car || IsHis(*car)) && !std::ranges::count(tooExpensive, thing) &&

@@ -44,7 +44,7 @@ private:
     void ReadTask();
     bool FollowSigns();
     bool FollowTask();
-    bool Use(Hearthforge::ItemType kind);
+    bool Use(Hearthforge::ItemType kind, const SceneObject* goal = nullptr);
     bool UseThing(Ref<const Hearthforge::ItemScript> thing);
     bool Sell();
     bool PutUpFurniture();

@@ -13,10 +13,13 @@
 #include "engine/render/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
+#include "player/FirstPersonController.h"
+#include "state/AdvancedGameManager.h"
 #include "state/cars/CarCustomization.h"
 
 #include <gtest/gtest.h>
@@ -28,6 +31,7 @@
 #include <cmath>
 #include <cstdio>
 #include <stdexcept>
+#include <utility>
 
 namespace {
 
@@ -107,12 +111,32 @@ Play::~Play()
 void Play::StepFrame()
 {
     BackgroundLoad::FinishReading(); // the same things happen in the same frames, however busy the machine is
+    MoveFinger();
     if (stick != Vec2(0)) {
         Input::AddToAxis("Horizontal", stick.x);
         Input::AddToAxis("Vertical", stick.y);
     }
     Clock::MoveByHand(frame);
     Loop::RunFrame(frame);
+}
+
+// By touch, it lies on the stick of whoever walks.
+void Play::MoveFinger()
+{
+    const Hearthforge::FirstPersonController* player = Hearthforge::FirstPersonController::Instance.Get();
+    const Joystick* pad = player ? player->joystick.Get() : nullptr;
+    const bool isWanted = stick != Vec2(0) && Hearthforge::AdvancedGameManager::IsTouchPlay() && pad &&
+                          pad->IsActiveAndEnabled();
+    if (isWanted) {
+        const auto corners = pad->ring->WorldCorners();
+        const Canvas& canvas = Canvas::Of(pad->Object())->Root();
+        if (!isFingerDown)
+            finger = canvas.ToScreen((corners[0] + corners[2]) * 0.5f);
+        const Vec2 across = (canvas.ToScreen(corners[2]) - canvas.ToScreen(corners[0])) * 0.5f;
+        Input::FeedMouse(isFingerDown ? finger + across * stick : finger, Vec2(0));
+    }
+    if (std::exchange(isFingerDown, isWanted) != isWanted)
+        Input::FeedKey(Key::MouseLeft, isWanted);
 }
 
 void Play::RunFor(float seconds)
@@ -200,6 +224,14 @@ void Play::PressKey(Key key)
     StepFrame();
     Input::FeedKey(key, false);
     StepFrame();
+}
+
+void Play::PressUse()
+{
+    if (Hearthforge::AdvancedGameManager::IsTouchPlay())
+        Click(*Hearthforge::GameCanvas::Instance->Button_Interact);
+    else
+        PressKey(Hearthforge::AdvancedGameManager::Instance->InteractingKey);
 }
 
 void Play::LookAt(const Vec3& point)

@@ -43,6 +43,7 @@ public:
     void Click(const Vec2& pixels);
     void Click(const SceneObject& element);
     void PressKey(Key key);
+    void PressUse(); // the key for it, or by touch the button on the screen
 
     // Buttons that a click would reach, and whether one is the golden one that a panel offers.
     static std::vector<Button*> ButtonsInSight();
@@ -62,9 +63,12 @@ public:
 
 private:
     void StepFrame();
+    void MoveFinger();
 
     std::filesystem::path folder; // of the save
     bool isKept;
     float frame = Frame;
     Vec2 stick{0};
+    Vec2 finger{0}; // where it came down, in pixels
+    bool isFingerDown = false;
 };

@@ -141,7 +141,7 @@ bool Walker::Use(const SceneObject& thing)
     }
     if (!isReached)
         return false;
-    play.PressKey(AdvancedGameManager::Instance->InteractingKey);
+    play.PressUse();
     play.RunFor(0.5f); // until its panel has grown
     return true;
 }

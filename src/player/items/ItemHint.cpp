@@ -26,7 +26,7 @@ std::string HintFor(const ItemScript& item)
         return Texts::GetOrTerm(AdvancedGameManager::IsTouchPlay() ? "Hold the button" : "Hold the key");
     if (item.itemType == ItemType::Car)
         if (const ItemScript* seller = ItemScript::SellerOf(item.Object()))
-            return Texts::Fill(Texts::GetOrTerm("Talk to {0}"), seller->Name());
+            return Texts::Fill(Texts::GetOrTerm("{0} sells it"), seller->Name());
     return "";
 }
 

@@ -13,15 +13,19 @@
 #include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
 #include "packages/vehicle/CarController.h"
+#include "player/FPSArms.h"
 #include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
+#include "player/tasks/CarToBuy.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
+#include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
@@ -37,6 +41,7 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(Panel_Task);
     FIELD(Sprite_Tick);
     FIELD(NightTask);
+    FIELD(BagTask);
     FIELD(AssignTheTaskOnStart);
     FIELD(ResetOnStart);
     OPERATION(AssignTask);
@@ -147,7 +152,7 @@ TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
     row.Counter_Text->SetText(fmt::to_string(task.Amount));
     if (row.Way_Text)
         row.Way_Text->Object().SetActive(!task.Place.empty());
-    object->SetActive(!nightRow);
+    object->SetActive(!urgent || urgent == &task);
     metersShown = -1;
     return row;
 }
@@ -188,16 +193,30 @@ void TaskManager::RemoveTarget()
 }
 
 // Nothing else can be done then, and a newcomer doesn't know it.
-void TaskManager::ShowNight(bool isNight)
+const TaskItem* TaskManager::Urgent() const
 {
-    if (nightRow)
-        nightRow->Object().Destroy();
-    nightRow = nullptr;
-    if (isNight)
-        nightRow = &ShowRow(*NightTask);
+    if (BagTask && FPSArms::Instance && FPSArms::Instance->IsCarrying())
+        return BagTask.get();
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    return clock && clock->isDark ? NightTask.get() : nullptr;
+}
+
+void TaskManager::ShowUrgent(const TaskItem* task)
+{
+    urgent = task;
+    if (urgentRow)
+        urgentRow->Object().Destroy();
+    urgentRow = task ? &ShowRow(*task) : nullptr;
     for (const Ref<TaskItemUI>& row : TaskUIs)
-        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
-            row->Object().SetActive(!isNight && !task->isDone);
+        if (const TaskItem* other = row ? TaskOf(row->ID) : nullptr)
+            row->Object().SetActive(!task && !other->isDone);
+}
+
+bool TaskManager::IsInHand(std::initializer_list<std::string_view> deeds) const
+{
+    return std::ranges::any_of(Tasks, [&](const auto& task) {
+        return task->isAssigned && std::ranges::count(deeds, task->ObjectiveName) > 0 && MayProgress(*task);
+    });
 }
 
 // He may have left it anywhere.
@@ -209,11 +228,8 @@ void TaskManager::LookForCar()
     nextLookForCar = Clock::UnscaledTime() + Pause;
     carElsewhere = nullptr;
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    const bool isWanted = std::ranges::any_of(Tasks, [this](const auto& task) {
-        const std::string_view deed = task->ObjectiveName;
-        return task->isAssigned && MayProgress(*task) &&
-               (deed == Deeds::CarBroughtHome || deed == Deeds::CarListed || deed == Deeds::CarSold);
-    });
+    carToBuy = marker && IsInHand({Deeds::CarBought}) ? CarToBuy::Near(*marker) : nullptr;
+    const bool isWanted = IsInHand({Deeds::CarBroughtHome, Deeds::CarListed, Deeds::CarSold});
     if (!isWanted || !yard || CarController::ActivePlayerCar)
         return;
     for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
@@ -229,9 +245,13 @@ void TaskManager::LookForCar()
 
 SceneObject* TaskManager::Goal()
 {
-    if (!nightRow) {
+    if (!urgent) {
         LookForCar();
-        return carElsewhere ? carElsewhere.Get() : marker.Get();
+        return carElsewhere ? carElsewhere.Get() : carToBuy ? carToBuy.Get() : marker.Get();
+    }
+    if (urgent == BagTask.get()) {
+        const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
+        return bin ? &bin->Object() : nullptr;
     }
     if (!bed)
         for (const ItemScript* item : Find::All<ItemScript>())
@@ -260,14 +280,16 @@ void TaskManager::ShowWay()
         return;
     metersShown = meters;
     goalShown = goal;
-    const bool isCar = !nightRow && carElsewhere;
+    const bool isOnline = carToBuy && !carToBuy->Get<CarInfoRandomizer>();
+    const std::string_view other = urgent ? "" : carElsewhere ? "Your car" : isOnline ? "Your laptop" : "";
+    const WorldMapIcon* pin = !urgent && marker ? marker->Get<WorldMapIcon>() : nullptr;
     const auto show = [=](const TaskItemUI& row, const TaskItem& task) {
-        const std::string place = isCar ? "Your car" : task.Place;
+        const std::string_view place = !other.empty() ? other : pin ? pin->Name() : task.Place;
         if (!task.Place.empty())
             HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(place), meters));
     };
-    if (nightRow)
-        return show(*nightRow, *NightTask);
+    if (urgent)
+        return show(*urgentRow, *urgent);
     for (const Ref<TaskItemUI>& row : TaskUIs)
         if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
             show(*row, *task);
@@ -335,10 +357,8 @@ void TaskManager::OnFrame()
         PassOver();
         Begin();
     }
-    const DayNightManager* clock = DayNightManager::Instance.Get();
-    const bool isNight = NightTask && clock && clock->isDark;
-    if (isNight != bool(nightRow))
-        ShowNight(isNight);
+    if (const TaskItem* task = Urgent(); task != urgent)
+        ShowUrgent(task);
     ShowWay();
     for (const std::shared_ptr<TaskItem>& task : Tasks) {
         const int32_t done = task->isAssigned && !task->isDone ? Deeds::Done(task->ObjectiveName) : 0;

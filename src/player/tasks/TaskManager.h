@@ -24,8 +24,10 @@ public:
     std::vector<Ref<TaskItemUI>> TaskUIs; // in the order in which they came
     Ref<TaskItemUI> TaskTemplate;
     Ref<SceneObject> Panel_Task;
-    SpritePtr Sprite_Tick;               // of a task that is done
-    std::shared_ptr<TaskItem> NightTask; // in place of the others from nightfall until he has slept
+    SpritePtr Sprite_Tick; // of a task that is done
+    // In place of the others, since they can't be done then: from nightfall until he has slept, and with a
+    // bag in his hand.
+    std::shared_ptr<TaskItem> NightTask, BagTask;
     bool AssignTheTaskOnStart = true;
     bool ResetOnStart = true;
 
@@ -47,9 +49,11 @@ private:
     void ShowCount(const TaskItem& task);
     void Begin();
     void PassOver();
-    void ShowNight(bool isNight);
+    const TaskItem* Urgent() const;
+    void ShowUrgent(const TaskItem* task);
     void ShowWay();
     SceneObject* Goal();
+    bool IsInHand(std::initializer_list<std::string_view> deeds) const;
     void LookForCar();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
@@ -58,12 +62,14 @@ private:
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
 
-    bool hasBegun = false;   // not before the tutorial is over
-    Ref<SceneObject> marker; // of the task in hand
+    bool hasBegun = false;     // not before the tutorial is over
+    Ref<SceneObject> marker;   // of the task in hand
+    Ref<SceneObject> carToBuy; // for such a task, or the laptop
     Ref<SceneObject> bed;
     Ref<SceneObject> carElsewhere; // that he has to fetch for the task in hand
     double nextLookForCar = 0;
-    Ref<TaskItemUI> nightRow; // while it is night
+    const TaskItem* urgent = nullptr;
+    Ref<TaskItemUI> urgentRow;
     Ref<SceneObject> goalShown;
     int32_t metersShown = -1; // to the place that he is led to
 };

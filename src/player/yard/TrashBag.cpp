@@ -56,13 +56,21 @@ void TrashBag::SetRestPosition(const Vec3& worldPosition)
 
 // --- taken -------------------------------------------------------------------------------------------------
 
+bool TrashBag::TellIfCarried()
+{
+    const bool isCarried = FPSArms::Instance && FPSArms::Instance->IsCarrying();
+    if (isCarried)
+        GameCanvas::Instance->Show_Warning_Not("Throw the trash in the bin first!", false);
+    return isCarried;
+}
+
 void TrashBag::PickUp()
 {
     FPSArms* arms = FPSArms::Instance.Get();
     if (picked || !arms)
         return;
-    if (FPSArms::IsHandsFull())
-        return GameCanvas::Instance->Show_Warning_Not("Throw the trash in the bin first!", false);
+    if (TellIfCarried())
+        return;
     if (FPSHandRotator::Instance)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
     if (!arms->PickUp(*this))

@@ -29,8 +29,9 @@ public:
     Quat CarryRotation() const { return Space::FromEuler(carryEuler); }
     void SetRestPosition(const Vec3& worldPosition);
 
-    void PickUp();       // by the player
-    bool TakeByWorker(); // false: it isn't there
+    static bool TellIfCarried(); // that the player can use nothing else with one in his hand
+    void PickUp();               // by the player
+    bool TakeByWorker();         // false: it isn't there
     void OnThrownIntoBin();
     int32_t OnThrownIntoBinByWorker(); // what it is worth
     void DropBackAtSpot();             // by the worker

@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 #include <fmt/format.h>
@@ -23,6 +24,11 @@ static void Write(Ref<Label> label, const std::string& text)
 {
     if (label && label->Text() != text)
         label->SetText(text);
+}
+
+void DashboardOdometer::OnEnabled()
+{
+    Object().ForEachChild([](SceneObject& part) { part.SetActive(EconomyService::IsV2()); });
 }
 
 void DashboardOdometer::OnLateFrame()

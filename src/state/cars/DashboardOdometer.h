@@ -1,4 +1,5 @@
-// How far the car has come that the player drives, and how full its tank is.
+// How far the car has come that the player drives, and how full its tank is. The first economy shows neither:
+// nothing moves them there.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -19,6 +20,7 @@ public:
     Ref<Picture> fuel;
 
 protected:
+    void OnEnabled() override;
     void OnLateFrame() override;
 
 private:

@@ -1,0 +1,63 @@
+#include "player/tasks/CarToBuy.h"
+
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "player/items/ItemScript.h"
+#include "startup/QorPlayerPref.h"
+#include "state/PlayerStats.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
+
+namespace Hearthforge {
+
+static int32_t AskedBy(const SellerCarSpawn& seller)
+{
+    return seller.v2Car ? seller.v2Car->ask : seller.car_container->Get<CarInfoRandomizer>()->carNormalPrice;
+}
+
+// Behind the door, as long as that is shut.
+static SceneObject* Laptop()
+{
+    const ShowroomParkingSpots* office = ShowroomParkingSpots::instance.Get();
+    if (office && !office->DealershipOpen && DealershipDoor::Instance)
+        return DealershipDoor::Instance->DoorMesh.Get();
+    for (const ItemScript* item : Find::All<ItemScript>())
+        if (item->itemType == ItemType::Computer)
+            return &item->Object();
+    return nullptr;
+}
+
+SceneObject* CarToBuy::Near(const SceneObject& market)
+{
+    constexpr float Market = 150;       // m
+    static int32_t day = -1, money = 0; // when nobody there had a car for him
+
+    SceneObject* best = nullptr;
+    float nearest = Market;
+    bool isAnyThere = false, isAnyComing = false;
+    const int32_t purse = QorPlayerPref::Money.Get();
+    for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
+        const float away = glm::distance(seller->Object().Position(), market.Position());
+        if (away >= Market)
+            continue;
+        isAnyComing = isAnyComing || seller->IsSpawning();
+        if (!seller->HasCarForSale())
+            continue;
+        isAnyThere = true;
+        if (away < nearest && AskedBy(*seller) <= purse) {
+            nearest = away;
+            best = seller->car_container.Get();
+        }
+    }
+    if (best || isAnyComing)
+        return best;
+    if (isAnyThere) {
+        day = PlayerStats::Day();
+        money = purse;
+    }
+    return day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
+}
+
+}
