@@ -1,4 +1,4 @@
-"""The badges of the six tiers of cars, from F to A: assets/textures/CarTierIco/carTierIco?.png.
+"""The badges of the tiers of cars, from G to A: assets/textures/CarTierIco/carTierIco?.png.
 
 Needs rsvg-convert, from Debian's librsvg2-bin.
 """
@@ -6,7 +6,7 @@ import pathlib
 import subprocess
 
 OUT = pathlib.Path(__file__).resolve().parents[2] / "assets/textures/CarTierIco"
-COLOURS = {"F": "#9EB3D6", "E": "#54CC73", "D": "#59D1FF", "C": "#8A74F5", "B": "#FFCC45", "A": "#E63D59"}
+COLOURS = {"G": "#C9A27E", "F": "#9EB3D6", "E": "#54CC73", "D": "#59D1FF", "C": "#8A74F5", "B": "#FFCC45", "A": "#E63D59"}
 
 
 def main():

@@ -3,6 +3,8 @@
 #include "engine/core/Build.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Startup.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
@@ -11,6 +13,11 @@
 
 KIND(TakeScreenshot, Component) {}
 
+static const StartupHook hook(StartupMoment::AfterFirstScene, 0, [] {
+    if (Build::IsDevelopment)
+        SceneObject::Create("~TakeScreenshot")->Add<TakeScreenshot>();
+});
+
 void TakeScreenshot::OnStarted()
 {
     Object().KeepAcrossScenes();
@@ -18,7 +25,7 @@ void TakeScreenshot::OnStarted()
 
 void TakeScreenshot::OnFrame()
 {
-    if (!Build::IsDevelopment || !Input::WentDown(Key::F10))
+    if (!Input::WentDown(Key::F10))
         return;
     std::string name;
     do

@@ -5,6 +5,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Startup.h"
+#include "engine/render/Tint.h"
 #include "market/AuctionSpot.h"
 #include "market/MarketSiteV2.h"
 #include "meta/NightServicesV2.h"
@@ -36,6 +37,22 @@ static void UnlockAt(int32_t level)
         each->UnlockLevel = level;
 }
 
+// Where nobody polishes cars it is dark, and the shutter is down.
+static void CloseWorkshop()
+{
+    SceneObject* workshop = Find::Object("Detailing");
+    if (!workshop)
+        return;
+    workshop->FindChild("Closed")->SetActive(true);
+    for (const char* lights : {"Glow", "Lamps"})
+        workshop->FindChild(lights)->SetActive(false);
+    Tint& dark = *workshop->Add<Tint>();
+    dark.material = "Town";
+    dark.property = "_GlowColor";
+    dark.color = {0, 0, 0, 1};
+    dark.Apply();
+}
+
 void V2World::Init()
 {
     Scenes::Loaded().Add([](Ref<Scene> scene) { Apply(*scene); });
@@ -56,6 +73,7 @@ void V2World::Apply(const Scene& scene)
     Hide<Hearthforge::CarDetailingTrigger>();
     Hide<Hearthforge::CarDetailerScript>();
     Hide<HomelessNpc>();
+    CloseWorkshop();
 
     MarketSiteV2::BuildAll();
 

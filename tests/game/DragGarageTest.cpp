@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -64,8 +65,9 @@ TEST(DragGarage, KeepsOneThingOfAKindInTheCartAndSellsItOnce)
     Play play("DragGarage", Experienced("v1", {{"Money", 3000}}));
     play.RunFor(1);
     Kelt_MainMenuManager& garage = *Kelt_MainMenuManager::instance;
-    const Kelt_CartItem red{CartItemType::Paint, "TestRed", 900}, blue{CartItemType::Paint, "TestBlue", 1000};
-    const Kelt_CartItem neon{CartItemType::Neon, "TestNeon", 4000};
+    const Kelt_CartItem red{CartItemType::Paint, "TestRed", 900, "#FF0000"},
+        blue{CartItemType::Paint, "TestBlue", 1000, "#0000FF"},
+        neon{CartItemType::Neon, "TestNeon", 4000, "#00FF00"};
     for (const Kelt_CartItem& item : {red, blue, neon})
         garage.CheckItemPurchased(item);
     EXPECT_EQ(garage.itemsInCart.size(), 2U);
@@ -78,6 +80,18 @@ TEST(DragGarage, KeepsOneThingOfAKindInTheCartAndSellsItOnce)
     garage.CheckItemPurchased(red);
     garage.CheckItemPurchased(blue);
     EXPECT_TRUE(garage.itemsInCart.empty()) << "what he has takes the place of what he wanted";
+
+    const auto isBlue = [](const Kelt_Vehicle& car) {
+        return car.Get<Hearthforge::CarCustomization>()->BodyPaint()->GetColor(PropertyId("_BaseColor")) ==
+               Color{0, 0, 1, 1};
+    };
+    EXPECT_TRUE(isBlue(*garage.currentVehicle));
+    for (const char* car : {"car5", "car5_1"}) {
+        MiniGameKeys::DragCar.Set(car);
+        const Kelt_Player* racing = Kelt_API::GetPlayer(*Find::Object("Kelt_SpawnPoint"));
+        play.RunFor(0.2f);
+        EXPECT_EQ(isBlue(*racing), car == std::string_view("car5")) << "cars from the town keep their look";
+    }
 }
 
 TEST(DragGarage, MakesACarStrongerLevelByLevel)

@@ -10,6 +10,7 @@
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "minigames/drag/Kelt_LaunchGripController.h"
 #include "minigames/drag/Kelt_Player.h"
+#include "minigames/drag/garage/Kelt_Look.h"
 #include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarPicture.h"
@@ -65,6 +66,8 @@ Kelt_Player* Kelt_API::GetPlayer(SceneObject& spawnPoint)
     car->Get<CarInfoRandomizer>()->isPurchased = true;
     car->Get<CarCustomization>()->CarPrefId = owned;
     car->Get<CarCustomization>()->DriverAvatar->SetActive(true);
+    if (owned == model) // it comes from the drag garage; one from the town has a serial number
+        car->Add<Kelt_Look>();
     return &AttachRaceComponents(*car, model);
 }
 

@@ -6,18 +6,14 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/WheelCollider.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
-#include "minigames/drag/Kelt_VehicleRandomCustomizer.h"
 #include "minigames/drag/garage/Kelt_Upgrades.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarSound.h"
 #include "packages/vehicle/CarWheel.h"
 #include "packages/vehicle/RCC_CarModes.h"
-#include "state/cars/CarCustomization.h"
 
 #include <algorithm>
 #include <cmath>
-
-using Hearthforge::CarCustomization;
 
 KIND(Kelt_Player, Kelt_Vehicle) {}
 
@@ -61,8 +57,7 @@ void Kelt_Player::Initialize()
     spawnPosition = lastPosition = Object().Position();
     savedUpRpm = car.EngineRPM();
     gearNOld = car.gearbox.isNeutral; // that it stands in gear now is no start
-    if (!std::exchange(initialized, true) && isOpponent)
-        CallLater(&Kelt_Player::RandomizeCustomization, 0.1f); // once it has put on its own look
+    initialized = true;
 }
 
 void Kelt_Player::RestoreAndReload()
@@ -73,12 +68,6 @@ void Kelt_Player::RestoreAndReload()
     controlState = controlStateOld = ControlState::Disabled;
     gear = gearOld = Car().gearbox.index + 1;
     gearN = gearNOld = Car().gearbox.isNeutral;
-}
-
-void Kelt_Player::RandomizeCustomization()
-{
-    if (CarCustomization* customizer = Get<CarCustomization>())
-        Kelt_VehicleRandomCustomizer::RandomizeVehicle(*customizer);
 }
 
 void Kelt_Player::ShiftUp()

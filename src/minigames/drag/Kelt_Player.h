@@ -22,7 +22,6 @@ protected:
     void OnPhysicsStep() override;
 
 private:
-    void RandomizeCustomization();
     void ReadCar();
     void Inputs();
     void OnShift();

@@ -1,9 +1,11 @@
 #include "minigames/drag/Kelt_VehicleRandomCustomizer.h"
 
 #include "engine/core/Random.h"
+#include "minigames/drag/Kelt_LaunchGripController.h"
+#include "packages/vehicle/CarController.h"
 #include "state/cars/CarCustomization.h"
 
-using Hearthforge::CarCustomization;
+Ref<Hearthforge::CarCustomization> Kelt_VehicleRandomCustomizer::customizer;
 
 static float Part()
 {
@@ -16,33 +18,56 @@ static int32_t OneOrNone(size_t count)
     return Random::Shared().Below(int32_t(count) + 1) - 1;
 }
 
-static void RandomizePaint(CarCustomization& customizer)
+void Kelt_VehicleRandomCustomizer::RandomizePaint()
 {
-    customizer.ChangeCarColorMulti(Part(), Part(), Part());
+    customizer->ChangeCarColorMulti(Part(), Part(), Part());
 }
 
-static void RandomizeWheels(CarCustomization& customizer)
+void Kelt_VehicleRandomCustomizer::RandomizeWheels()
 {
-    const auto& all = customizer.wheelsCollection;
-    if (!all.empty())
-        customizer.ChangeWheelsMulti(all[size_t(Random::Shared().Below(int32_t(all.size())))].WheelId);
+    if (const size_t count = customizer->wheelsCollection.size())
+        customizer->ChangeWheelsMulti(Random::Shared().Below(int32_t(count)));
 }
 
-static void RandomizeSpoiler(CarCustomization& customizer)
+void Kelt_VehicleRandomCustomizer::RandomizeSpoiler()
 {
-    customizer.AddSpoilersMulti(OneOrNone(customizer.Spoilers.size()));
+    customizer->AddSpoilersMulti(-1);
+    customizer->AddSpoilersMulti(OneOrNone(customizer->Spoilers.size()));
 }
 
-static void RandomizeDecals(CarCustomization& customizer)
+void Kelt_VehicleRandomCustomizer::RandomizeSiren() {}
+
+void Kelt_VehicleRandomCustomizer::RandomizeNeon()
 {
-    customizer.ChangeStickersColorMulti(OneOrNone(customizer.stickersCollection.size()), 1, 1, 1, 1);
+    static constexpr Color Lights[]{{0.35f, 0.82f, 1, 1}, {1, 0.37f, 0.66f, 1}, {0.48f, 1, 0.54f, 1}};
+    const int32_t light = OneOrNone(std::size(Lights));
+    if (light < 0)
+        customizer->RemoveNeons();
+    else
+        customizer->LightNeons(Lights[light]);
 }
 
-// What its engine and brakes can do stays: both race in one class.
-void Kelt_VehicleRandomCustomizer::RandomizeVehicle(CarCustomization& customizer)
+void Kelt_VehicleRandomCustomizer::RandomizeDecals()
 {
-    RandomizePaint(customizer);
-    RandomizeWheels(customizer);
-    RandomizeSpoiler(customizer);
-    RandomizeDecals(customizer);
+    customizer->ChangeStickersColorMulti(OneOrNone(customizer->stickersCollection.size()), 1, 1, 1, 1);
+}
+
+void Kelt_VehicleRandomCustomizer::RandomizeUpgrades()
+{
+    constexpr int32_t Highest = 5;
+    constexpr float EachLevel = 0.05f;
+    const auto level = [] { return Random::Shared().Below(Highest + 1); };
+    const auto factor = [&] { return 1 + EachLevel * float(level()); };
+    CarController& car = *customizer->Get<CarController>();
+    car.engineFactor = factor();
+    car.brakeTorque = car.Train().brakeTorque * factor();
+    car.SetTopSpeedFactor(factor());
+    if (Kelt_LaunchGripController* tyres = customizer->Get<Kelt_LaunchGripController>())
+        tyres->gripLevel = level();
+}
+
+void Kelt_VehicleRandomCustomizer::RandomizeCustomizationData()
+{
+    constexpr float MostLean = 7.5f; // degrees
+    customizer->AddCamberMulti(MostLean * Part(), MostLean * Part());
 }

@@ -1,5 +1,7 @@
-// Gives a car a look by chance, which isn't kept: two cars of a model are told apart in a race.
+// Gives `customizer` a look by chance, part by part, which isn't kept.
 #pragma once
+
+#include "engine/core/Ref.h"
 
 namespace Hearthforge {
 class CarCustomization;
@@ -7,6 +9,15 @@ class CarCustomization;
 
 namespace Kelt_VehicleRandomCustomizer {
 
-void RandomizeVehicle(Hearthforge::CarCustomization& customizer);
+extern Ref<Hearthforge::CarCustomization> customizer;
+
+void RandomizePaint();
+void RandomizeWheels();
+void RandomizeSpoiler();
+void RandomizeSiren(); // no car has any, so it gives none
+void RandomizeNeon();
+void RandomizeDecals();
+void RandomizeUpgrades();
+void RandomizeCustomizationData(); // how far its wheels lean
 
 }

@@ -5,6 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "minigames/drag/Kelt_API.h"
+#include "minigames/drag/Kelt_Player.h"
+#include "minigames/drag/garage/Kelt_Look.h"
 #include "minigames/drag/garage/Kelt_MainMenuManager.h"
 #include "minigames/drag/garage/Kelt_UI_CartItem.h"
 #include "minigames/drag/garage/Kelt_UI_Informer.h"
@@ -68,9 +70,13 @@ void Kelt_MainMenuManager::PurchaseCart()
     if (Kelt_API::GetMoney() < CartSum())
         return Kelt_UI_Informer::Tell("Not enough money to purchase the cart!");
     Sell(CartSum(), [this] {
-        for (const Kelt_CartItem& item : itemsInCart)
+        for (const Kelt_CartItem& item : itemsInCart) {
             Prefs::SetInt(item.saveKey, 1);
+            Kelt_Look::Keep(item);
+        }
     });
+    if (currentVehicle)
+        currentVehicle->Get<Kelt_Look>()->PutOn();
     itemsInCart.clear();
     UpdateCartItemsList();
 }

@@ -20,4 +20,5 @@ struct Kelt_CartItem {
     CartItemType itemType = CartItemType::Paint;
     std::string saveKey; // there once it is bought
     int32_t price = 0;   // coins
+    std::string look;    // what it puts on: a colour, or the number of a part
 };

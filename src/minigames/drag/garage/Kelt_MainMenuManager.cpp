@@ -19,8 +19,10 @@
 #include "minigames/drag/Kelt_Events.h"
 #include "minigames/drag/Kelt_Player.h"
 #include "minigames/drag/Kelt_PlayerVehicles.h"
+#include "minigames/drag/garage/Kelt_Look.h"
 #include "minigames/drag/garage/Kelt_UI_Informer.h"
 #include "minigames/drag/garage/Kelt_VehicleStats.h"
+#include "packages/store/StoreService.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/QorPlayerPref.h"
@@ -158,6 +160,7 @@ void Kelt_MainMenuManager::SpawnAllPlayerVehicles()
     car->Get<Body>()->SetKinematic(true); // the turntable carries nobody
     driver.isOpponent = false;
     driver.Initialize();
+    car->Add<Kelt_Look>();
     currentVehicle = &driver;
 }
 
@@ -208,7 +211,8 @@ void Kelt_MainMenuManager::Sell(int32_t price, const std::function<void()>& give
 void Kelt_MainMenuManager::TellShortage(std::string_view message) const
 {
     Kelt_UI_Informer::Tell(message);
-    IapPopup.SetActive(true);
+    if (StoreService::IsConnected())
+        IapPopup.SetActive(true);
 }
 
 void Kelt_MainMenuManager::OnFrame()

@@ -13,6 +13,7 @@ RECORD(Kelt_CartItem)
     FIELD(itemType);
     FIELD(saveKey);
     FIELD(price);
+    FIELD(look);
 }
 KIND(Kelt_UI_PurchaseItem, Component)
 {
