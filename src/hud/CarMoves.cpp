@@ -88,6 +88,11 @@ const Move ToAutomaticWash{
     .Go = &GameCanvas::TeleportToAutoCarWash,
 };
 
+SceneObject* Selected(const GameCanvas& hud)
+{
+    return hud.CurrentSelectedCar.Get();
+}
+
 bool CanGo(GameCanvas& hud, const Move& move)
 {
     if (ServiceBay::TellIfHeld(hud.CurrentSelectedCar.Get()))
@@ -125,12 +130,11 @@ void WatchAdvert(GameCanvas& hud, const Move& move)
     AudioManager::Click();
     if (!hud.CurrentSelectedCar || !CanGo(hud, move))
         return;
-    Till::SellForAdvert(hud, move.placement, [&move](GameCanvas& here) {
-        if (!here.CurrentSelectedCar || !CanGo(here, move))
+    Till::SellForAdvert(hud, move.placement, Selected, [&move](GameCanvas& then) {
+        if (!Selected(then) || !CanGo(then, move))
             return;
-        GameCanvas::TelemetryService(move.service, "rewarded_ad", move.Gems(), "gems",
-                                     here.CurrentSelectedCar.Get());
-        (here.*move.Go)();
+        GameCanvas::TelemetryService(move.service, "rewarded_ad", move.Gems(), "gems", Selected(then));
+        (then.*move.Go)();
     });
 }
 

@@ -268,7 +268,7 @@ static constexpr std::string_view Tuning = "Tuning"; // suspends play
 
 void GameCanvas::Show_Panel_GarageTuning()
 {
-    SceneObject* car = TelemetryGarageCar();
+    SceneObject* car = CarAt<GarageSpot>();
     if (!car)
         return;
     Blink();
@@ -328,7 +328,7 @@ void GameCanvas::Hide_Panel_GarageTuning()
     HudPart::Show(CarSelectTuningType, false); // which takes off what wasn't paid
     ResumePlay(Tuning);
     HudPart::Show(GarageCameras, false);
-    if (SceneObject* car = TelemetryGarageCar()) {
+    if (SceneObject* car = CarAt<GarageSpot>()) {
         const CarInfoRandomizer* info = car->Get<CarInfoRandomizer>();
         if (info && info->TuningsCount > 0)
             LeaveCarForTuning(*this, *car);
@@ -345,7 +345,7 @@ void GameCanvas::Hide_Panel_GarageTuning()
 
 void GameCanvas::MoveGarageCarOutside()
 {
-    SceneObject* car = TelemetryGarageCar();
+    SceneObject* car = CarAt<GarageSpot>();
     if (!car)
         return;
     if (Body* body = car->Get<Body>())

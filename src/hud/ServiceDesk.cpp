@@ -191,8 +191,8 @@ const Service Refuelling{
     .costsGems = false,
     .servesTowTrucks = true,
     .wantsCar = "",
-    .Car = At<GameCanvas::TelemetryGasStationCar>,
-    .Price = [](const GameCanvas&) { return GameCanvas::TelemetryRefuelCost(); },
+    .Car = At<CarAt<GasStationSpot>>,
+    .Price = [](const GameCanvas&) { return ServicePrices::Refuel(CarAt<GasStationSpot>()); },
     .Complete = &GameCanvas::CompleteFuelCar,
     .WhyNot = [](const CarInfoRandomizer& car) { return car.hasPaidForFuel ? "fuel4" : nullptr; },
 };
@@ -207,8 +207,8 @@ const Service HandWash{
     .costsGems = false,
     .servesTowTrucks = true,
     .wantsCar = "Please place the car on the washing spot",
-    .Car = At<GameCanvas::TelemetryCarWashCar>,
-    .Price = [](const GameCanvas&) { return GameCanvas::TelemetryWashCost(CarAt<CarWashSpot>()); },
+    .Car = At<CarAt<CarWashSpot>>,
+    .Price = [](const GameCanvas&) { return ServicePrices::Wash(CarAt<CarWashSpot>()); },
     .Complete = &GameCanvas::CompleteCarWashing,
     .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
         if (car.hasPaidForCarCleaning)
@@ -227,9 +227,9 @@ const Service AutomaticWash{
     .costsGems = false,
     .servesTowTrucks = true,
     .wantsCar = "Please place the car on the Car Washing spot!",
-    .Car = At<GameCanvas::TelemetryAutoWashCar>,
+    .Car = At<CarAt<AutomaticCarWashTrigger>>,
     .Price =
-        [](const GameCanvas&) { return GameCanvas::TelemetryWashCost(CarAt<AutomaticCarWashTrigger>()); },
+        [](const GameCanvas&) { return ServicePrices::Wash(CarAt<AutomaticCarWashTrigger>()); },
     .Complete = &GameCanvas::CompleteAutomaticCarWashing,
     .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
         if (car.isUnderAutomaticWash)
@@ -439,11 +439,9 @@ void Grant(GameCanvas& hud, const Service& service)
 void WatchAdvert(GameCanvas& hud, const Service& service)
 {
     if (CanServe(hud, service))
-        Till::SellForAdvert(hud, service.placement,
-                            [&service, car = Ref<SceneObject>(CarOf(hud, service))](GameCanvas& here) {
-                                if (CarOf(here, service) == car.Get())
-                                    Grant(here, service);
-                            });
+        Till::SellForAdvert(
+            hud, service.placement, [&service](const GameCanvas& then) { return CarOf(then, service); },
+            [&service](GameCanvas& then) { Grant(then, service); });
     AudioManager::Click();
 }
 

@@ -253,7 +253,8 @@ static void GrantTow(GameCanvas& hud)
 static void WatchTowAdvert(GameCanvas& hud)
 {
     if (CarToTow(hud))
-        Till::SellForAdvert(hud, "svc_tow", GrantTow);
+        Till::SellForAdvert(
+            hud, "svc_tow", [](const GameCanvas& then) { return then.CurrentSelectedCar.Get(); }, GrantTow);
     AudioManager::Click();
 }
 

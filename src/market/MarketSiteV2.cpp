@@ -9,7 +9,7 @@
 #include "state/NamesV2.h"
 #include "town/BusStop.h"
 #include "town/MinimapIcons.h"
-#include "town/TownMarketV2.h"
+#include "market/TownMarketV2.h"
 #include "town/TriggerCarSpawn.h"
 #include "town/WorldMapIcon.h"
 #include "trading/SellerCarSpawn.h"

@@ -130,7 +130,7 @@ void FirebaseDispatch::RegisterDefaults()
             if (failure)
                 Log::Error("Remote Config defaults failed: {}", failure->message);
             else
-                Log::Info("RemoteConfig configured and ready!");
+                Log::Detail("RemoteConfig configured and ready!");
             TelemetryCore::RefreshKillSwitch();
         });
 }
@@ -138,9 +138,9 @@ void FirebaseDispatch::RegisterDefaults()
 void FirebaseDispatch::ListenToMessages()
 {
     Cloud::ListenToMessages(
-        {.onToken = [](const std::string&) { Log::Info("Received a registration token"); },
+        {.onToken = [](const std::string&) { Log::Detail("Received a registration token"); },
          .onMessage =
-             [](const std::string& sender) { Log::Info("Received a new message from: {}", sender); }});
+             [](const std::string& sender) { Log::Detail("Received a new message from: {}", sender); }});
 }
 
 // --- fetching ----------------------------------------------------------------------------------------------
@@ -148,7 +148,7 @@ void FirebaseDispatch::ListenToMessages()
 Routine FirebaseDispatch::FetchDataAsync()
 {
     FirebaseDispatch* self = &Instance();
-    Log::Info("Fetching data...");
+    Log::Detail("Fetching data...");
     try {
         const Service::Task activation = RemoteConfig::Activate();
         const double end = self->waitStart + SecondsUntilFetch;
@@ -172,7 +172,7 @@ Routine FirebaseDispatch::FetchDataAsync()
     co_await Wait::Until([fetch, end] { return fetch.IsDone() || Clock::RealTime() >= end; });
     if (!fetch.IsDone()) {
         *isLate = true;
-        Log::Info("Fetch still running after {} s: its values apply from the next launch.", FetchWaitSeconds);
+        Log::Detail("Fetch still running after {} s: its values apply from the next launch.", FetchWaitSeconds);
         self->EndFetch(false);
         co_return;
     }
@@ -184,13 +184,13 @@ Routine FirebaseDispatch::FetchDataAsync()
     case RemoteConfig::FetchStatus::Success:
         break;
     case RemoteConfig::FetchStatus::Throttled:
-        Log::Info("Fetch throttled until {}", Clock::DateText(last.throttledUntil));
+        Log::Detail("Fetch throttled until {}", Clock::DateText(last.throttledUntil));
         break;
     case RemoteConfig::FetchStatus::Error:
-        Log::Info("Fetch failed for unknown reason");
+        Log::Detail("Fetch failed for unknown reason");
         break;
     case RemoteConfig::FetchStatus::Pending:
-        Log::Info("Latest Fetch call still pending.");
+        Log::Detail("Latest Fetch call still pending.");
         break;
     case RemoteConfig::FetchStatus::Invalid:
         break;
@@ -199,7 +199,7 @@ Routine FirebaseDispatch::FetchDataAsync()
         self->EndFetch(false);
         co_return;
     }
-    Log::Info("Fetch completed successfully!");
+    Log::Detail("Fetch completed successfully!");
     try {
         const Service::Task activation = RemoteConfig::Activate();
         const double limit = self->waitStart + SecondsForCloud;
@@ -217,10 +217,10 @@ Routine FirebaseDispatch::FetchDataAsync()
 
 void FirebaseDispatch::LogFetched() const
 {
-    Log::Info("Remote data loaded and ready (last fetch time {}).", Clock::DateText(RemoteConfig::Last().at));
-    Log::Info("{}: {}", RemoteConfigKey::InsterstitialCooldownInSec, GetInterstitialCooldownInSec());
-    Log::Info("{}: {}", RemoteConfigKey::GadsmeAdsOn, GetGadsmeAdsOn());
-    Log::Info("{}: {}", RemoteConfigKey::AdmobBalancer, GetAdmobBalancer());
+    Log::Detail("Remote data loaded and ready (last fetch time {}).", Clock::DateText(RemoteConfig::Last().at));
+    Log::Detail("{}: {}", RemoteConfigKey::InsterstitialCooldownInSec, GetInterstitialCooldownInSec());
+    Log::Detail("{}: {}", RemoteConfigKey::GadsmeAdsOn, GetGadsmeAdsOn());
+    Log::Detail("{}: {}", RemoteConfigKey::AdmobBalancer, GetAdmobBalancer());
 }
 
 void FirebaseDispatch::EndFetch(bool success)
@@ -245,5 +245,5 @@ void FirebaseDispatch::LogException(const std::exception& exception)
 
 void FirebaseDispatch::DebugLog(std::string_view text)
 {
-    Log::Info("{}", text);
+    Log::Detail("{}", text);
 }

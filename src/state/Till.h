@@ -12,6 +12,8 @@
 
 #include <functional>
 
+class SceneObject;
+
 namespace Hearthforge {
 
 struct Price {
@@ -46,6 +48,16 @@ void SellForAdvert(Seller& seller, const char* placement, GiveBy give)
     SellForAdvert(placement, [seller = Ref(&seller), give] {
         if (seller)
             give(*seller);
+    });
+}
+
+// What was asked for one car is done to that car, or not at all: `CarOf` tells which one is served by now.
+template <class Seller, class Served, class GiveBy>
+void SellForAdvert(Seller& seller, const char* placement, Served CarOf, GiveBy give)
+{
+    SellForAdvert(seller, placement, [CarOf, give, car = Ref<SceneObject>(CarOf(seller))](Seller& then) {
+        if (CarOf(then) == car.Get())
+            give(then);
     });
 }
 

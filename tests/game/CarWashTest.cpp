@@ -6,6 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/vehicle/CarController.h"
+#include "play/CarState.h"
 #include "play/Driver.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
@@ -32,7 +33,7 @@ Play::Save With(const char* economy)
         economy, {{"FreeCarWash", 1}, {"v2_vouchers_wash", 1}, {"MyGarageCars", "car3_1,car5_2,car42_3,"}});
     for (const std::string car : {"car3_1", "car5_2", "car42_3"}) {
         save.emplace_back("carCleanvalue_" + car, 8);
-        save.emplace_back("v2_state_" + car, "0.1;0.3;0.6;0.8;0;0;0;12000");
+        save.emplace_back("v2_state_" + car, CarState{.damage = 0.1, .paint = 0.3, .fuel = 0.6, .dirt = 0.8});
     }
     return save;
 }

@@ -10,6 +10,7 @@
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/DriverHands.h"
 #include "packages/vehicle/PlayerCar.h"
+#include "play/CarState.h"
 #include "play/Play.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -29,12 +30,13 @@ namespace {
 // With 2 km left in the tank, on day 10.
 class DrivingWear : public testing::Test {
 protected:
-    Play play{"TestGround",
-              {{"EconomyVariant", "v2"},
-               {"Day", 10},
-               {"v2skill_1_0", 1},
-               {"carMileagevalue_car3_1", 1000},
-               {"v2_state_car3_1", "0;0;0.96;0.1;0;15120;0;24000;0,0,0,0,0,0,0,0;0,0,0,0,0,0,0,0"}}};
+    Play play{
+        "TestGround",
+        {{"EconomyVariant", "v2"},
+         {"Day", 10},
+         {"v2skill_1_0", 1},
+         {"carMileagevalue_car3_1", 1000},
+         {"v2_state_car3_1", CarState{.fuel = 0.96, .dirt = 0.1, .minute = 15120, .highestPrice = 24000}}}};
     Log::Capture log;
     SceneObject& car = *CarLoader::Instantiate("car3_1", {0, 0.62f, 0}, Quat(1, 0, 0, 0));
     CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();

@@ -12,6 +12,7 @@
 #include "meta/CarBonusPrefab.h"
 #include "meta/SkillsV2.h"
 #include "meta/TaskPrefab.h"
+#include "play/CarState.h"
 #include "play/Play.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarWashSpot.h"
@@ -54,7 +55,15 @@ protected:
                {"GarageCarIdCounter", 1},
                {"carInitialBuyPrice_" + Id, 4000},
                {"v2_jobreward_" + Id, "40|v2c_paints"},
-               {"v2_state_" + Id, "0.5;0.5;0.5;0.5;0;14400;1;24000;1,1,1,1,0,0,0,0;1,1,1,1,0,0,0,0"}}};
+               {"v2_state_" + Id, CarState{.damage = 0.5,
+                                           .paint = 0.5,
+                                           .fuel = 0.5,
+                                           .dirt = 0.5,
+                                           .minute = 14400,
+                                           .isWreck = true,
+                                           .highestPrice = 24000,
+                                           .body = "1,1,1,1,0,0,0,0",
+                                           .coat = "1,1,1,1,0,0,0,0"}}}};
     std::array<ParkingSpot*, 2> spots{};
     SceneObject* car = nullptr;
     CarInfoRandomizer* info = nullptr;

@@ -10,6 +10,7 @@
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/AdvertPlay.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "services/BodyPaintManager.h"
@@ -34,10 +35,11 @@ using namespace Hearthforge;
 
 namespace {
 
-constexpr const char* Worn = "0;0.3;0;0.1;0;0;0;12000;0,0,0,0,0,0,0,0;0.8,0,0.8,0,0.8,0,0,0";
-constexpr const char* Wreck = "1;1;0;0.7;0;0;1;12000";
+constexpr CarState Worn{
+    .paint = 0.3, .dirt = 0.1, .body = "0,0,0,0,0,0,0,0", .coat = "0.8,0,0.8,0,0.8,0,0,0"};
+constexpr CarState Wreck{.damage = 1, .paint = 1, .dirt = 0.7, .isWreck = true};
 
-Play::Save With(const char* economy, const char* state = Worn)
+Play::Save With(const char* economy, const CarState& state = Worn)
 {
     return Experienced(economy, {{"v2_vouchers_paint", 3},
                                  {"MyGarageCars", "car3_1,"},
@@ -359,7 +361,7 @@ namespace {
 struct Order {
     const char* name;
     const char* economy;
-    const char* state;
+    CarState state;
     const char* button;
     const char* deed; // counted when the painter has done
     int32_t seconds;
@@ -434,8 +436,8 @@ TEST(PaintForAnAdvert, ComesEvenWhenThePageHasClosed)
 
 INSTANTIATE_TEST_SUITE_P(
     Paint, Ordered,
-    testing::Values(Order{"ForCoins", "v1", "", "SafeArea/Ways/Buy", "", 30},
-                    Order{"ForAnAdvert", "v1", "", "SafeArea/Ways/Watch", "", 30},
+    testing::Values(Order{"ForCoins", "v1", {}, "SafeArea/Ways/Buy", "", 30},
+                    Order{"ForAnAdvert", "v1", {}, "SafeArea/Ways/Watch", "", 30},
                     Order{"Respray", "v2", Worn, "SafeArea/Ways/Buy", "v2c_paints", 150},
                     Order{"RustTreatment", "v2", Wreck, "SafeArea/Ways/Buy", "v2c_rust", 240},
                     Order{"SpotFix", "v2", Worn, "SafeArea/Ways/Fix", "v2c_touchups", 45, false},

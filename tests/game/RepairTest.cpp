@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "hud/QorProgressHudView.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
@@ -39,16 +40,18 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    return Experienced(economy, {{"CarsSold", 5},
-                                 {"Money", 9000000},
-                                 {"Gems", 5000},
-                                 {"FreeRepair", 1},
-                                 {"v2_vouchers_repair", 90},
-                                 {"MyGarageCars", "car3_1,car5_2,"},
-                                 {"carRepairvalue_car3_1", 10},
-                                 {"carRepairvalue_car5_2", 6},
-                                 {"v2_state_car3_1", "0.9;0.3;0.2;0.1;0;0;1;12000"},
-                                 {"v2_state_car5_2", "0.5;0.3;0.2;0.1;0;0;0;12000"}});
+    return Experienced(
+        economy, {{"CarsSold", 5},
+                  {"Money", 9000000},
+                  {"Gems", 5000},
+                  {"FreeRepair", 1},
+                  {"v2_vouchers_repair", 90},
+                  {"MyGarageCars", "car3_1,car5_2,"},
+                  {"carRepairvalue_car3_1", 10},
+                  {"carRepairvalue_car5_2", 6},
+                  {"v2_state_car3_1",
+                   CarState{.damage = 0.9, .paint = 0.3, .fuel = 0.2, .dirt = 0.1, .isWreck = true}},
+                  {"v2_state_car5_2", CarState{.damage = 0.5, .paint = 0.3, .fuel = 0.2, .dirt = 0.1}}});
 }
 
 SceneObject& Car(size_t number = 0)

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
@@ -222,30 +223,32 @@ TEST(WorkOnACar, IsCountedWhenItIsPutOnSale)
                 deeds(*ShowroomParkingSpots::instance->GetOwnedCars().at(0));
             });
         };
-        EXPECT_TRUE(play(Experienced(economy, {{"MyGarageCars", Id + ","},
-                                               {"carBuyPrice_" + Id, 10000},
-                                               {"carInitialBuyPrice_" + Id, 10000},
-                                               {"carRepairvalue_" + Id, 5},
-                                               {"carCleanvalue_" + Id, 8},
-                                               {"carPaintAndRustvalue_" + Id, 3},
-                                               {"carFuelvalue_" + Id, 40},
-                                               {"v2_state_" + Id, "0.5;0.3;0.6;0.8;0;0;0;20000"}}),
-                         [](SceneObject& car) {
-                             CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-                             int32_t gained = YourWork(car);
-                             EXPECT_EQ(gained, 0);
-                             for (const auto job :
-                                  {&CarInfoRandomizer::SaveRepair, &CarInfoRandomizer::SaveCarClean,
-                                   &CarInfoRandomizer::SaveRepaint, &CarInfoRandomizer::SaveCarFuel}) {
-                                 (info.*job)();
-                                 EXPECT_GT(YourWork(car), gained);
-                                 gained = YourWork(car);
-                             }
-                             info.SaveCarPolish();
-                             EXPECT_EQ(YourWork(car) > gained, !info.hasV2State)
-                                 << "the second economy has none";
-                             Prefs::SetInt("gained", YourWork(car));
-                         }));
+        EXPECT_TRUE(play(
+            Experienced(
+                economy,
+                {{"MyGarageCars", Id + ","},
+                 {"carBuyPrice_" + Id, 10000},
+                 {"carInitialBuyPrice_" + Id, 10000},
+                 {"carRepairvalue_" + Id, 5},
+                 {"carCleanvalue_" + Id, 8},
+                 {"carPaintAndRustvalue_" + Id, 3},
+                 {"carFuelvalue_" + Id, 40},
+                 {"v2_state_" + Id,
+                  CarState{.damage = 0.5, .paint = 0.3, .fuel = 0.6, .dirt = 0.8, .highestPrice = 20000}}}),
+            [](SceneObject& car) {
+                CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+                int32_t gained = YourWork(car);
+                EXPECT_EQ(gained, 0);
+                for (const auto job : {&CarInfoRandomizer::SaveRepair, &CarInfoRandomizer::SaveCarClean,
+                                       &CarInfoRandomizer::SaveRepaint, &CarInfoRandomizer::SaveCarFuel}) {
+                    (info.*job)();
+                    EXPECT_GT(YourWork(car), gained);
+                    gained = YourWork(car);
+                }
+                info.SaveCarPolish();
+                EXPECT_EQ(YourWork(car) > gained, !info.hasV2State) << "the second economy has none";
+                Prefs::SetInt("gained", YourWork(car));
+            }));
         EXPECT_TRUE(
             play({}, [](SceneObject& car) { EXPECT_NEAR(YourWork(car), Prefs::GetInt("gained"), 5); }));
         std::filesystem::remove_all(folder);

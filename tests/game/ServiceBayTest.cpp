@@ -6,6 +6,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/FPSHandRotator.h"
@@ -35,14 +36,15 @@ namespace {
 
 Play::Save With(const char* economy)
 {
-    return Experienced(economy, {{"RepairUnlocked", 1},
-                                 {"MyGarageCars", "car3_1,car5_2,"},
-                                 {"carRepairvalue_car3_1", 6},
-                                 {"carCleanvalue_car3_1", 8},
-                                 {"carFuelvalue_car3_1", 40},
-                                 {"carCleanvalue_car5_2", 8},
-                                 {"v2_state_car3_1", "0.5;0.3;0.6;0.8;0;0;0;12000"},
-                                 {"v2_state_car5_2", "0.1;0.3;0.6;0.8;0;0;0;12000"}});
+    return Experienced(
+        economy, {{"RepairUnlocked", 1},
+                  {"MyGarageCars", "car3_1,car5_2,"},
+                  {"carRepairvalue_car3_1", 6},
+                  {"carCleanvalue_car3_1", 8},
+                  {"carFuelvalue_car3_1", 40},
+                  {"carCleanvalue_car5_2", 8},
+                  {"v2_state_car3_1", CarState{.damage = 0.5, .paint = 0.3, .fuel = 0.6, .dirt = 0.8}},
+                  {"v2_state_car5_2", CarState{.damage = 0.1, .paint = 0.3, .fuel = 0.6, .dirt = 0.8}}});
 }
 
 SceneObject& Car(size_t number = 0)

@@ -21,5 +21,5 @@ TEST(Street, OpensAndItsHoursPass)
     EXPECT_FALSE(sky->IsNight());
     EXPECT_TRUE(play.WaitUntil([sky] { return sky->IsNight(); }, 5));
     for (const Log::Line& line : log.Lines())
-        EXPECT_EQ(line.type, Log::Type::Info) << line.message;
+        EXPECT_LE(line.type, Log::Type::Info) << line.message;
 }

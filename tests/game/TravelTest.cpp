@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
-#include "minigames/tests/DangersDetector.h"
+#include "minigames/road/DangersDetector.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
 #include "player/CameraScript.h"

@@ -100,7 +100,7 @@ TEST(Walking, GoesOverKerbsStairsAndSlopesWithoutAJolt)
             << Player().Position().x << " " << Player().Position().y << " " << Player().Position().z;
     }
     for (const Log::Line& line : log.Lines())
-        EXPECT_EQ(line.type, Log::Type::Info) << line.message;
+        EXPECT_LE(line.type, Log::Type::Info) << line.message;
 }
 
 TEST(Walking, JumpsRidesTheLiftAndPushesCrates)

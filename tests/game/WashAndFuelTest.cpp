@@ -5,6 +5,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/FPSHandRotator.h"
@@ -39,7 +40,7 @@ Play::Save With(const char* economy)
                                  {"MyGarageCars", "car3_1,"},
                                  {"carCleanvalue_car3_1", 8},
                                  {"carFuelvalue_car3_1", 40},
-                                 {"v2_state_car3_1", "0;0;0.6;0.8;0;0;0;12000"}});
+                                 {"v2_state_car3_1", CarState{.fuel = 0.6, .dirt = 0.8}}});
 }
 
 // The player with his one car.
@@ -257,7 +258,7 @@ TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
     PretendToLiveWhereAdvertsAre();
     Play::Save save = With("v2");
     save.emplace_back("Money", 0);
-    save.emplace_back("v2_state_car3_1", "0;0;1;0.1;0;0;0;12000");
+    save.emplace_back("v2_state_car3_1", CarState{.fuel = 1, .dirt = 0.1});
     Play play("Gameplay", save);
     StartAdverts(play);
     const Owner he{play};

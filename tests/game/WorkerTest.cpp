@@ -8,6 +8,7 @@
 #include "meta/NightServicesV2.h"
 #include "meta/WorkersV2.h"
 #include "packages/store/StoreCheckout.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "services/CarPaintTrigger.h"
@@ -71,7 +72,7 @@ private:
                    {"MyGarageCars", "car3_1,"},
                    {"GarageCarIdCounter", 1},
                    {"carSalePrice_car3_1", Asked},
-                   {"v2_state_car3_1", "0;0;0;0.9;0;7800;0;20000;0,0,0,0,0,0,0,0;0,0,0,0,0,0,0,0"}});
+                   {"v2_state_car3_1", CarState{.dirt = 0.9, .minute = 7800, .highestPrice = 20000}}});
         save.insert(save.end(), more.begin(), more.end());
         return save;
     }

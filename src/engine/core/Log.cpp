@@ -48,6 +48,8 @@ const std::thread::id mainThread = std::this_thread::get_id();
 spdlog::level::level_enum LevelOf(Type type)
 {
     switch (type) {
+    case Type::Detail:
+        return spdlog::level::debug;
     case Type::Info:
         return spdlog::level::info;
     case Type::Warning:
@@ -81,6 +83,11 @@ void Write(Line line)
         DeliverQueued();
 }
 
+}
+
+void Detail(std::string_view text)
+{
+    Write({Type::Detail, std::string(text), {}});
 }
 
 void Info(std::string_view text)
@@ -117,6 +124,11 @@ void Exception(std::string_view place, std::exception_ptr exception)
 void SetOutput(bool on)
 {
     GetState().output = on;
+}
+
+void ShowDetails()
+{
+    GetState().console->set_level(spdlog::level::debug);
 }
 
 int AddListener(Listener listener)

@@ -17,7 +17,7 @@
 
 namespace Log {
 
-enum class Type { Info, Warning, Error, Exception };
+enum class Type { Detail, Info, Warning, Error, Exception };
 
 struct Line {
     Type type = Type::Info;
@@ -26,12 +26,18 @@ struct Line {
 };
 
 // A text alone is written as it is, braces included.
+void Detail(std::string_view text); // for whoever looks into that very thing
 void Info(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);
 void Exception(std::string_view place, const std::exception& exception);
 void Exception(std::string_view place, std::exception_ptr exception);
 
+template <class First, class... Rest>
+void Detail(fmt::format_string<First, Rest...> format, First&& first, Rest&&... rest)
+{
+    Detail(std::string_view(fmt::format(format, std::forward<First>(first), std::forward<Rest>(rest)...)));
+}
 template <class First, class... Rest>
 void Info(fmt::format_string<First, Rest...> format, First&& first, Rest&&... rest)
 {
@@ -50,6 +56,7 @@ void Error(fmt::format_string<First, Rest...> format, First&& first, Rest&&... r
 
 // Printing alone; listeners hear every line in any case.
 void SetOutput(bool on);
+void ShowDetails(); // which aren't printed otherwise
 
 using Listener = std::function<void(const Line&)>;
 int AddListener(Listener listener);

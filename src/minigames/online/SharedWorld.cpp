@@ -49,15 +49,6 @@ void SharedWorld::OnStarted()
     client.isQueuePaused = false;
 }
 
-void SharedWorld::OnDestroyed()
-{
-    RoomClient::Events& events = RoomClient::Instance().events;
-    events.objectMade.RemoveAllOf(this);
-    events.objectGone.RemoveAllOf(this);
-    events.moved.RemoveAllOf(this);
-    events.called.RemoveAllOf(this);
-}
-
 SceneObject* SharedWorld::Find(int32_t object) const
 {
     const auto found = things.find(object);

@@ -22,7 +22,6 @@ protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
 private:
     void Make(int32_t id);

@@ -68,12 +68,6 @@ void r_InGameController::NameWithoutKeys() const
     name(ExitCarBtn::instance->GetInCarBtn.Get(), "Get in");
 }
 
-void r_InGameController::OnDestroyed()
-{
-    RoomClient::Instance().events.masterChanged.RemoveAllOf(this);
-    RoomClient::Instance().events.objectMade.RemoveAllOf(this);
-}
-
 void r_InGameController::ShowMaster() const
 {
     m_EndGameButton->Object().SetActive(RoomClient::Instance().IsMaster());

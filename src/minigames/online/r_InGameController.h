@@ -23,7 +23,6 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
-    void OnDestroyed() override;
 
 private:
     void SpawnPlayer();

@@ -76,13 +76,6 @@ void r_LobbyController::OnCreated()
     });
 }
 
-void r_LobbyController::OnDestroyed()
-{
-    RoomClient::Instance().events.joinedRoom.RemoveAllOf(this);
-    RoomClient::Instance().events.playersChanged.RemoveAllOf(this);
-    RoomClient::Instance().events.masterChanged.RemoveAllOf(this);
-}
-
 void r_LobbyController::OnStarted()
 {
     if (!InGameLobby())

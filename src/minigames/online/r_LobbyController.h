@@ -34,7 +34,6 @@ protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
 private:
     static bool InGameLobby(); // a room that gathers players

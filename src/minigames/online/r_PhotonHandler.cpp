@@ -35,20 +35,6 @@ void r_PhotonHandler::OnStarted()
     Object().KeepAcrossScenes();
 }
 
-void r_PhotonHandler::OnDestroyed()
-{
-    RoomClient::Events& events = RoomClient::Instance().events;
-    events.connected.RemoveAllOf(this);
-    events.connectedToMaster.RemoveAllOf(this);
-    events.failed.RemoveAllOf(this);
-    events.disconnected.RemoveAllOf(this);
-    events.joinedLobby.RemoveAllOf(this);
-    events.roomListChanged.RemoveAllOf(this);
-    events.joinedRoom.RemoveAllOf(this);
-    events.masterChanged.RemoveAllOf(this);
-    events.sceneLoading.RemoveAllOf(this);
-}
-
 void r_PhotonHandler::Listen()
 {
     RoomClient::Events& events = RoomClient::Instance().events;

@@ -25,7 +25,6 @@ protected:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override;
 
 private:
     void Listen();

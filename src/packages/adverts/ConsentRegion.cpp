@@ -37,7 +37,7 @@ std::vector<std::string> ConsentRegion::DeviceCountries()
         Log::Warning("[Consent] locale country: {}", exception.what());
     }
     std::erase(countries, "");
-    Log::Info("[Consent] device countries: {}", fmt::join(countries, ","));
+    Log::Detail("[Consent] device countries: {}", fmt::join(countries, ","));
     return countries;
 }
 

@@ -47,7 +47,7 @@ void AdsManager::GatherConsentAndInitAdmob(bool preloadAds)
         if (error)
             Log::Error("Failed to gather consent with error: {}", *error);
         else
-            Log::Info("Consent: {}", NameOf(ConsentService::CurrentStatus()));
+            Log::Detail("Consent: {}", NameOf(ConsentService::CurrentStatus()));
         const int32_t retryNo = shared->retryNo;
         Dispatcher::RunOnMainThread([error, retryNo] {
             ReportConsent(error);
@@ -78,7 +78,7 @@ Routine AdsManager::RetryConsent(bool preloadAds)
 {
     const int32_t earlier = consent->retryNo++;
     const float delay = std::min(5 * float(std::exp2(earlier)), CONSENT_MAX_RETRY_DELAY);
-    Log::Info("Consent retry {} in {} seconds.", earlier + 1, delay);
+    Log::Detail("Consent retry {} in {} seconds.", earlier + 1, delay);
     co_await Wait::RealSeconds{delay};
     if (!consent->isRefused)
         GatherConsentAndInitAdmob(preloadAds);
@@ -90,7 +90,7 @@ void AdsManager::RetryConsentOnTap()
         Clock::RealTime() - lastTapConsentRetry < CONSENT_TAP_RETRY_SECONDS)
         return;
     lastTapConsentRetry = Clock::RealTime();
-    Log::Info("Consent retry on a rewarded tap.");
+    Log::Detail("Consent retry on a rewarded tap.");
     GatherConsentAndInitAdmob(consentPreloadAds);
 }
 

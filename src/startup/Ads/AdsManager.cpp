@@ -69,7 +69,7 @@ void AdsManager::InitAdsByBalancer()
 
 void AdsManager::InitAppLovin()
 {
-    Log::Info("Adverts come from the mediation network");
+    Log::Detail("Adverts come from the mediation network");
     Telemetry::SetAdStack("max");
     appLovinMaxManager = Object().Add<AppLovinMaxManager>();
     appLovinMaxManager->InitMax([self = Ref(this)] {
@@ -80,16 +80,16 @@ void AdsManager::InitAppLovin()
 
 void AdsManager::InitAdmob(bool preloadAds)
 {
-    Log::Info("Adverts come from the primary network");
+    Log::Detail("Adverts come from the primary network");
     GatherConsentAndInitAdmob(preloadAds);
 }
 
 void AdsManager::StartAdmob(Ref<AdsManager> manager, bool preloadAds)
 {
     AdvertNetwork::Start([manager, preloadAds](const std::vector<AdvertNetwork::Adapter>& adapters) {
-        Log::Info("The primary network has started");
+        Log::Detail("The primary network has started");
         for (const AdvertNetwork::Adapter& adapter : adapters)
-            Log::Info("Adapter: {} {}", adapter.name, adapter.isReady ? "is initialized." : "not ready.");
+            Log::Detail("Adapter: {} {}", adapter.name, adapter.isReady ? "is initialized." : "not ready.");
         if (!manager)
             return;
         if (preloadAds) {

@@ -45,7 +45,7 @@ void AppLovinMaxManager::InitMax(std::function<void()> onComplete)
         self->SetUp(&AppLovinMaxManager::interstitial);
         self->SetUp(&AppLovinMaxManager::rewarded);
         self->SetUpBanner();
-        Log::Info("The mediation network has started");
+        Log::Detail("The mediation network has started");
         onComplete();
     });
 }
@@ -147,7 +147,7 @@ void AppLovinMaxManager::ShowRewarded(Callback action, const std::string& placem
 
 void AppLovinMaxManager::OnRewardReceived()
 {
-    Log::Info("Rewarded ad received reward");
+    Log::Detail("Rewarded ad received reward");
     rewardedTelemetry.Rewarded();
     Tell(std::exchange(rewarded.onShown, {}), true); // however often the network says so
 }
@@ -167,7 +167,7 @@ void AppLovinMaxManager::OnDisplayFailed(Slot AppLovinMaxManager::*which, const 
 void AppLovinMaxManager::OnHidden(Slot AppLovinMaxManager::*which)
 {
     Slot& slot = this->*which;
-    Log::Info("{} ad closed", slot.name);
+    Log::Detail("{} ad closed", slot.name);
     const Callback onShown = std::exchange(slot.onShown, {});
     if (which == &AppLovinMaxManager::rewarded)
         rewardedTelemetry.End(AdStage::ClosedNoReward);

@@ -70,7 +70,7 @@ void AdsManager::RequestAdUntilFound(AdSlot AdsManager::*which)
     const FormatTexts& texts = TextsOf(slot);
     const AdFloorType floor = slot.floors.front().floorType;
     const std::string unit = (*adsSettings.*texts.unitOf)(floor, Network::googleAdMob);
-    Log::Info("{}{}", texts.requested, NameOf(floor));
+    Log::Detail("{}{}", texts.requested, NameOf(floor));
     slot.ad = nullptr;
     slot.loadedAt.reset();
     slot.requestedAt = Clock::RealTime();
@@ -89,7 +89,7 @@ void AdsManager::OnAdAnswered(AdSlot AdsManager::*which, const std::string& unit
     AdSlot& slot = this->*which;
     const FormatTexts& texts = TextsOf(slot);
     if (texts.format == AdvertFormat::Rewarded)
-        Log::Info("Reward AD Requested with floor {}", NameOf(slot.floors.front().floorType));
+        Log::Detail("Reward AD Requested with floor {}", NameOf(slot.floors.front().floorType));
     if (!ad || failure) {
         const std::string message = failure ? failure->message : "";
         Log::Error("{}{}", texts.failed, message);
@@ -129,7 +129,7 @@ Routine AdsManager::RetrySlotLoad(AdSlot AdsManager::*which)
     AdSlot& slot = this->*which;
     slot.retryPending = true;
     const float delay = SecondsUntilRetry(slot.failedLoads);
-    Log::Info("{} ad retry {} in {} seconds.", slot.format, slot.failedLoads, delay);
+    Log::Detail("{} ad retry {} in {} seconds.", slot.format, slot.failedLoads, delay);
     co_await Wait::RealSeconds{delay};
     slot.retryPending = false;
     RequestAd(which);
@@ -229,7 +229,7 @@ void AdsManager::ShowRewarded(RewardAdType /*type*/, std::function<void(bool)> a
     rewardedSlot.SetShowing(true);
     rewardedSlot.ad->Show(
         [self = Ref(this), action = std::move(action)](const std::string& type, double amount) {
-            Log::Info("Rewarded ad rewarded the user. Type: {}, amount: {}.", type, amount);
+            Log::Detail("Rewarded ad rewarded the user. Type: {}, amount: {}.", type, amount);
             if (self)
                 self->rewardedTelemetry.Rewarded();
             Dispatcher::RunOnMainThread([action] {
@@ -249,7 +249,7 @@ void AdsManager::ListenToRewarded(Advert& ad)
     };
     ad.onClosed = [self = Ref(this)] {
         Dispatcher::RunOnMainThread([self] {
-            Log::Info("Rewarded Ad closed");
+            Log::Detail("Rewarded Ad closed");
             self->isRewardedShowing = false;
             self->rewardedSlot.SetShowing(false);
             self->rewardedTelemetry.End(AdStage::ClosedNoReward);

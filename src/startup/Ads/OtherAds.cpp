@@ -75,7 +75,7 @@ void AdsManager::RequestAndLoadAppOpenAd(QorAdsSettingsSO::FloorType floor)
                                            failure ? failure->message : "");
                                 return;
                             }
-                            Log::Info("App Open ad loaded. Please background the app and return.");
+                            Log::Detail("App Open ad loaded. Please background the app and return.");
                             if (self)
                                 self->appOpenAd = std::move(ad);
                         });
@@ -88,7 +88,7 @@ void AdsManager::ShowAppOpenAdIfAvailable()
 
 void AdsManager::ShowAppOpenAdConditionally()
 {
-    Log::Info("showingOpenAd");
+    Log::Detail("showingOpenAd");
     ShowAppOpenAdIfAvailable();
 }
 
@@ -96,9 +96,9 @@ Routine AdsManager::ShowAppOpenAd()
 {
     const auto text = [](bool isShowing) { return isShowing ? "True" : "False"; };
     co_await Wait::PhysicsStep();
-    Log::Info("Native ad Showing is {}", text(isNativeShowing));
+    Log::Detail("Native ad Showing is {}", text(isNativeShowing));
     if (isInterstialShowing || isBannerShowing || isNativeShowing || isRewardedShowing) {
-        Log::Info("Not showing App Open.{}{}{}{}", text(isInterstialShowing), text(isBannerShowing),
+        Log::Detail("Not showing App Open.{}{}{}{}", text(isInterstialShowing), text(isBannerShowing),
                   text(isNativeShowing), text(isRewardedShowing));
         co_return;
     }
@@ -107,15 +107,15 @@ Routine AdsManager::ShowAppOpenAd()
     const std::shared_ptr<Advert> shown = appOpenAd;
     const std::weak_ptr<Advert> held = shown; // which would keep itself otherwise
     shown->onOpened = [self = Ref(this)] {
-        Log::Info("App Open ad opened.");
+        Log::Detail("App Open ad opened.");
         self->isShowingAppOpenAd = true;
     };
     shown->onClosed = [self = Ref(this), held] {
-        Log::Info("App Open ad dismissed.");
+        Log::Detail("App Open ad dismissed.");
         self->ReplaceAppOpenAd(held.lock());
     };
     shown->onFailed = [self = Ref(this), held](const Service::Failure& failure) {
-        Log::Info("App Open ad failed to present with error: {}", failure.message);
+        Log::Detail("App Open ad failed to present with error: {}", failure.message);
         self->ReplaceAppOpenAd(held.lock());
     };
     shown->Show();
@@ -153,7 +153,7 @@ void AdsManager::PreloadNativeAdRequest()
 
 void AdsManager::LoadAd(const std::shared_ptr<ImmersiveAdConfig>& config)
 {
-    Log::Info("Immersive in-game display ad loading for ad type : {}", NameOf(config->adPlacement));
+    Log::Detail("Immersive in-game display ad loading for ad type : {}", NameOf(config->adPlacement));
     ImmersiveAdvert::Load(
         config->adUnitID,
         {.onLoaded =
@@ -163,15 +163,15 @@ void AdsManager::LoadAd(const std::shared_ptr<ImmersiveAdConfig>& config)
              },
          .onFailed =
              [self = Ref(this), config](const Service::Failure& failure) {
-                 Log::Info("Immersive in-game display ad failed to load: {}", failure.message);
+                 Log::Detail("Immersive in-game display ad failed to load: {}", failure.message);
                  if (self)
                      self->StartRoutine(self->RetryAdLoad(config));
              },
          .onPaid =
              [](const AdvertRevenue& revenue) {
-                 Log::Info("Immersive in-game ad paid {} {}.", revenue.micros, revenue.currency);
+                 Log::Detail("Immersive in-game ad paid {} {}.", revenue.micros, revenue.currency);
              },
-         .onClicked = [] { Log::Info("Immersive in-game ad clicked."); },
+         .onClicked = [] { Log::Detail("Immersive in-game ad clicked."); },
          .onImpression =
              [self = Ref(this), config] {
                  if (self)
@@ -202,7 +202,7 @@ Routine AdsManager::RetryAdLoad(std::shared_ptr<ImmersiveAdConfig> config)
 
 void AdsManager::OnImpression(const std::shared_ptr<ImmersiveAdConfig>& config)
 {
-    Log::Info("Immersive in-game ad impression fired for ad type : {}", NameOf(config->adPlacement));
+    Log::Detail("Immersive in-game ad impression fired for ad type : {}", NameOf(config->adPlacement));
     std::erase(adConfigs, config);
     LoadAd(std::make_shared<ImmersiveAdConfig>(ImmersiveAdConfig{config->adUnitID, config->adPlacement}));
 }

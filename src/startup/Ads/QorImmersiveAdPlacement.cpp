@@ -18,7 +18,7 @@ void QorImmersiveAdPlacement::OnCreated()
 
 void QorImmersiveAdPlacement::OnAdLoaded(Ref<ImmersiveAdvert> ad)
 {
-    Log::Info("IIG Ad loaded successfully. {}", ad->aspectRatio);
+    Log::Detail("IIG Ad loaded successfully. {}", ad->aspectRatio);
 }
 
 void QorImmersiveAdPlacement::OnAdFailedToLoad(const std::string& error)
@@ -28,5 +28,5 @@ void QorImmersiveAdPlacement::OnAdFailedToLoad(const std::string& error)
 
 void QorImmersiveAdPlacement::OnAdImpression()
 {
-    Log::Info("IIG Ad impression recorded.");
+    Log::Detail("IIG Ad impression recorded.");
 }

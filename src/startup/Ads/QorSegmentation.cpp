@@ -108,7 +108,7 @@ void QorSegmentation::Init()
     SetStatus(SegmentationStatus(QorPlayerPref::segmentationStatus.Get()).value_or(Status::Bronze));
     if (QorPlayerPref::AdsRemoved.Exists() && launch.status != Status::Gold)
         SetStatus(Status::Gold);
-    Log::Info("Current Segmentation sgm is: {}", Key(launch.status));
+    Log::Detail("Current Segmentation sgm is: {}", Key(launch.status));
 }
 
 void QorSegmentation::HoldInterstitialsV2(double seconds)

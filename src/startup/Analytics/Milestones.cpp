@@ -143,7 +143,7 @@ void Milestones::ReadTestMode()
     isTestMode = Build::IsDevelopment && !Service::Folder().empty() &&
                  std::filesystem::exists(Service::Folder() / "tlm_test");
     if (isTestMode)
-        Log::Info("[Telemetry] test thresholds on (tlm_test)");
+        Log::Detail("[Telemetry] test thresholds on (tlm_test)");
 }
 
 bool Milestones::IsTestMode()

@@ -53,8 +53,8 @@ bool IsName(std::string_view name)
 bool MayBeNegative(std::string_view key)
 {
     constexpr std::string_view keys[] = {
-        "unlock_step", "hold_min",           "profit", "parts", "bet", "error_code", "capacity",
-        "skills",      "missions_claimable", "dur_s"};
+        "unlock_step", "hold_min",           "profit", "parts",         "bet",      "error_code", "capacity",
+        "skills",      "missions_claimable", "dur_s",  "thermal_state", "max_price"};
     return std::ranges::count(keys, key) > 0;
 }
 
@@ -68,7 +68,7 @@ void Deliver(const Pending& event)
 void DeliverUserProperty(std::string_view name, std::string_view value)
 {
     if (Build::IsDevelopment)
-        Log::Info("[Telemetry] user property {}={}", name, value);
+        Log::Detail("[Telemetry] user property {}={}", name, value);
     Cloud::SetUserProperty(name, value);
 }
 
@@ -149,7 +149,7 @@ void TelemetryCore::EventBuilder::Send(bool isEssential, std::function<void()> o
         if (parameters.size() > Cloud::MostParameters)
             Log::Warning("[Telemetry] {} has {} parameters, and the service keeps {}", name,
                          parameters.size(), Cloud::MostParameters);
-        Log::Info("[Telemetry] {}", debug);
+        Log::Detail("[Telemetry] {}", debug);
     }
     if (!launch.isEnabled && !isEssential)
         return;
@@ -192,10 +192,10 @@ void TelemetryCore::FirebaseReady()
     const bool isFirstLaunch = QorPlayerPref::IsFirstStart.Get();
     const int32_t launchNumber = QorPlayerPref::SessionNumber.Get();
     if (Build::IsDevelopment)
-        Log::Info("[Telemetry] telemetry_state enabled={} from_console={} ready_ms={} first_launch={} "
-                  "launch_n={} queued={}",
-                  launch.isEnabled ? "True" : "False", isFromConsole ? "True" : "False", readyMs,
-                  isFirstLaunch ? "True" : "False", launchNumber, queued);
+        Log::Detail("[Telemetry] telemetry_state enabled={} from_console={} ready_ms={} first_launch={} "
+                    "launch_n={} queued={}",
+                    launch.isEnabled ? "True" : "False", isFromConsole ? "True" : "False", readyMs,
+                    isFirstLaunch ? "True" : "False", launchNumber, queued);
     Cloud::LogEvent("telemetry_state", WithDebugMode({{"enabled", int64_t(launch.isEnabled)},
                                                       {"from_console", int64_t(isFromConsole)},
                                                       {"ready_ms", readyMs},
@@ -211,7 +211,7 @@ void TelemetryCore::RefreshKillSwitch()
     const bool wasEnabled =
         std::exchange(launch.isEnabled, FirebaseDispatch::Instance().GetTelemetryEnabled());
     if (Build::IsDevelopment && wasEnabled != launch.isEnabled)
-        Log::Info("[Telemetry] kill switch: {}", launch.isEnabled ? "enabled" : "disabled");
+        Log::Detail("[Telemetry] kill switch: {}", launch.isEnabled ? "enabled" : "disabled");
 }
 
 std::string_view TelemetryCore::EconomyVersion()

@@ -1,4 +1,4 @@
-#include "town/TownMarketV2.h"
+#include "market/TownMarketV2.h"
 
 #include "market/MarketSiteV2.h"
 

@@ -1,9 +1,9 @@
-#include "minigames/tests/DrivingTest.h"
+#include "minigames/road/DrivingTest.h"
 
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
-#include "minigames/tests/TurnSignals.h"
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/TurnSignals.h"
+#include "minigames/road/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "world/DayNightVisuals.h"
 

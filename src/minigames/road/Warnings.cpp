@@ -1,4 +1,4 @@
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/Warnings.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"

@@ -1,9 +1,9 @@
-#include "minigames/tests/SeatBelt.h"
+#include "minigames/road/SeatBelt.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Members.h"
 #include "hud/HudPart.h"
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/Warnings.h"
 #include "ui/UiPulseScale.h"
 
 KIND(SeatBelt, Component)

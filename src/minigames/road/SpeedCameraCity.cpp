@@ -1,11 +1,11 @@
-#include "minigames/tests/SpeedCameraCity.h"
+#include "minigames/road/SpeedCameraCity.h"
 
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/Warnings.h"
 #include "packages/vehicle/CarController.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Progress.h"

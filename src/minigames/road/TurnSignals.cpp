@@ -1,4 +1,4 @@
-#include "minigames/tests/TurnSignals.h"
+#include "minigames/road/TurnSignals.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"

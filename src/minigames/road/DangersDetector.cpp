@@ -1,8 +1,8 @@
-#include "minigames/tests/DangersDetector.h"
+#include "minigames/road/DangersDetector.h"
 
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/Warnings.h"
 #include "packages/vehicle/CarController.h"
 
 KIND(DangersDetector, Component) {}

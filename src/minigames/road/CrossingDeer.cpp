@@ -1,8 +1,8 @@
-#include "minigames/tests/CrossingDeer.h"
+#include "minigames/road/CrossingDeer.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "minigames/tests/Warnings.h"
+#include "minigames/road/Warnings.h"
 #include "packages/vehicle/CarController.h"
 
 #include <algorithm>
