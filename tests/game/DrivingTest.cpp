@@ -9,11 +9,13 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/WheelCollider.h"
+#include "engine/render/Camera.h"
 #include "engine/render/ShaderValues.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarFigures.h"
 #include "packages/vehicle/CarLight.h"
 #include "packages/vehicle/CarTrailer.h"
+#include "packages/vehicle/DrivingCamera.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "packages/vehicle/RCC_CarModes.h"
 #include "packages/vehicle/TyreMarks.h"
@@ -344,6 +346,25 @@ public:
 }
 
 KIND(Shifter, Component) {}
+
+TEST(Driving, ItsCameraLooksOverTheRoofWhereThereIsNoRoomBehind)
+{
+    MakeGround();
+    CarController& car = MakeCar("car5", {0, 0.6f, 0});
+    SceneObject* wall = SceneObject::CreateTemplate("wall");
+    wall->Add<BoxCollider>()->size = {20, 20, 1};
+    SceneObject* eyes = SceneObject::Create("Eyes");
+    eyes->Add<Camera>();
+    eyes->Add<DrivingCamera>()->SetTarget(&car);
+    for (const float behind : {20.0f, 5.0f, 3.2f, 2.8f}) {
+        SceneObject* standing = wall->Instantiate({0, 10, -behind}, Quat(1, 0, 0, 0));
+        RunFor(2, [](float) {});
+        const Vec3 seen = eyes->Position() - car.Object().Position();
+        EXPECT_GT(seen.z, -behind + 0.5f) << "the wall is " << behind << " m behind";
+        EXPECT_TRUE(seen.z < -2.3f || seen.y > 1.6f) << seen.y << " up, " << seen.z << " ahead";
+        standing->Destroy();
+    }
+}
 
 TEST(Driving, AGearChangeEndsWithItsCar)
 {

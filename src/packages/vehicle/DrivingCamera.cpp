@@ -39,6 +39,26 @@ void DrivingCamera::JumpBehind(const CarController& car)
         fieldOfView = Get<Camera>()->fieldOfView;
 }
 
+// How far the camera gets that way before something stands there.
+static float Room(const Vec3& from, const Vec3& way, float wish, const Body* car)
+{
+    RayHit hit;
+    const bool isBlocked = Physics::SphereCast(from, 0.3f, way, wish, hit, {.except = car});
+    return isBlocked ? std::max(hit.distance - 0.1f, 0.8f) : wish;
+}
+
+// With a wall close behind the car it rises along that, or it would sit between the seats.
+static Vec3 OverTheRoof(const Vec3& focus, const Vec3& behind, const Body* car)
+{
+    constexpr float Nearest = 4.2f;
+    const float far = glm::length(behind);
+    if (far >= Nearest)
+        return behind;
+    const Vec3 flat(behind.x, 0, behind.z);
+    const Vec3 way = (flat + Space::Up * std::sqrt(Nearest * Nearest - glm::dot(flat, flat))) / Nearest;
+    return way * Room(focus, way, Nearest, car);
+}
+
 void DrivingCamera::OnLateFrame()
 {
     const CarController* car = target ? target.Get() : CarController::ActivePlayerCar.Get();
@@ -63,13 +83,12 @@ void DrivingCamera::OnLateFrame()
     const float wish = distance + std::min(speed * 0.02f, 1.2f) + (car->trailer ? FartherWithTrailer : 0);
     const Vec3 way =
         glm::normalize(back * wish + Vec3(0, car->trailer ? std::max(height, AboveTrailer) : height, 0));
-    RayHit hit;
-    const bool isBlocked = Physics::SphereCast(focus, 0.3f, way, wish, hit, {.except = body});
-    const float room = isBlocked ? std::max(hit.distance - 0.1f, 0.8f) : wish;
+    const float room = Room(focus, way, wish, body);
     reach = room < reach ? room : std::min(reach + 4 * frame, room); // in at once, out again slowly
 
-    const Vec3 place = focus + way * reach;
-    const Vec3 ahead = focus + Vec3(0, 0.35f, 0) - back * 2.0f;
+    const Vec3 place = focus + OverTheRoof(focus, way * reach, body);
+    const Vec3 ahead =
+        focus + Vec3(0, 0.35f, 0) - back * (2 + 0.4f * std::max(place.y - focus.y - height, 0.0f));
     Object().SetPositionAndRotation(place, Space::LookAlong(ahead - place));
     Get<Camera>()->fieldOfView = fieldOfView + std::min(speed * 0.22f, 12.0f);
 }
