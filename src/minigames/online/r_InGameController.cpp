@@ -3,7 +3,6 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
 #include "hud/HudPart.h"
 #include "minigames/online/OnlyOne.h"
 #include "minigames/online/SharedWorld.h"
@@ -11,9 +10,7 @@
 #include "packages/rooms/RoomClient.h"
 #include "packages/vehicle/CarController.h"
 #include "startup/QorPlayerPref.h"
-#include "state/AdvancedGameManager.h"
 #include "state/cars/OwnedCars.h"
-#include "town/ExitCarBtn.h"
 #include "town/SpawnLevel.h"
 
 KIND(r_InGameController, Component)
@@ -53,19 +50,6 @@ void r_InGameController::OnCreated()
 void r_InGameController::OnStarted()
 {
     ShowMaster();
-    if (Hearthforge::AdvancedGameManager::IsTouchPlay())
-        NameWithoutKeys();
-}
-
-void r_InGameController::NameWithoutKeys() const
-{
-    const auto name = [](const SceneObject* button, std::string_view term) {
-        if (Label* label = button ? button->GetBelow<Label>(true).Get() : nullptr)
-            label->SetTerm(term);
-    };
-    name(&m_DriveButton->Object(), "Drive");
-    name(&m_SpawnButton->Object(), "Walk");
-    name(ExitCarBtn::instance->GetInCarBtn.Get(), "Get in");
 }
 
 void r_InGameController::ShowMaster() const

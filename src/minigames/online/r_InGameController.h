@@ -28,6 +28,5 @@ private:
     void SpawnPlayer();
     void Drive();
     void ShowMaster() const;
-    void NameWithoutKeys() const; // a finger has none
     Routine EndGame();
 };
