@@ -74,6 +74,10 @@ def bounds(model):
     return ([min(b["min"][k] for b in boxes) for k in range(3)], [max(b["max"][k] for b in boxes) for k in range(3)])
 
 
+# From each stop straight to its place, and from each front to the street: nobody stands in the way, nor a pole in the view.
+WAYS = [(a[:2], b[:2]) for *_, a, b in town.arrival_lines(PLAN)]
+VIEWS = [((x, z), town.shifted({"x": x, "z": z, "yaw": yaw}, 45, 0)) for x, z, yaw in sites.FRONTS]
+
 PARKED = sorted("parked/" + name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "parked")))
 
 # Where one sits: so far to the right, ahead, and turned by so many degrees.
@@ -147,6 +151,8 @@ class Town:
             return
         if model.startswith("nature/flowers_") and not self.is_level(x, z, 2.6):
             return
+        if model.startswith(("town/street_lamp", "signs/post_")):
+            x, z = town.beside(VIEWS, x, z, 4)
         if model == "town/street_lamp":               # where a place has lamps of its own, the street needs none
             if any(math.dist((x, z), lamp) < 7 for lamp in self.lit):
                 return
@@ -158,22 +164,36 @@ class Town:
         if model in SEATS:
             self.seats.append((model, x, z, yaw))
         size = ' scale="%s"' % (scale if isinstance(scale, str) else "%g %g %g" % ((scale,) * 3)) if scale else ""
-        levels = ""
-        if model.startswith("parked/"):               # sooner coarse than a car that drives; at night no sun's shadow holds it to the ground
-            inside += '<object name="Shade" position="0 0.03 0"><GroundPatch size="2.3 4.7"/></object>'
-            levels = "".join('<levels mesh="%s:%s_LOD%d" from="%d"/>' % (model, os.path.basename(model), k, away) for k, away in ((1, 20), (2, 44)))
         high = self.heights.at(x, z) + y
         pose = ('position="%.3f %.3f %.3f" rotation="0 %g %g"%s'
                 % (x, high, z, yaw % 360, self.lean(x, z, yaw, long) if long else 0, size))
         name, vanishes, collider = os.path.basename(model), self.vanishes(model), self.collider(model)
-        flat = ' shadowMode="Off"' if model.endswith("/ground") else ' isBackdrop="true"' if model in sites.SEEN_FROM_AFAR else ""
-        seen = inside
-        if vanishes or flat or levels:
-            seen = ('<MeshRenderer vanishes="%d"%s' % (vanishes, flat) + (">%s</MeshRenderer>" % levels if levels else "/>")) + inside
-        self.cells.put(model, (x, high, z), yaw, scale, '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, seen), vanishes)
+        self.cells.put(model, (x, high, z), yaw, scale,
+                       '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, self.drawn(model) + inside), vanishes)
         if collider:
             self.stops.append('<object name="%s" %s>%s</object>' % (name, pose, collider))
             self.solids.append((model, self.footprint(model, x, z, yaw, scale)))
+
+    def drawn(self, model):
+        """How a thing is drawn, where that differs from others."""
+        vanishes = self.vanishes(model)
+        if model.startswith("parked/"):               # sooner coarse than a car that drives; at night no sun's shadow holds it to the ground
+            levels = "".join('<levels mesh="%s:%s_LOD%d" from="%d"/>' % (model, os.path.basename(model), k, away) for k, away in ((1, 20), (2, 44)))
+            return ('<MeshRenderer vanishes="%d">%s</MeshRenderer><object name="Shade" position="0 0.03 0"><GroundPatch size="2.3 4.7"/></object>'
+                    % (vanishes, levels))
+        special = ' shadowMode="Off"' if model.endswith("/ground") else ' isBackdrop="true"' if model in sites.SEEN_FROM_AFAR else ""
+        return '<MeshRenderer vanishes="%d"%s/>' % (vanishes, special) if vanishes or special else ""
+
+    def guests(self):
+        """Visitors' cars on the markets that only the second economy has: there, sellers take their places."""
+        cars, built = [], {stop["key"] for stop in PLAN["stops"] if stop.get("built")}
+        for group in (group for group in PLAN["sellers"] if group["place"] in built):
+            for k, (_, x, yaw, z) in enumerate(group["slots"][:-1]):
+                model = PARKED[3 * k % len(PARKED)]
+                if k % 3 < 2:
+                    cars.append('<object name="Car" template="%s" position="%.2f %.2f %.2f" rotation="0 %g 0">%s%s</object>'
+                                % (model, x, self.heights.at(x, z) + .02, z, yaw + 4 * (-1) ** k, self.drawn(model), self.collider(model)))
+        self.grown.append('<object name="Guests of the markets">%s</object>' % "".join(cars))
 
     def footprint(self, model, x, z, yaw, scale):
         """What a thing takes of the ground, where it stands."""
@@ -199,6 +219,11 @@ class Town:
         self.grown.append('<object name="Floodlight" position="%.3f %.3f %.3f" rotation="%g %g 0"><NightInteriorLight activeDistance="90"/>'
                           '<Light type="Spot" color="#FFD9A0" intensity="%g" range="45" angle="80" innerAngle="40"/></object>'
                           % (x, self.heights.at(x, z) + .4, z, -up, yaw, strength))
+
+    @staticmethod
+    def out_of_the_way(x, z):
+        """Where people may stand who would stand there."""
+        return town.beside(WAYS, x, z, 2.2)
 
     def people(self, group, inside="/>"):
         """Who is about by day. They are there while the player is near."""
@@ -503,6 +528,7 @@ def main():
     grown.fields()
     grown.groves()
     place.sitters()
+    place.guests()
     place.write()
     towing.Towing(place.heights.at, place.solids, lambda model: (place.box(model) or [[0, 0, 0]] * 2)[1][1]).write()
 

@@ -11,9 +11,11 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import blossom, chance, disc, quad  # noqa: E402
+from fuel import ROOF, disc_roof  # noqa: E402
 from kit import Shape, Vector, lerp, place  # noqa: E402
 from models import write_models  # noqa: E402
 from road import flat  # noqa: E402
+from rooms import sheet  # noqa: E402
 
 ISLAND = (-5.2, 3.4, 8.0, .62)                        # from and to along x, its middle, half its width
 
@@ -54,7 +56,7 @@ def ground():
     for i in range(nx):                               # slabs that were poured one after the other
         for j in range(ny):
             a, b, c, d = lerp(x0, x1, i / nx), lerp(x0, x1, (i + 1) / nx), lerp(y0, y1, j / ny), lerp(y0, y1, (j + 1) / ny)
-            flat(shape, a + .02, b - .02, c + .02, d - .02, .004, pick.choice(("concrete", "concrete", "pewter cloth")))
+            sheet(shape, a + .02, b - .02, c + .02, d - .02, .004, pick.choice(("concrete", "concrete", "pewter cloth")), step=1.2)
     flat(shape, x0, x1, y0, y1, .001, "tar")
     for y in (y0 - .16, y1 + .16):                    # what drips there doesn't reach the brook
         flat(shape, x0, x1, y - .15, y + .15, .003, "steel")
@@ -155,5 +157,7 @@ def prices():
 
 
 if __name__ == "__main__":
-    write_models("fuel", [("ground", [ground()])], reach=.1, ground=False, floor=None, above=40)
+    roof = Shape()
+    disc_roof(roof, 14, 4.5, ROOF, .62)
+    write_models("fuel", [("ground", [ground()])], reach=80, lift=.05, ground=False, floor=None, above=40, roof=roof)
     write_models("fuel", [("island", [island()])], reach=.8)

@@ -10,6 +10,7 @@ import sys
 sys.path.insert(0, os.path.dirname(os.path.realpath(__file__)))
 from facade import blossom, chance, disc, frame, glass, quad  # noqa: E402
 from kit import Shape, Vector, place  # noqa: E402
+from trees import cluster  # noqa: E402
 
 
 def plate(shape, x, z, words, wide=.62, paint="brass", ink="trim"):
@@ -75,17 +76,21 @@ def roses(shape, house, door, pick, detail):
     ways = [[(foot, 0), (foot - .15, 1.3), (foot - .05, 2.35), (door - .35, 2.86), (door + .30, 2.92), (door + .72, 2.45)],
             [(foot - .15, 1.3), (foot - .45, 2.45), (foot - 1.3, 2.78), (foot - 2.3, 2.70), (foot - 3.2, 2.92), (foot - 3.75, 2.62)],
             [(foot - .1, 2.0), (foot - .45, 2.9), (foot - .76, 3.6), (foot - .72, 4.4), (foot - .80, 5.1)]]
+    clumps, leaves = [], Shape()
     for k, way in enumerate(ways):
         if not detail:
             shape.tube([(x, -.07, z) for x, z in way], [.05, .045, .04, .03, .025, .02][:len(way)], "bark", 4)
         for (ax, az), (bx, bz) in zip(way[1:], way[2:]):
-            for j in range(2 if not detail else 1):
-                t = (j + .5) / (2 if not detail else 1)
-                x, z, r = ax + (bx - ax) * t, az + (bz - az) * t + pick.uniform(-.12, .12), pick.uniform(.36, .46) * (1.15 if k < 2 else .9)
-                wide = r if not detail else r + abs(bx - ax) * .45
-                shape.ball((x, -.10, z), (wide, .17, r if not detail else r + abs(bz - az) * .4), ("leaf", "leaf light", "leaf dark")[(j + k) % 3], 1, .25, j + 3 * k)
-                for _ in range(6 if not detail else 0):
-                    blossom(shape, (x + pick.uniform(-r, r) * .8, -.25 + pick.uniform(-.02, .05), z + pick.uniform(-r, r) * .8), .075, ("petal rose", "petal white", "petal rose")[k])
+            for t in (.25, .75):
+                r = pick.uniform(.26, .44) * (1.1 if k < 2 else .9)
+                at = Vector((ax + (bx - ax) * t, -.08, az + (bz - az) * t + pick.uniform(-.16, .16)))
+                clumps.append((at, Vector((r * 1.15, pick.uniform(.15, .24), r)), pick.choice(("leaf", "leaf", "leaf light", "leaf dark"))))
+    cluster(leaves, clumps, Vector((foot - 1, 1.5, 2.6)), 2 - detail, .35)
+    leaves.faces = [face for face in leaves.faces if min(leaves.points[i].y for i in face[0]) < -.02]     # the wall hides the others
+    shape.add(leaves)
+    outside = [point for point, normal in zip(leaves.points, leaves.normals) if point.y < -.12 and normal.y < -.3]
+    for point in pick.sample(outside, min(110, len(outside))) if not detail else ():
+        blossom(shape, point, pick.uniform(.055, .085), "petal white" if pick.random() < .2 else "petal rose")
     bench(shape, door - 2.9)
 
 
@@ -146,15 +151,16 @@ def herald(shape, house, door, pick, detail):
         shape.box((left + 1.0 + .03 * (k % 2), -.36, .07 + .13 * k), (.46, .34, .12), ("white", "sign")[k % 2], .01, turn=4 * (-1) ** k)
         shape.box((left + 1.0 + .03 * (k % 2), -.36, .07 + .13 * k), (.05, .35, .125), "door red", turn=4 * (-1) ** k)
     shape.box((left + 1.65, -.38, .10), (.46, .34, .18), "white", .01, turn=12)
+    corner = left + .3                                # at the other end the neighbour's sign hangs
     for way in (1, -1):                               # a clock that is read from both ends of the street
         side = Shape()
         disc(side, 0, 0, .72, .72, "green", 0, 16)
         disc(side, 0, 0, .60, .60, "sign lit", -.006, 16)
         quad(side, -.018, .018, -.02, .22, -.012, "trim")
         side.polygon([(0, -.012, -.018), (.15, -.012, .07), (.14, -.012, .10), (-.02, -.012, .02)], "trim", (0, -1, 0))
-        shape.add(side, place((door + way * .07, -.62, 3.42), 90 * way))
-    shape.lathe([(.36, -.07), (.36, .07)], "green", 16, place((door, -.62, 3.42), 90, 90))
-    shape.tube([(door, 0, 3.9), (door, -.62, 3.9), (door, -.62, 3.76)], .025, "iron", 5)
+        shape.add(side, place((corner + way * .07, -.62, 3.42), 90 * way))
+    shape.lathe([(.36, -.07), (.36, .07)], "green", 16, place((corner, -.62, 3.42), 90, 90))
+    shape.tube([(corner, 0, 3.9), (corner, -.62, 3.9), (corner, -.62, 3.76)], .025, "iron", 5)
 
 
 ROOM = {"roses": 0, "doctor": 2, "music": 2, "herald": 2}

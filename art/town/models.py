@@ -9,23 +9,23 @@ from rooms import light_rooms  # noqa: E402
 
 
 def write_models(family, models, reach=1.5, lift=.004, ground=True, turn=30, above=10, floor="paving",
-                 lamps=()):
+                 lamps=(), roof=None):
     """Models are pairs of a name and its shapes, finest first; a third value names places: {"Light": (x, y, z)}.
 
     With `-- preview DIR` on the command line the family is also drawn, at noon and at night, one row of
-    finest models; `-- preview DIR NAME` draws a single one from near.
+    finest models; `-- preview DIR NAME` draws a single one from near. A roof is a shape that keeps the sky from them.
     """
     extra = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
     only = extra[2:]
     clear()
-    shown, x = [], 0.0
+    shown, x, above_all = [], 0.0, roof and [roof.object("roof")]
     for name, shapes, *places in models:
         if only and name not in only:
             continue
         root = None
         for level, shape in enumerate(shapes):
             obj = shape.object(name + ("_LOD%d" % level if level else ""), root)
-            bake_occlusion([obj], reach, lift=lift, ground=ground, inset=.06, bounce=.55)
+            bake_occlusion([obj], reach, blockers=above_all, lift=lift, ground=ground, inset=.06, bounce=0 if roof else .55)
             if lamps:                                 # of a big dim room; they shine on its paints, see rooms.py
                 light_rooms(obj, lamps, .26)
             root = root or obj

@@ -47,23 +47,42 @@ def read(kind, level):
     return MESHES[kind, level]
 
 
+def cut(corners, high):
+    """What of a face lies below and above a line across the car; high says for a point how far above that line it is."""
+    below, above = [], []
+    for (p, n), (q, m) in zip(corners, corners[1:] + corners[:1]):
+        a, b = high(p), high(q)
+        (below if a < 0 else above).append((p, n))
+        if (a < 0) != (b < 0):
+            t = a / (a - b)
+            for side in (below, above):
+                side.append((p.lerp(q, t), n.lerp(m, t)))
+    return below, above
+
+
 def wreck(kind, paint, seed, press=1.0, level=2, wheels=False):
-    """Press is how much of its height a car kept. Wheels are the first thing that is sold."""
-    shape, shift = Shape(), Vector((seed * 3.7, seed * 1.3, 0))
+    """Press is how much of its height a car kept. Wheels are the first thing that is sold, and rust begins at the sills.
+    One or the other panel comes from another car, and one or the other pane is still whole."""
+    shape, shift, pick = Shape(), Vector((seed * 3.7, seed * 1.3, 0)), chance("wreck%d" % seed)
+    bonnet, whole = pick.choice((paint, paint, "rust", "slate cloth")), pick.random() < .7
+
+    def add(corners, colour):
+        if len(corners) > 2:
+            ids = []
+            for p, n in corners:
+                dent = noise.noise_vector(p * 1.1 + shift) * (.05 + .16 * (1 - press))
+                ids.append(shape.vertex((p.x + dent.x, p.y + dent.y, p.z * press + dent.z * (p.z > .3)), n))
+            shape.face(ids, colour)
     for corners, colour in read(kind, level):
-        if colour in ("tyre", "rim") and not wheels:
+        if colour == "plate" or (colour in ("tyre", "rim", "steel") and not wheels):
             continue
-        middle = sum((p for p, _ in corners), Vector()) / len(corners)
         if colour == "CarPaint":
-            spot = noise.noise(middle * 1.3 + shift)
-            colour = "rust" if spot > .27 else paint
-        if colour in ("window", "car pane", "lens", "headlamp"):
-            colour = "under"
-        ids = []
-        for p, n in corners:
-            dent = noise.noise_vector(p * 1.1 + shift) * (.05 + .16 * (1 - press))
-            ids.append(shape.vertex((p.x + dent.x, p.y + dent.y, p.z * press + dent.z * (p.z > .3)), n))
-        shape.face(ids, colour)
+            middle = sum((p for p, _ in corners), Vector()) / len(corners)
+            eaten, sound = cut(corners, lambda p: p.z - .40 - .42 * noise.noise(p * 1.4 + shift))
+            add(eaten, "rust")
+            add(sound, bonnet if middle.y < -.7 and sum(n.z for _, n in corners) > .8 * len(corners) else paint)
+        else:
+            add(corners, "under" if colour in ("lens", "headlamp") or (colour in ("window", "car pane") and not whole) else colour)
     return shape
 
 

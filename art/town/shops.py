@@ -359,7 +359,7 @@ def front(shape, shop, pick):
         awning(shape, x0 - .1, x1 + .1, 2.60, shop.cloth)
     if shop.outside:
         shop.outside(shape, x0, x1, pick)
-    hanging_sign(shape, accent, shop.emblem, -half + .1)
+    hanging_sign(shape, accent, shop.emblem, (half - .1) * (1 if shop.flip else -1))    # at the same end as the neighbours', or one hides the other
 
 
 def layout(shop):

@@ -72,6 +72,9 @@ GROWING = {"Dealership": ("dealerships/Dealership_level", -87, 197, 180), "House
 SERVICES = {"repair": (99, 117, 0), "detailing": (150, 120, 0), "fuel": (42, 35, 270), "autowash": (33, 8, 270),
             "handwash": (42, 81.5, 180), "paint": (-23, 181, 180), "tuning": (-165, 185, 180)}
 
+# Where one looks at a door or a gate from the street: x z, and where it looks.
+FRONTS = [*SERVICES.values(), *(place[1:] for place in GROWING.values()), (-226, 150, 90), (342, 182, 180), (-115, 331, 180), (-43, 335, 180),
+          (398, -107, 180), (-213.6, 191, 90), (212, 272, 180), (499, -4.8, 90), (-413, -312.4, 0)]
 
 # What grows and stands about in their yards.
 GARDEN = {
@@ -482,9 +485,10 @@ def cinema(site):
         site.put("nature/planter_long", -215.6, z, 0)
         site.put("nature/planter_long", -209, z, 0)
         site.put("town/bench", -212.4, z, 180 if z > 150 else 0)
-    site.string("market/bulbs_10m", 10, (-206.4, 138.6), (-206.4, 150), 4.45)
-    site.string("market/bulbs_10m", 10, (-206.4, 150), (-206.4, 161.4), 4.45)
-    site.put("town/flag_pole", -206.4, 150, y=-.9)
+    for a, b in ((138.6, 145.6), (145.6, 154.4), (154.4, 161.4)):
+        site.string("market/bulbs_10m", 10, (-206.4, a), (-206.4, b), 4.45)
+    for z in (145.6, 154.4):
+        site.put("town/flag_pole", -206.4, z, y=-.9)
     site.put("market/stall_tea", -215.4, 158.6, 130)
     site.put("market/parasol_copper", -209.4, 159, 20)
     site.put("market/parasol_copper", -214.6, 142, 50)
@@ -597,6 +601,7 @@ def visitors(site):
     for groups in VISITORS.values():
         people = []
         for x, z, count in groups:
+            x, z = site.out_of_the_way(x, z)
             for n in range(count):
                 a, out = math.radians(x * 37 + 360 * n / count), .55 if count > 1 else 0
                 people.append((PEOPLE[k % len(PEOPLE)], x + out * math.sin(a), z + out * math.cos(a), math.degrees(a) + 180))

@@ -241,6 +241,18 @@ def arrival_lines(plan):
         yield stop["name"], stop["key"], (a["x"], a["z"], height(plan, a["x"], a["z"]) + 1.7), (*b, height(plan, *b) + 2)
 
 
+def beside(lines, x, z, clear):
+    """That place, moved aside until no line on the ground passes it nearer than that."""
+    for a, b in lines:
+        yaw = yaw_of(b[0] - a[0], b[1] - a[1])
+        f, r = forward(yaw), right(yaw)
+        ahead, aside = ((x - a[0]) * d[0] + (z - a[1]) * d[1] for d in (f, r))
+        if 0 < ahead < math.dist(a, b) and abs(aside) < clear:
+            push = math.copysign(clear, aside) - aside
+            x, z = x + r[0] * push, z + r[1] * push
+    return x, z
+
+
 def hides(plan, views, x, z, top):
     """Whether something of that height stands in one of the views."""
     for _, _, (ax, az, ya), (bx, bz, yb) in views:

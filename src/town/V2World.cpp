@@ -76,6 +76,8 @@ void V2World::Apply(const Scene& scene)
     CloseWorkshop();
 
     MarketSiteV2::BuildAll();
+    if (SceneObject* guests = Find::Object("Guests of the markets"))
+        guests->SetActive(false); // sellers take their places
 
     const Economy::UnlockLevels& levels = EconomyService::Profile().unlocks;
     UnlockAt<Hearthforge::LiftStationSpot>(levels.repair);
