@@ -67,8 +67,8 @@ def pins(high):
             icon, color, angle = PINS[place["key"]]
             yield ('<object name="%s" %s><WorldMapIcon%s label="%s"%s icon="%s"%s viewPrefab="@parts/map_pin"%s/></object>'
                    % (place_name(place["key"]), pose(high, *place["pin"]),
-                      ' pinLength="%d"' % PIN_LENGTHS[place["key"]] if place["key"] in PIN_LENGTHS else "", place.get("label") or place["name"],
-                      ' labelV2="%s"' % place["label_v2"] if "label_v2" in place else "", icon,
+                      ' pinLength="%d"' % PIN_LENGTHS[place["key"]] if place["key"] in PIN_LENGTHS else "", place.get("pin_label", place["name"]),
+                      ' labelV2="%s"' % place["pin_label_v2"] if "pin_label_v2" in place else "", icon,
                       ' iconColor="%s"' % color if color else "", ' pinAngle="%d"' % angle if angle else ""))
 
 
