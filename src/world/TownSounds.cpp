@@ -63,3 +63,10 @@ void TownSounds::OnFrame()
                             loop.fadeSeconds);
     }
 }
+
+// Other scenes share it, and may not have such walls.
+void TownSounds::OnDisabled()
+{
+    if (fromOutdoors)
+        *fromOutdoors = {};
+}

@@ -31,6 +31,7 @@ public:
 protected:
     void OnStarted() override;
     void OnFrame() override;
+    void OnDisabled() override;
 
 private:
     Ref<DaySky> sky; // none: it is noon
