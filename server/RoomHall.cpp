@@ -9,6 +9,7 @@ using namespace RoomWire;
 // An honest master's game starts the ride by itself, and nobody wants to see a loading screen after the
 // other.
 static constexpr double LongestIdle = 30, SceneEach = 10; // seconds
+static constexpr double LeftFor = 120;                    // until a search may lead somebody back
 static constexpr const char* Ride = "GameSceneMap";
 static constexpr std::array Scenes{Ride, "Menu"};
 static constexpr std::array Maps{
@@ -21,13 +22,11 @@ struct RoomHall::Guest {
     std::string name, region;
     std::optional<std::string> lobby;
     Room* room = nullptr;
-    uint32_t left = 0; // the number of the room in which he was last
     Allowance control{40, 20, 40}, poses{30, 30, 30};
     int32_t offences = 0;
 };
 
 struct RoomHall::Room {
-    uint32_t number; // another room may have its name later
     std::string name, region, lobby;
     uint8_t limit;
     Properties properties;
@@ -36,6 +35,7 @@ struct RoomHall::Room {
     double nextScene = 0;                     // not before
     std::optional<double> idleSince = {};     // two or more are there, and don't ride
     std::vector<Guest*> guests = {};          // by the time of joining
+    std::map<std::string, double> left = {};  // who, and when; their connections don't last
     std::vector<Object> objects = {};
     std::vector<RoomWire::Call> kept = {};
 
@@ -101,6 +101,7 @@ void RoomHall::Received(PeerId peer, std::span<const uint8_t> message, double no
         &RoomHall::MoveObject};
     static_assert(std::size(Handlers) == size_t(ToServer::Count));
 
+    time = now;
     const auto found = guests.find(peer);
     if (found == guests.end() || found->second->offences >= MostOffences)
         return;
@@ -241,8 +242,7 @@ void RoomHall::Open(Guest& guest, RoomWire::CreateRoom wish)
     std::string name = CleanName(wish.name, LongestRoomName);
     while (name.empty() || IsTaken(name, guest.region))
         name = "Room " + std::to_string(++lastRoom);
-    rooms.push_back(std::make_unique<Room>(Room{.number = ++roomsOpened,
-                                                .name = name,
+    rooms.push_back(std::make_unique<Room>(Room{.name = name,
                                                 .region = guest.region,
                                                 .lobby = guest.lobby.value_or(""),
                                                 .limit = wish.limit,
@@ -268,13 +268,13 @@ void RoomHall::JoinRoom(Guest& guest, Reader& message)
         Enter(guest, **found, false);
 }
 
-// The fullest one that has a place left: people look for company. Whoever has just left one didn't like it
-// there.
+// The fullest one that has a place left: people look for company. Nobody is led back to where he has just
+// left.
 RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
     Room* best = nullptr;
     for (const auto& room : rooms)
-        if (room->region == guest.region && room->lobby == guest.lobby && room->number != guest.left &&
+        if (room->region == guest.region && room->lobby == guest.lobby && !room->left.contains(guest.name) &&
             room->guests.size() < room->limit && (!best || room->guests.size() > best->guests.size()))
             best = room.get();
     return best;
@@ -332,6 +332,8 @@ void RoomHall::LeaveRoom(Guest& guest, Reader& message)
 {
     if (!message.IsWhole())
         return Offend(guest);
+    if (guest.room)
+        guest.room->left[guest.name] = time;
     Leave(guest);
     Send(guest, Make(ToClient::LeftRoom));
 }
@@ -341,7 +343,6 @@ void RoomHall::Leave(Guest& guest)
     Room* room = std::exchange(guest.room, nullptr);
     if (!room)
         return;
-    guest.left = room->number;
     const bool wasMaster = room->IsMaster(guest);
     std::erase(room->guests, &guest);
     NoteChange(*room);
@@ -401,6 +402,7 @@ void RoomHall::ChangeScene(Room& room, double now)
 // Nobody waits for ever for a master who never starts the ride: the next one's game does.
 void RoomHall::KeepGoing(Room& room, double now)
 {
+    std::erase_if(room.left, [now](const auto& each) { return now - each.second > LeftFor; });
     if (!room.wantedScene.empty() && now >= room.nextScene)
         ChangeScene(room, now);
     if (!room.IsIdle())
@@ -508,6 +510,7 @@ void RoomHall::SendPoses()
 
 void RoomHall::Tick(double now)
 {
+    time = now;
     if (now >= nextPoses) {
         nextPoses = std::max(nextPoses + PosesEach, now);
         for (const auto& room : rooms)

@@ -92,6 +92,7 @@ private:
     std::vector<std::pair<std::string, std::string>> changedLobbies; // region and name
     uint32_t lastObject = 0;
     uint16_t lastPlayer = 0;
-    uint32_t lastRoom = 0, roomsOpened = 0; // one counts those to which the hall gives a name
+    uint32_t lastRoom = 0;
+    double time = 0; // the latest that it was told
     double nextPoses = 0, nextLists = 0;
 };

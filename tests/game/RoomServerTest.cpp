@@ -155,8 +155,10 @@ TEST_F(Rooms, DontWaitForAMasterWhoNeverStarts)
     search(bob);
     search(cat);
     Say(cat, Make(ToServer::LeaveRoom));
-    search(cat);
-    EXPECT_EQ(Refusal(cat), Failure::NobodyThere) << "she has just left the only room";
+    hall.Went(cat);
+    const uint32_t again = Come("Cat");
+    search(again);
+    EXPECT_EQ(Refusal(again), Failure::NobodyThere) << "she has just left the only room";
 
     const auto waitFor = [this](double seconds) {
         for (double passed = 0; passed < seconds; ++passed)
