@@ -1,5 +1,6 @@
 #include "trading/SellerCarSpawn.h"
 
+#include "engine/core/Chores.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
@@ -161,11 +162,11 @@ Routine SellerCarSpawn::SpawnWhenLoaded()
     co_await CarLoader::Load(carName, [&model](const SceneObject* loaded) { model = loaded; });
     if (!model)
         co_return;
-    co_await Wait::Frame(); // to finish its model was enough for this one
     while (appearGate && CarSpawnLocation && !appearGate->MayAppear(CarSpawnLocation->Position())) {
         CarLoader::Preload(carName); // or it would go again while it waits
         co_await Wait::Seconds(0.2f);
     }
+    co_await Wait::Until(&Chores::Begin);
     PlaceCar();
 }
 

@@ -53,10 +53,26 @@ T ValueAt(const Keys<T>& keys, float seconds)
 
 }
 
+int TrackPlaces::Find(const std::string& path)
+{
+    const auto [entry, isNew] = found.try_emplace(path, -1);
+    if (isNew)
+        entry->second = FindNode(skeleton, path);
+    return entry->second;
+}
+
 BoundClip::BoundClip(const Clip& source, const Skeleton& skeleton) : clip(&source)
 {
+    TrackPlaces places(skeleton);
+    *this = BoundClip(source, places);
+}
+
+BoundClip::BoundClip(const Clip& source, TrackPlaces& places) : clip(&source)
+{
+    const Skeleton& skeleton = places.skeleton;
+    tracks.reserve(clip->tracks.size());
     for (const ClipTrack& track : clip->tracks) {
-        const int node = FindNode(skeleton, track.path);
+        const int node = places.Find(track.path);
         if (node > 0)
             tracks.push_back({&track, uint32_t(node), skeleton.nodes[size_t(node)].rest.position});
         else if (node == 0) {

@@ -6,6 +6,20 @@
 #include "engine/anim/Clip.h"
 #include "engine/anim/Skeleton.h"
 
+#include <unordered_map>
+
+// Where paths lead in a skeleton. All clips of a model have the same ones, so each is looked for once.
+class TrackPlaces {
+public:
+    explicit TrackPlaces(const Skeleton& where) : skeleton(where) {}
+    int Find(const std::string& path); // a node, or -1
+
+    const Skeleton& skeleton;
+
+private:
+    std::unordered_map<std::string_view, int> found;
+};
+
 class BoundClip {
 public:
     // Which parts of a node's pose a clip decides.
@@ -13,7 +27,9 @@ public:
         bool position = false, rotation = false, scale = false;
     };
 
-    BoundClip(const Clip& clip, const Skeleton& skeleton); // what the skeleton hasn't is left out
+    // What the skeleton hasn't is left out.
+    BoundClip(const Clip& clip, const Skeleton& skeleton);
+    BoundClip(const Clip& clip, TrackPlaces& places);
 
     const std::string& Name() const { return clip->name; }
     float Length() const { return clip->length; }

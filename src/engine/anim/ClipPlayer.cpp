@@ -22,9 +22,10 @@ const BoundClip* ClipPlayer::Find(std::string_view name)
         tree = std::make_unique<PosedTree>(Object(), rest);
         pose = rest;
         moves.resize(rest.size());
+        TrackPlaces places(tree->Nodes());
         if (clips)
             for (const Clip& source : clips->clips)
-                bound.emplace_back(source, tree->Nodes());
+                bound.emplace_back(source, places);
     }
     const auto found = std::ranges::find(bound, name, &BoundClip::Name);
     return found == bound.end() ? nullptr : &*found;

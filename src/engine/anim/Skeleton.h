@@ -13,6 +13,7 @@ struct Skeleton {
         std::string name;
         int parent = -1;
         Pose rest;
+        bool operator==(const Node&) const = default;
     };
     std::vector<Node> nodes; // the top first, parents before their children
 

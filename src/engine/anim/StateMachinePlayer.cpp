@@ -2,22 +2,65 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
+
+struct StateMachinePlayer::Fitted {
+    const StateMachine& machine;
+    Skeleton skeleton;
+    std::vector<BoundClip> clips = {};
+    std::vector<BoundClip::Moves> moves = {};
+};
+
+// Where a body stands makes no difference: clips tell of its top only how far it goes.
+static bool HaveSameBones(const Skeleton& one, const Skeleton& other)
+{
+    return std::ranges::equal(one.nodes | std::views::drop(1), other.nodes | std::views::drop(1));
+}
+
+std::shared_ptr<const StateMachinePlayer::Fitted>
+StateMachinePlayer::Fit(const StateMachine& machine, const Skeleton& skeleton,
+                        std::span<const Clip* const> sources)
+{
+    static std::vector<std::weak_ptr<const Fitted>> known;
+    std::erase_if(known, [](const auto& each) { return each.expired(); });
+    for (const std::weak_ptr<const Fitted>& each : known)
+        if (const auto fitted = each.lock();
+            &fitted->machine == &machine && HaveSameBones(fitted->skeleton, skeleton))
+            return fitted;
+
+    const auto fitted = std::make_shared<Fitted>(Fitted{machine, skeleton});
+    TrackPlaces places(skeleton);
+    fitted->clips.reserve(sources.size());
+    fitted->moves.resize(skeleton.nodes.size());
+    for (const Clip* source : sources)
+        if (machine.Uses(source->name))
+            fitted->clips.emplace_back(*source, places).AddMoves(fitted->moves);
+    if (!fitted->moves.empty())
+        fitted->moves[0] = {}; // told as movement
+    known.push_back(fitted);
+    return fitted;
+}
 
 StateMachinePlayer::StateMachinePlayer(const StateMachine& stateMachine, const Skeleton& skeleton,
                                        std::span<const Clip* const> sources)
-    : machine(stateMachine), rest(skeleton.nodes.size()), moves(skeleton.nodes.size())
+    : machine(stateMachine), fitted(Fit(machine, skeleton, sources)), rest(skeleton.nodes.size())
 {
     skeleton.Rest(rest);
     pose = rest;
-    for (const Clip* source : sources)
-        if (machine.Uses(source->name))
-            clips.emplace_back(*source, skeleton).AddMoves(moves);
-    if (!moves.empty())
-        moves[0] = {}; // told as movement
     for (const StateMachine::Layer& layer : machine.layers)
-        layers.emplace_back(layer, skeleton, clips);
+        layers.emplace_back(layer, skeleton, fitted->clips);
     Rewind();
+}
+
+std::span<const BoundClip> StateMachinePlayer::Clips() const
+{
+    return fitted->clips;
+}
+
+std::span<const BoundClip::Moves> StateMachinePlayer::Moves() const
+{
+    return fitted->moves;
 }
 
 float* StateMachinePlayer::Find(std::string_view name)

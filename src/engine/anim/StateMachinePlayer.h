@@ -3,6 +3,8 @@
 
 #include "engine/anim/LayerPlayer.h"
 
+#include <memory>
+
 class StateMachinePlayer {
 public:
     // The machine and the clips must outlive it.
@@ -29,18 +31,22 @@ public:
     // for a body out of sight.
     std::span<const Pose> CurrentPose(size_t nodes = SIZE_MAX);
     const LayerPlayer::Outcome& Outcome() const { return outcome; }
-    std::span<const BoundClip> Clips() const { return clips; }        // those that its states use
-    std::span<const BoundClip::Moves> Moves() const { return moves; } // what any state may change
+    std::span<const BoundClip> Clips() const;        // those that its states use
+    std::span<const BoundClip::Moves> Moves() const; // what any state may change
 
 private:
     float* Find(std::string_view name); // of a parameter
 
+    // Bodies with the same bones share what a machine's clips do to them.
+    struct Fitted;
+    static std::shared_ptr<const Fitted> Fit(const StateMachine& machine, const Skeleton& skeleton,
+                                             std::span<const Clip* const> sources);
+
     const StateMachine& machine;
-    std::vector<BoundClip> clips;
+    std::shared_ptr<const Fitted> fitted;
     std::vector<LayerPlayer> layers;
     std::vector<float> values; // of the parameters
     std::vector<Pose> rest, pose;
     size_t posedNodes = 0;
-    std::vector<BoundClip::Moves> moves;
     LayerPlayer::Outcome outcome;
 };

@@ -1,12 +1,13 @@
 #include "engine/content/AssetFiles.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <map>
+#include <unordered_map>
 
 namespace {
 
-using Index = std::map<std::string, std::string, std::less<>>; // small letters to the file's own spelling
+using Index = std::unordered_map<std::string, std::string>; // small letters to the file's own spelling
 
 std::string InSmallLetters(std::string_view text)
 {
@@ -76,12 +77,15 @@ std::optional<std::string> AssetFiles::Read(const std::string& file)
 std::vector<std::string> AssetFiles::List(std::string_view folder, std::string_view extension)
 {
     const std::string start = InSmallLetters(folder) + "/";
-    std::vector<std::string> paths;
-    for (auto entry = Files().lower_bound(start); entry != Files().end() && entry->first.starts_with(start);
-         ++entry)
-        if (const std::string& file = entry->second; entry->first.ends_with(extension)) {
-            const size_t from = file.size() - entry->first.size() + start.size();
-            paths.push_back(file.substr(from, file.size() - from - extension.size()));
+    std::vector<std::pair<std::string, std::string>> found;
+    for (const auto& [small, file] : Files())
+        if (small.starts_with(start) && small.ends_with(extension)) {
+            const size_t from = file.size() - small.size() + start.size();
+            found.emplace_back(small, file.substr(from, file.size() - from - extension.size()));
         }
+    std::ranges::sort(found);
+    std::vector<std::string> paths;
+    for (auto& [small, path] : found)
+        paths.push_back(std::move(path));
     return paths;
 }

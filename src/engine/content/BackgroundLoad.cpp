@@ -1,5 +1,6 @@
 #include "engine/content/BackgroundLoad.h"
 
+#include "engine/core/Chores.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 
@@ -87,15 +88,21 @@ struct BackgroundLoad::Queue {
 void BackgroundLoad::Queue::FinishSome()
 {
     std::vector<std::shared_ptr<BackgroundLoad>>& loads = Get().loads;
+    const bool isInPlay = LoadingPriorityRequest::InForce() == LoadingPriority::Low;
+    if (isInPlay && (std::ranges::none_of(loads, [](const auto& load) { return load->isRead.load(); }) ||
+                     !Chores::IsNobodyWaiting() || !Chores::Begin()))
+        return;
     const double end = Clock::RealTime() + TimePerFrame[size_t(LoadingPriorityRequest::InForce())];
     for (size_t i = 0; i < loads.size();) {
         const std::shared_ptr<BackgroundLoad> load = loads[i];
         const bool isWanted = load.use_count() > 2;
-        if (!load->isRead)
+        if (!load->isRead) {
             ++i;
-        else if (!isWanted || !load->FinishOne())
+            continue;
+        }
+        if (!isWanted || !load->FinishOne())
             loads.erase(loads.begin() + ptrdiff_t(i));
-        else if (Clock::RealTime() > end)
+        if (Clock::RealTime() > end)
             return;
     }
 }

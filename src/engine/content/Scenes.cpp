@@ -4,6 +4,7 @@
 #include "engine/content/Content.h"
 #include "engine/content/Problems.h"
 #include "engine/content/Template.h"
+#include "engine/core/Chores.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Startup.h"
 
@@ -117,7 +118,8 @@ bool SceneChanges::IsOver(const Load& load)
     const bool hasFailed = file.state == StoredAsset::State::Failed;
     if (load->isHeldBack && !hasFailed)
         return load.use_count() == OwnCount;
-    if (!file.IsDone())
+    const bool isInPlay = load->isBeside && LoadingPriorityRequest::InForce() == LoadingPriority::Low;
+    if (!file.IsDone() || (isInPlay && !hasFailed && !Chores::Begin()))
         return false;
     if (hasFailed)
         load->failure = file.failure;

@@ -35,6 +35,7 @@ struct NeedsWalker final : pugi::xml_tree_walker {
 struct TemplateFile {
     std::unique_ptr<XmlFile> text;
     ModelData model;
+    Models::Meshes meshes;
     std::string fault; // of a model that couldn't be read
 };
 
@@ -56,6 +57,7 @@ std::shared_ptr<TemplateFile> Read(const AssetFile& file)
             read->fault = exception.what();
             read->model = Models::StandIn(file.file);
         }
+        read->meshes = Models::Pack(read->model);
     } else
         read->text = std::make_unique<XmlFile>(file.file);
     return read;
@@ -65,8 +67,8 @@ std::shared_ptr<SceneObject> BuildTemplate(const AssetFile&, TemplateFile& file)
 {
     if (!file.fault.empty())
         Problems::Add(file.fault);
-    SceneObject* top =
-        file.text ? TemplateReader(*file.text).ReadTemplate() : &Models::MakeTemplate(file.model);
+    SceneObject* top = file.text ? TemplateReader(*file.text).ReadTemplate()
+                                 : &Models::MakeTemplate(file.model, std::move(file.meshes));
     return {top, [](SceneObject* unused) { unused->Destroy(); }};
 }
 

@@ -38,7 +38,7 @@ struct Source {
 Source source{&MachineSeconds, &MachineUtcTicks, &MachineLocalOffset};
 double start = MachineSeconds();
 
-double handSeconds = 0;
+double handSeconds = 0, movedAt = 0;
 int64_t handStartTicks = 0;
 
 double gameTime = 0;
@@ -132,6 +132,15 @@ void Clock::DriveByHand(int64_t startUtcTicks)
 void Clock::MoveByHand(double seconds)
 {
     handSeconds += seconds;
+    movedAt = MachineSeconds();
+}
+
+void Clock::RunBetweenMoves()
+{
+    source.seconds = [] {
+        constexpr double Longest = 1.0 / 60; // or time would go back with the next move
+        return handSeconds + std::min(MachineSeconds() - movedAt, Longest);
+    };
 }
 
 void Clock::BeginFrame(double seconds)

@@ -34,6 +34,7 @@ std::string DateText(int64_t utcTicks); // "2026-06-15 12:00:00", on the local c
 // For tests and tools: real time and the date stand still until they are moved.
 void DriveByHand(int64_t startUtcTicks);
 void MoveByHand(double seconds);
+void RunBetweenMoves(); // for measures: what may take only so long in a frame has to keep to it
 
 void BeginFrame(double seconds); // called by the frame loop only
 

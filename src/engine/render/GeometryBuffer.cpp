@@ -8,7 +8,7 @@
 #include <mutex>
 
 // The first one takes a whole town, behind the loading screen. Later ones come in the middle of a drive.
-static constexpr uint32_t FirstCorners = 1 << 20, LaterCorners = 1 << 17, UsualCornersWithBones = 1 << 16;
+static constexpr uint32_t FirstCorners = 1 << 20, LaterCorners = 1 << 16;
 static constexpr uint32_t IndicesOfCorner = 3; // models have 2.7
 
 // Never destroyed, since static objects let go of their meshes while the process ends.
@@ -106,7 +106,7 @@ GeometryBuffer::Place GeometryBuffer::Put(std::span<const PackedCorner> corners,
             })) {
             const bool isFirst =
                 std::ranges::all_of(buffers, [](const auto& each) { return bool(each->boneBuffer); });
-            const uint32_t usual = hasBones ? UsualCornersWithBones : isFirst ? FirstCorners : LaterCorners;
+            const uint32_t usual = isFirst && !hasBones ? FirstCorners : LaterCorners;
             buffers.emplace_back(
                 new GeometryBuffer(uint32_t(buffers.size()), std::max(place.cornerCount, usual),
                                    std::max(place.indexCount, usual * IndicesOfCorner), hasBones));

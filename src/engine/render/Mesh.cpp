@@ -8,7 +8,8 @@ namespace {
 uint32_t PackSigned(const Vec4& value) // 10 bits each for x, y and z, 2 for w
 {
     const auto part = [](float number, float scale, uint32_t mask) {
-        return uint32_t(int32_t(std::lround(glm::clamp(number, -1.0f, 1.0f) * scale))) & mask;
+        const float scaled = glm::clamp(number, -1.0f, 1.0f) * scale;
+        return uint32_t(int32_t(scaled + std::copysign(0.5f, scaled))) & mask;
     };
     return part(value.x, 511, 1023) | part(value.y, 511, 1023) << 10 | part(value.z, 511, 1023) << 20 |
            part(value.w, 1, 3) << 30;

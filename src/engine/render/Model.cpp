@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
-#include <unordered_map>
+#include <utility>
 
 // Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
 // What is big isn't seen any sharper for that, least of all whole halls with all that stands in them.
@@ -32,7 +32,10 @@ namespace {
 // Builds the objects for one model.
 class Builder {
 public:
-    explicit Builder(const ModelData& modelData) : model(modelData), objects(modelData.nodes.size()) {}
+    Builder(const ModelData& modelData, Models::Meshes packed)
+        : model(modelData), objects(modelData.nodes.size()), meshes(std::move(packed)), isShown(meshes.size())
+    {
+    }
 
     SceneObject& Build()
     {
@@ -81,11 +84,10 @@ private:
 
     std::shared_ptr<Mesh> MeshOf(const ModelNode& node, MaterialSlots* mainMaterials = nullptr)
     {
-        std::shared_ptr<Mesh>& mesh = meshes[size_t(node.mesh)];
-        if (!mesh) {
-            mesh = Mesh::Make(model.meshes[size_t(node.mesh)],
-                              node.skin < 0 ? std::vector<Mat4>()
-                                            : model.skins[size_t(node.skin)].inverseBindPoses);
+        const std::shared_ptr<Mesh>& mesh = meshes[size_t(node.mesh)];
+        if (!isShown[size_t(node.mesh)]) {
+            isShown[size_t(node.mesh)] = true;
+            Uploads::Add(mesh);
             if (mainMaterials)
                 mesh->SetParts(Matching(mesh->Parts(), *mainMaterials));
         }
@@ -94,8 +96,8 @@ private:
 
     const MeshData& DataOf(const Mesh& mesh) const
     {
-        const auto isIt = [&mesh](const auto& made) { return made.second.get() == &mesh; };
-        return model.meshes[std::ranges::find_if(meshes, isIt)->first];
+        const auto isIt = [&mesh](const auto& packed) { return packed.get() == &mesh; };
+        return model.meshes[size_t(std::ranges::find_if(meshes, isIt) - meshes.begin())];
     }
 
     void AddRenderer(size_t index)
@@ -190,15 +192,27 @@ private:
     const ModelData& model;
     std::vector<SceneObject*> objects;
     std::vector<MeshRenderer*> renderers;
-    std::unordered_map<size_t, std::shared_ptr<Mesh>> meshes;
+    Models::Meshes meshes;
+    std::vector<bool> isShown; // already
     MeshRenderer* withLevels = nullptr;
 };
 
 }
 
-SceneObject& Models::MakeTemplate(const ModelData& model)
+Models::Meshes Models::Pack(const ModelData& model)
 {
-    return Builder(model).Build();
+    Meshes meshes(model.meshes.size());
+    for (const ModelNode& node : model.nodes)
+        if (node.mesh >= 0 && !meshes[size_t(node.mesh)])
+            meshes[size_t(node.mesh)] = std::make_shared<Mesh>(
+                model.meshes[size_t(node.mesh)],
+                node.skin < 0 ? std::vector<Mat4>() : model.skins[size_t(node.skin)].inverseBindPoses);
+    return meshes;
+}
+
+SceneObject& Models::MakeTemplate(const ModelData& model, Meshes packed)
+{
+    return Builder(model, std::move(packed)).Build();
 }
 
 ModelData Models::StandIn(const std::string& path)

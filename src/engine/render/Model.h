@@ -6,13 +6,19 @@
 
 #include "engine/render/ModelData.h"
 
+#include <memory>
 #include <string>
 
+class Mesh;
 class SceneObject;
 
 namespace Models {
 
-SceneObject& MakeTemplate(const ModelData& model);
+// What goes to the graphics card, one for each of the model's meshes that is shown. On any thread.
+using Meshes = std::vector<std::shared_ptr<Mesh>>;
+Meshes Pack(const ModelData& model);
+
+SceneObject& MakeTemplate(const ModelData& model, Meshes packed);
 
 ModelData StandIn(const std::string& path); // a magenta box for a model that can't be read
 

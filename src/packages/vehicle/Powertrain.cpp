@@ -21,8 +21,9 @@ struct Fitting {
     float wheelRadius, wheelbase;
 
     void ChooseGears();
+    bool IsQuickEnough(float strength); // with so many times the torque on paper
     void MatchTopSpeed();
-    float SecondsToHundred() const;
+    bool ReachesHundredWithin(float seconds) const;
 };
 
 }
@@ -90,15 +91,14 @@ static Powertrain Fit(const CarFigures& figures, float wheelRadius, float wheelb
     Fitting fitting{made, figures, wheelRadius, wheelbase};
     fitting.ChooseGears();
     // More or less torque than on paper, and better tyres where no torque would do.
+    constexpr float TooStrong = 1.9f;
     for (int better = 0; better < 24; ++better) {
         float weakest = 0.4f, strongest = 2;
-        for (int halving = 0; halving < 12; ++halving) {
+        for (int halving = 0; halving < 12 && weakest < TooStrong; ++halving) {
             const float strength = (weakest + strongest) / 2;
-            made.maxTorque = strength * figures.torque;
-            fitting.MatchTopSpeed();
-            (fitting.SecondsToHundred() > figures.secondsToHundred ? weakest : strongest) = strength;
+            (fitting.IsQuickEnough(strength) ? strongest : weakest) = strength;
         }
-        if (weakest < 1.9f)
+        if (weakest < TooStrong)
             break;
         made.pullingGrip *= 1.02f;
     }
@@ -130,6 +130,13 @@ void Fitting::ChooseGears()
             count == 1 ? top : top * std::pow(spread, float(count - 1 - gear) / float(count - 1)));
 }
 
+bool Fitting::IsQuickEnough(float strength)
+{
+    made.maxTorque = strength * figures.torque;
+    MatchTopSpeed();
+    return ReachesHundredWithin(figures.secondsToHundred);
+}
+
 // The wind takes all that is left of the engine's push at its top speed.
 void Fitting::MatchTopSpeed()
 {
@@ -139,15 +146,15 @@ void Fitting::MatchTopSpeed()
     made.drag = std::max(push - RollingResistance * figures.mass * Gravity, 1.0f) / (speed * speed);
 }
 
-// A car that only goes straight on, with all the throttle its driven wheels bear.
-float Fitting::SecondsToHundred() const
+// It only goes straight on, with all the throttle its driven wheels bear.
+bool Fitting::ReachesHundredWithin(float seconds) const
 {
     constexpr float Step = 0.02f;
     constexpr float CenterHeight = 0.52f; // of the mass, above the road
     const float weight = figures.mass * Gravity;
     constexpr float ClutchDelay = 0.15f;
     float speed = 0, time = ClutchDelay, shifting = 0, push = 0;
-    for (size_t gear = 0; speed < Hundred && time < 60; time += Step) {
+    for (size_t gear = 0; speed < Hundred && time <= seconds; time += Step) {
         const float turning = speed / wheelRadius * made.ratios[gear] * RevsPerRadian;
         if (shifting <= 0 && turning > made.maxRevs - 100 && gear + 1 < made.ratios.size()) {
             gear = size_t(made.GearAbove(int(gear), turning, 0.65f * made.maxRevs));
@@ -172,5 +179,5 @@ float Fitting::SecondsToHundred() const
         push = std::max(gaining, 0.0f) * figures.mass;
         speed += gaining * Step;
     }
-    return time;
+    return speed >= Hundred && time <= seconds;
 }

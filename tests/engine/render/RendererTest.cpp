@@ -85,7 +85,7 @@ TEST(Models, ShareTheirMaterialsBetweenLevels)
     model.nodes = {
         {.name = "Body_LOD1", .mesh = 1}, {.name = "Body", .mesh = 0}, {.name = "Wheel", .mesh = 2}};
 
-    const SceneObject& car = Models::MakeTemplate(model);
+    const SceneObject& car = Models::MakeTemplate(model, Models::Pack(model));
     const MeshRenderer& body = *car.FindChild("Body")->Get<MeshRenderer>();
     EXPECT_EQ(car.ChildCount(), 2u);
     ASSERT_EQ(body.levels.size(), 1u);
