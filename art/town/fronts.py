@@ -89,8 +89,8 @@ def roses(shape, house, door, pick, detail):
     leaves.faces = [face for face in leaves.faces if min(leaves.points[i].y for i in face[0]) < -.02]     # the wall hides the others
     shape.add(leaves)
     outside = [point for point, normal in zip(leaves.points, leaves.normals) if point.y < -.12 and normal.y < -.3]
-    for point in pick.sample(outside, min(110, len(outside))) if not detail else ():
-        blossom(shape, point, pick.uniform(.055, .085), "petal white" if pick.random() < .2 else "petal rose")
+    for point in pick.sample(outside, min(160, len(outside))) if not detail else ():
+        blossom(shape, point, pick.uniform(.07, .115), "petal white" if pick.random() < .2 else "petal rose")
     bench(shape, door - 2.9)
 
 
