@@ -103,7 +103,7 @@ class Scene:
             first, last = (thick if turns_left(*three) else 0 for three in ((before, a, b), (a, b, after)))
             out = along[1] * thick / 2, -along[0] * thick / 2
             self.wall(a[0] - along[0] * first + out[0], a[1] - along[1] * first + out[1],
-                      b[0] + along[0] * last + out[0], b[1] + along[1] * last + out[1], 8, thick, 8)
+                      b[0] + along[0] * last + out[0], b[1] + along[1] * last + out[1], 30, thick, 8)
 
     def wall(self, x0, z0, x1, z1, high=1.1, thick=.5, deep=0):
         """An unseen box along a row of barriers."""

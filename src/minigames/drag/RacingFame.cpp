@@ -19,7 +19,7 @@ void RacingFame::Fade()
 float RacingFame::RivalsEngine(int32_t stake)
 {
     constexpr float First = 0.85f, Weakest = 0.6f, Strongest = 1.5f;
-    constexpr float AfterWin = 0.1f, AfterLoss = 0.2f; // for each prize that he is ahead or behind
+    constexpr float ForEachPrize = 0.2f; // that the player is ahead or behind
     const float prizes = float(Won.Get()) / float(std::max(stake, 0) + WinnersCoins);
-    return std::clamp(First + (prizes < 0 ? AfterLoss : AfterWin) * prizes, Weakest, Strongest);
+    return std::clamp(First + ForEachPrize * prizes, Weakest, Strongest);
 }
