@@ -114,7 +114,8 @@ INSTANTIATE_TEST_SUITE_P(OfNewcomers, TutorialJourney,
                          testing::Values(Habit{.name = "WhoAreCutOff", .isCutOff = true},
                                          Habit{.name = "WhoAreHasty", .isHasty = true},
                                          Habit{.name = "WhoStroll", .strolls = true},
-                                         Habit{.name = "WhoHaveBadLuck", .hasBadLuck = true}),
+                                         Habit{.name = "WhoHaveBadLuck", .hasBadLuck = true},
+                                         Habit{.name = "WhoTouch", .touches = true}),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
 // --- when things go otherwise ------------------------------------------------------------------------------

@@ -12,7 +12,6 @@
 #include "play/Driver.h"
 #include "play/Play.h"
 #include "player/FirstPersonController.h"
-#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
 #include "player/furniture/EquipmentScript.h"
@@ -130,7 +129,7 @@ bool Newcomer::Act()
         return GiveUp("goes round in circles");
     if (CarController::ActivePlayerCar)
         return Drive();
-    if (!FirstPersonController::Instance->IsEnabled() || FootControls::IsScreenTaken())
+    if (!FirstPersonController::Instance->IsEnabled() || Play::IsScreenTaken())
         return AnswerPanel();
     if (FirstPersonController::Instance->movementLocked)
         return true; // somebody brings him a key
@@ -217,7 +216,7 @@ bool Newcomer::FollowSigns()
         return UseThing(thing);
     const WorldMapRoute& route = *WorldMapRoute::instance;
     if (route.HasRoute())
-        return walker.GoTo(route.Destination(), 5) || FootControls::IsScreenTaken() ||
+        return walker.GoTo(route.Destination(), 5) || Play::IsScreenTaken() ||
                TryAgain("gets stuck on the way");
     if (const Picture* ring = FingersRing()) {
         if (AdvancedGameManager::IsTouchPlay())
@@ -236,7 +235,7 @@ bool Newcomer::FollowTask()
         return icon == "sofa" ? PutUpFurniture() : Wait("nothing says where to go");
 
     if (Apart(Here(), goal->Position()) > 40 && !walker.GoTo(goal->Position(), 10))
-        return FootControls::IsScreenTaken() || TryAgain("gets stuck on the way");
+        return Play::IsScreenTaken() || TryAgain("gets stuck on the way");
 
     const bool isLedToCar = Says("Your car ·");
     wish = isLedToCar ? "Drive" : "";
@@ -271,7 +270,7 @@ bool Newcomer::UseThing(Ref<const ItemScript> thing)
 {
     const std::string name = thing->Name();
     if (!walker.GoTo(*thing))
-        return FootControls::IsScreenTaken() ||
+        return Play::IsScreenTaken() ||
                TryAgain(fmt::format("can't get to {} from {:.0f}, {:.0f}", name, Here().x, Here().z));
     if (!thing || !walker.Use(thing->Object())) // people go away, too
         return TryAgain("can't use " + name);

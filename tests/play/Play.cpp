@@ -19,6 +19,7 @@
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
+#include "player/FootControls.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarCustomization.h"
 
@@ -120,6 +121,12 @@ void Play::StepFrame()
     Loop::RunFrame(frame);
 }
 
+static Vec2 MiddleOf(const Rectangle& area) // in pixels
+{
+    const auto corners = area.WorldCorners();
+    return Canvas::Of(area.Object())->Root().ToScreen((corners[0] + corners[2]) * 0.5f);
+}
+
 // By touch, it lies on the stick of whoever walks.
 void Play::MoveFinger()
 {
@@ -128,11 +135,10 @@ void Play::MoveFinger()
     const bool isWanted = stick != Vec2(0) && Hearthforge::AdvancedGameManager::IsTouchPlay() && pad &&
                           pad->IsActiveAndEnabled();
     if (isWanted) {
-        const auto corners = pad->ring->WorldCorners();
-        const Canvas& canvas = Canvas::Of(pad->Object())->Root();
         if (!isFingerDown)
-            finger = canvas.ToScreen((corners[0] + corners[2]) * 0.5f);
-        const Vec2 across = (canvas.ToScreen(corners[2]) - canvas.ToScreen(corners[0])) * 0.5f;
+            finger = MiddleOf(*pad->ring);
+        const Canvas& canvas = Canvas::Of(pad->Object())->Root();
+        const Vec2 across = (canvas.ToScreen(pad->ring->WorldCorners()[2]) - MiddleOf(*pad->ring));
         Input::FeedMouse(isFingerDown ? finger + across * stick : finger, Vec2(0));
     }
     if (std::exchange(isFingerDown, isWanted) != isWanted)
@@ -179,8 +185,7 @@ static bool CanBeClicked(const Button& button)
     if (!button.IsActiveAndEnabled() || !button.IsInteractable() || !area || !canvas ||
         canvas->Root().place != CanvasPlace::Screen)
         return false;
-    const auto corners = area->WorldCorners();
-    const SceneObject* top = Pointers::TopAt(canvas->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+    const SceneObject* top = Pointers::TopAt(MiddleOf(*area));
     return top && top->IsBelow(button.Object());
 }
 
@@ -214,8 +219,7 @@ void Play::Click(const Vec2& pixels)
 
 void Play::Click(const SceneObject& element)
 {
-    const auto corners = element.Get<Rectangle>()->WorldCorners();
-    Click(Canvas::Of(element)->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+    Click(MiddleOf(*element.Get<Rectangle>()));
 }
 
 void Play::PressKey(Key key)
@@ -232,6 +236,16 @@ void Play::PressUse()
         Click(*Hearthforge::GameCanvas::Instance->Button_Interact);
     else
         PressKey(Hearthforge::AdvancedGameManager::Instance->InteractingKey);
+}
+
+// By touch it covers the stick.
+bool Play::IsScreenTaken()
+{
+    if (!Hearthforge::AdvancedGameManager::IsTouchPlay())
+        return Hearthforge::FootControls::IsScreenTaken();
+    const Joystick& pad = *Hearthforge::FirstPersonController::Instance->joystick;
+    const SceneObject* top = Pointers::TopAt(MiddleOf(*pad.ring));
+    return !top || !top->IsBelow(pad.Object());
 }
 
 void Play::LookAt(const Vec3& point)

@@ -49,6 +49,8 @@ public:
     static std::vector<Button*> ButtonsInSight();
     static bool IsOffered(const Button& button);
 
+    static bool IsScreenTaken(); // by what wants to be read before he goes on
+
     void LookAt(const Vec3& point);                   // on foot
     static void GetInto(const std::string& ownedCar); // in the town, from wherever he stands
     void HoldStick(const Vec2& direction);            // zero lets go; it stays until then

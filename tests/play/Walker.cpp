@@ -7,7 +7,6 @@
 #include "engine/physics/Physics.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
-#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
@@ -89,7 +88,7 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
     float side = 1;
     const bool arrives = play.WaitUntil(
         [&] {
-            isStopped = FootControls::IsScreenTaken();
+            isStopped = Play::IsScreenTaken();
             if (isStopped)
                 return true;
             standsFor = Apart(last, player.Position()) > 0.3f ? 0 : standsFor + Play::Frame;
