@@ -87,7 +87,7 @@ def wreck(kind, paint, seed, press=1.0, level=2, wheels=False):
 
 
 def block(car, paint):
-    """The same wreck from afar: a body, and a cabin with dark panes that is narrower towards its roof."""
+    """The same wreck from afar: a body, and a cabin with panes that is narrower towards its roof."""
     low, high = (Vector([f(p[k] for p in car.points) for k in range(3)]) for f in (min, max))
     middle, size, shape = (low + high) / 2, high - low, Shape()
     at = Vector((middle.x, middle.y + size.y * .04, 0))
@@ -97,7 +97,7 @@ def block(car, paint):
         pane, foot, top = Shape(), low.z + size.z * .62, low.z + size.z * .92
         lean = .15 if turn % 180 == 0 else .09           # how much of its depth the cabin loses up there
         pane.polygon([(-wide * .36, -deep / 2 + deep * lean * .14 - .02, foot), (wide * .36, -deep / 2 + deep * lean * .14 - .02, foot),
-                      (wide * .29, -deep / 2 + deep * lean * .86 - .02, top), (-wide * .29, -deep / 2 + deep * lean * .86 - .02, top)], "under", (0, -1, .2))
+                      (wide * .29, -deep / 2 + deep * lean * .86 - .02, top), (-wide * .29, -deep / 2 + deep * lean * .86 - .02, top)], "car pane", (0, -1, .2))
         shape.add(pane, place((at.x, at.y, 0), turn))
     return shape
 

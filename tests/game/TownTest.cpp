@@ -99,6 +99,8 @@ TEST(Town, WhateverCanBeUsedCanBeAimedAt)
     Play play("Town");
     size_t things = 0;
     for (const Hearthforge::ItemScript* item : Find::All<Hearthforge::ItemScript>(true)) {
+        if (item->itemType == Hearthforge::ItemType::Bin)
+            continue; // what is thrown finds it
         const SceneObject& thing = item->Object();
         const bool isSeen = std::ranges::any_of(thing.GetAllBelow<Collider>(true),
                                                 [&](const Collider* each) {
