@@ -296,6 +296,7 @@ void AuctionSystem::PlayerBid(int which)
     if (isV2 && telemetryPlayerBids == 0)
         XpV2::Grant(EconomyService::Profile().xp.auction);
     ++telemetryPlayerBids;
+    Deeds::Count(Deeds::Bid);
     totalPlayerBidPercent += fraction;
     Raise("", by);
     if (isV2)

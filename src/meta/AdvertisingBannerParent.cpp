@@ -10,6 +10,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/AdvertisingBannerSpots.h"
+#include "meta/Deeds.h"
 #include "player/CameraScript.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -66,6 +67,7 @@ int32_t AdvertisingBannerParent::Level() const
 
 void AdvertisingBannerParent::SetLevel(int32_t level)
 {
+    Deeds::Count(Deeds::Billboard);
     Prefs::SetInt(AdvertBannerName, level);
     Prefs::Save();
 }

@@ -27,7 +27,13 @@ inline constexpr std::string_view Inspection = "TaskInspection";
 inline constexpr std::string_view TalkToSeller = "TaskNegociation";
 inline constexpr std::string_view TalkToBuyer = "TaskNegociationBuyer";
 inline constexpr std::string_view Tow = "TaskCarTowing";
+inline constexpr std::string_view Bid = "AuctionBids";
 inline constexpr std::string_view Auction = "TaskAuction"; // a car won there
+inline constexpr std::string_view Paint = "TaskPaint";     // a car, or parts of it
+inline constexpr std::string_view PartFitted = "PartsFitted";
+inline constexpr std::string_view SkillLearnt = "SkillsLearnt";
+inline constexpr std::string_view Billboard = "BillboardsRented";
+inline constexpr std::string_view HelpHired = "HelpersHired"; // in the second economy
 
 // Buildings above their first level, which each start counts again
 inline constexpr std::string_view DealershipUpgrade = "TaskDealershipUpgrade";

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "meta/RedDot.h"
 #include "meta/RedDotConfig.h"
 #include "meta/SkillConnectorView.h"
@@ -117,7 +118,10 @@ void SkillTreeManager::UpgradeSelectedSkill()
         Progress::SkillPoints.Raise(-skill.cost);
         return true;
     };
-    if (!Hearthforge::Till::Redeem(pay, [&skill] { Prefs::SetInt(skill.playerPrefName, 1); }))
+    if (!Hearthforge::Till::Redeem(pay, [&skill] {
+            Prefs::SetInt(skill.playerPrefName, 1);
+            Deeds::Count(Deeds::SkillLearnt);
+        }))
         return;
     Telemetry::SkillUnlocked(skill.playerPrefName, Progress::SkillPoints.Get());
     Log::Info("Unlocked Skill: {}", skill.skillName);

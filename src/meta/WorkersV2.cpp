@@ -7,6 +7,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Startup.h"
 #include "market/MarketServiceV2.h"
+#include "meta/Deeds.h"
 #include "meta/WorkersV2Runner.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
@@ -71,6 +72,7 @@ bool HireForADay(Worker worker)
     const int32_t price = DayGems(worker);
     return Till::Sell(Gems(price), {"salary", "worker_" + NameOf(worker)}, [&] {
         Prefs::SetText(Key(worker) + "_until", NumberToText(Now() + Values().dayHours * 60));
+        Deeds::Count(Deeds::HelpHired);
         Telemetry::EconV2Action("worker_hired_" + NameOf(worker), {.amount = price, .currency = "gems"});
     });
 }

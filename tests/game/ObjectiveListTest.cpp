@@ -41,36 +41,36 @@ std::string CountOf(int32_t task)
 
 TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 {
-    Play::Save save{{"Money", 1000}, {"Task1", 1},         {"TaskAssigned1", 1},
-                    {"Task2", 1},    {"TaskAssigned3", 1}, {"TaskAssigned4", 1}};
-    for (int32_t firstSteps = -20; firstSteps < 0; ++firstSteps)
-        save.emplace_back("Task" + std::to_string(firstSteps), 1);
+    Play::Save save{{"Money", 1000}, {"TaskAssigned-16", 1}, {"TaskAssigned-15", 1}};
+    for (int32_t done = -20; done < -16; ++done)
+        save.emplace_back("Task" + std::to_string(done), 1);
     Play play("Gameplay", save);
     play.RunFor(0.2f);
     TaskManager& list = *TaskManager::Instance;
-    EXPECT_EQ(CountOf(1), "-");
-    EXPECT_EQ(CountOf(3), "2");
+    const std::string buy(Deeds::CarBought), sell(Deeds::CarSold);
+    EXPECT_EQ(CountOf(-15), "2");
 
-    list.CheckTask("Poster"); // the fourth has to wait for the third
-    EXPECT_EQ(CountOf(4), "2");
-    list.CheckTask("Decoration");
-    EXPECT_EQ(CountOf(3), "1");
-    list.ReverseCheckTask("Decoration");
-    list.ReverseCheckTask("Decoration");
-    EXPECT_EQ(CountOf(3), "3") << "what is taken back is to be done again, whatever there was before";
-    EXPECT_EQ(Prefs::GetInt("Task_Amount3"), 3);
+    list.CheckTask(buy); // it has to wait for the one before
+    EXPECT_EQ(CountOf(-15), "2");
+    list.CheckTask(sell);
+    EXPECT_EQ(Prefs::GetInt("Task-16"), 1);
+    EXPECT_TRUE(play.WaitUntil([] { return CountOf(-16) == "-"; }, 3));
+
+    list.CheckTask(buy);
+    EXPECT_EQ(CountOf(-15), "1");
+    list.ReverseCheckTask(buy);
+    list.ReverseCheckTask(buy);
+    EXPECT_EQ(CountOf(-15), "3") << "what is taken back is to be done again, whatever there was before";
+    EXPECT_EQ(Prefs::GetInt("Task_Amount-15"), 3);
     for (int report = 0; report < 3; ++report)
-        list.CheckTask("Decoration");
-    EXPECT_EQ(Prefs::GetInt("Task3"), 1);
-    EXPECT_EQ(Prefs::GetInt("Money"), 1300) << "also for who leaves the game now";
-    EXPECT_TRUE(play.WaitUntil([] { return CountOf(3) == "-"; }, 3));
-    EXPECT_EQ(Prefs::GetInt("Money"), 1300);
+        list.CheckTask(buy);
+    EXPECT_EQ(Prefs::GetInt("TaskAssigned-14"), 1) << "or it would never come after a restart";
+    EXPECT_FALSE(play.WaitUntil([] { return CountOf(-14) != "-"; }, 5.5f));
+    EXPECT_TRUE(play.WaitUntil([] { return CountOf(-14) == "2"; }, 1));
 
-    list.CheckTask("Poster");
-    list.CheckTask("Poster");
-    EXPECT_EQ(Prefs::GetInt("TaskAssigned5"), 1) << "or it would never come after a restart";
-    EXPECT_FALSE(play.WaitUntil([] { return CountOf(5) != "-"; }, 5.5f));
-    EXPECT_TRUE(play.WaitUntil([] { return CountOf(5) == "3"; }, 1));
+    list.CheckTask(sell);
+    list.CheckTask(sell);
+    EXPECT_EQ(Prefs::GetInt("Money"), 1200) << "also for who leaves the game now";
 }
 
 TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)

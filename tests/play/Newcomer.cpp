@@ -230,6 +230,9 @@ bool Newcomer::FollowSigns()
 
 bool Newcomer::FollowTask()
 {
+    const auto rows = Find::All<TaskItemUI>();
+    if (rows.empty() || rows.front()->ID > 0)
+        return Trade();
     const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
     if (!goal)
         return icon == "sofa" ? PutUpFurniture() : Wait("nothing says where to go");
@@ -289,6 +292,23 @@ bool Newcomer::Sell()
                             [](const CarInfoRandomizer* car) { return IsHis(*car) && !car->isOnSale; }))
         return Use(ItemType::Car);
     return Wait("nobody comes to buy");
+}
+
+// Whatever errand there is: he knows by now what he lives by.
+bool Newcomer::Trade()
+{
+    const auto cars = Find::All<CarInfoRandomizer>();
+    const auto his = std::ranges::find_if(cars, [](const CarInfoRandomizer* car) { return IsHis(*car); });
+    const bool hasCar = his != cars.end();
+    wish = hasCar && !(*his)->isInDealershipArea ? "Drive" : "";
+    if (!wish.empty())
+        return Use(ItemType::Car);
+    const SceneObject& place = *Find::Object(hasCar ? "Spot 0" : "NeighbourHoodMinimap");
+    if (Apart(Here(), place.Position()) > 40 && !walker.GoTo(place.Position(), 10))
+        return FootControls::IsScreenTaken() || TryAgain("gets stuck on the way");
+    if (Find::Object("Door mark"))
+        return Use(ItemType::DealershipOpen);
+    return hasCar ? Sell() : Use(ItemType::CarSeller);
 }
 
 // The row of keys names the one for tools, and the hammer is among them.

@@ -47,6 +47,7 @@ private:
     bool Use(Hearthforge::ItemType kind, const SceneObject* goal = nullptr);
     bool UseThing(Ref<const Hearthforge::ItemScript> thing);
     bool Sell();
+    bool Trade();
     bool PutUpFurniture();
     bool Drive();
     bool AnswerPanel();

@@ -21,6 +21,14 @@ RECORD(Hearthforge::TaskItem)
     FIELD(Place);
     FIELD(ShowNaviPath);
     FIELD(NaviPathObjectName);
+    FIELD(Economy);
+    FIELD(FromLevel);
+    FIELD(FromDay);
+    FIELD(Coins);
+    FIELD(Gems);
+    FIELD(Within);
+    FIELD(Needs);
+    FIELD(ComesAgainAfter);
 }
 
 static const RecordAsset<Hearthforge::TaskItem> asset("TaskItem");

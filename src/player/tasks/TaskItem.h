@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace Hearthforge {
 
@@ -26,6 +27,14 @@ struct TaskItem {
     std::string Place;         // its name, beside which the row tells how far it is
     bool ShowNaviPath = false; // and its child of that name is shown
     std::string NaviPathObjectName;
+
+    // Of an errand: when he can do it
+    int32_t Economy = 0; // that has it; 0: both do
+    int32_t FromLevel = 0, FromDay = 0;
+    int32_t Coins = 0, Gems = 0;    // that it takes, as he pays them
+    int32_t Within = 0;             // not before only so many reports are missing; 0: always
+    std::vector<std::string> Needs; // words of TaskNeeds.cpp
+    int32_t ComesAgainAfter = 0;    // days; 0: never
 
     int32_t Amount = 1; // reports still missing
     bool isDone = false;

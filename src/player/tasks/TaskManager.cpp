@@ -320,6 +320,30 @@ Routine TaskManager::WaitAndAssign(int32_t taskID)
     Announce(*task);
 }
 
+bool TaskManager::IsAllDone() const
+{
+    return hasBegun && std::ranges::all_of(Tasks, &TaskItem::isDone);
+}
+
+void TaskManager::Offer(const std::shared_ptr<TaskItem>& task)
+{
+    LoadProgress(*task);
+    task->isAssigned = false;
+    Tasks.push_back(task);
+    AssignTask(task->ID);
+}
+
+void TaskManager::Withdraw(const TaskItem& task)
+{
+    std::erase_if(TaskUIs, [&task](const Ref<TaskItemUI>& row) {
+        if (row && row->ID == task.ID)
+            row->Object().Destroy();
+        return !row || row->ID == task.ID;
+    });
+    RemoveTarget();
+    std::erase_if(Tasks, [&task](const auto& each) { return each.get() == &task; });
+}
+
 // Tasks are done strictly one after the other.
 bool TaskManager::MayProgress(const TaskItem& task) const
 {

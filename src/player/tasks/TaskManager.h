@@ -36,6 +36,11 @@ public:
     void ReverseCheckTask(const std::string& objectiveName); // it was taken back
     void RemoveTarget();
 
+    // Errands.h: one that joins the list when all others are done, and leaves it again.
+    bool IsAllDone() const;
+    void Offer(const std::shared_ptr<TaskItem>& task);
+    void Withdraw(const TaskItem& task);
+
 protected:
     void OnCreated() override { Instance = this; }
     void OnStarted() override;

@@ -5,6 +5,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "services/GarageSpot.h"
 #include "services/tuning/FreeChoice.h"
 #include "services/tuning/PartRow.h"
@@ -290,6 +291,7 @@ void PartShop::Give(const Order& order, bool viaAd)
     }
     if (order.saveChoice)
         order.saveChoice(record, viaAd);
+    Deeds::Count(Deeds::PartFitted);
     if (kind.isReported)
         GarageSpot::TelemetryTuningPart(order.price, viaAd);
     if (CarInfoRandomizer* info = ServicePrices::Info(order.car.Get()); info && kind.lengthensWait)

@@ -260,6 +260,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     const float secondsPaid = ServicePrices::IsV2(&Object()) ? ServicePrices::PaintSeconds(&Object()) : 0;
     ChangeWhole([this] {
         Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
+        Deeds::Count(Deeds::Paint);
         const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
         if (hasV2State)
             QueueV2JobReward(Xp().paint, {v2IsWreck   ? CountersV2::RustRemoved

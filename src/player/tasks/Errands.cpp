@@ -1,0 +1,138 @@
+#include "player/tasks/Errands.h"
+
+#include "engine/content/RecordAsset.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Find.h"
+#include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "packages/map/TownMap.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskManager.h"
+#include "player/tasks/TaskNeeds.h"
+#include "state/Progress.h"
+#include "town/WorldMap.h"
+#include "world/DayNightManager.h"
+
+#include <fmt/format.h>
+
+#include <tuple>
+
+RECORD(Hearthforge::ErrandList)
+{
+    FIELD(errands);
+}
+static const RecordAsset<Hearthforge::ErrandList> asset("Errands");
+
+KIND(Hearthforge::Errands, Component)
+{
+    FIELD(list);
+}
+
+namespace Hearthforge {
+
+static constexpr const char* Visit = "Visit"; // done by whoever comes to the marker
+
+// On how many days it has stood there, and on which the last time.
+static std::string DaysKey(const TaskItem& errand)
+{
+    return fmt::format("ErrandDays{}", errand.ID);
+}
+static std::string LastDayKey(const TaskItem& errand)
+{
+    return fmt::format("ErrandLastDay{}", errand.ID);
+}
+
+static int32_t Today()
+{
+    return DayNightManager::Instance->day;
+}
+
+static bool WasHereToday(const TaskItem& errand)
+{
+    return Prefs::GetInt(LastDayKey(errand), -1) == Today();
+}
+
+static bool IsDone(const TaskItem& errand)
+{
+    const int32_t daysSince = Today() - Prefs::GetInt(LastDayKey(errand));
+    return Prefs::GetInt(fmt::format("Task{}", errand.ID)) != 0 &&
+           (errand.ComesAgainAfter == 0 || daysSince < errand.ComesAgainAfter);
+}
+
+std::shared_ptr<TaskItem> Errands::Best() const
+{
+    const auto rank = [](const TaskItem& errand) {
+        return std::tuple(Prefs::GetInt(DaysKey(errand)) - WasHereToday(errand), -errand.FromLevel);
+    };
+    TaskItem* best = nullptr;
+    for (TaskItem& errand : list->errands)
+        if (!IsDone(errand) && (!best || rank(errand) < rank(*best)) &&
+            CanBeDone(errand, current.get() == &errand))
+            best = &errand;
+    return {list, best};
+}
+
+void Errands::Offer(const std::shared_ptr<TaskItem>& errand)
+{
+    if (!WasHereToday(*errand)) {
+        if (errand->ComesAgainAfter > 0)
+            for (const char* key : {"Task{}", "Task_Amount{}"})
+                Prefs::Delete(fmt::format(fmt::runtime(key), errand->ID));
+        Prefs::SetInt(DaysKey(*errand), Prefs::GetInt(DaysKey(*errand)) + 1);
+        Prefs::SetInt(LastDayKey(*errand), Today());
+    }
+    current = errand;
+    TaskManager::Instance->Offer(errand);
+}
+
+bool Errands::IsPlayerThere() const
+{
+    constexpr float Near = 45; // m
+    const SceneObject* place = Find::Object(current->MarkerName);
+    const WorldMap* map = WorldMap::instance.Get();
+    if (!place || !map || !map->map || !map->map->followed)
+        return false;
+    const Vec3 way = place->Position() - map->map->followed->Position();
+    return glm::length(Vec2(way.x, way.z)) < Near;
+}
+
+void Errands::OnFrame()
+{
+    constexpr double Pause = 1, TickIsSeen = 3; // s
+    const double now = Clock::UnscaledTime();
+    if (now < nextLook || !TaskManager::Instance || !DayNightManager::Instance ||
+        DayNightManager::Instance->isDark)
+        return;
+    nextLook = now + Pause;
+    TaskManager& tasks = *TaskManager::Instance;
+    if (current && current->isDone) {
+        if (pausesUntil == 0)
+            pausesUntil = now + TickIsSeen;
+        if (now < pausesUntil)
+            return;
+        pausesUntil = 0;
+        tasks.Withdraw(*current);
+        current = nullptr;
+    }
+    if (!current && !tasks.IsAllDone())
+        return; // he still learns to walk
+    if (current && current->ObjectiveName == Visit && IsPlayerThere())
+        return tasks.CheckTask(Visit);
+
+    const bool isNews = chosenOnDay != Today() || chosenAtLevel != Progress::Level();
+    if (current && !isNews && CanBeDone(*current, true))
+        return;
+    const std::shared_ptr<TaskItem> best = Best();
+    chosenOnDay = Today();
+    chosenAtLevel = Progress::Level();
+    if (best == current)
+        return;
+    if (current)
+        tasks.Withdraw(*current);
+    current = nullptr;
+    if (best)
+        Offer(best);
+}
+
+}

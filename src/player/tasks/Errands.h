@@ -1,0 +1,39 @@
+// What he could do next, once the first steps are done: always one thing, and one that he can do now.
+// assets/records/Errands.xml lists them.
+//
+// What has opened last comes first, else they go by their order there. One that has stood for a day makes
+// room for the others and comes back after them, so each morning asks for something else.
+#pragma once
+
+#include "engine/core/Component.h"
+
+#include <memory>
+#include <vector>
+
+namespace Hearthforge {
+
+struct TaskItem;
+struct ErrandList {
+    std::vector<TaskItem> errands;
+};
+
+class Errands final : public Component {
+    MEMBERS_BY_NAME
+
+public:
+    std::shared_ptr<ErrandList> list;
+
+protected:
+    void OnFrame() override;
+
+private:
+    std::shared_ptr<TaskItem> Best() const;
+    void Offer(const std::shared_ptr<TaskItem>& errand);
+    bool IsPlayerThere() const;
+
+    std::shared_ptr<TaskItem> current;
+    int32_t chosenOnDay = -1, chosenAtLevel = -1;
+    double nextLook = 0, pausesUntil = 0; // s
+};
+
+}

@@ -1,0 +1,139 @@
+#include "player/tasks/TaskNeeds.h"
+
+#include "economy/MarketV2.h"
+#include "engine/core/Find.h"
+#include "engine/core/Log.h"
+#include "engine/core/SceneObject.h"
+#include "market/MarketServiceV2.h"
+#include "market/OrdersV2.h"
+#include "meta/Deeds.h"
+#include "player/furniture/EquipmentScript.h"
+#include "player/furniture/InventoryManager.h"
+#include "player/tasks/TaskItem.h"
+#include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
+#include "state/AdvancedGameManager.h"
+#include "state/EconomyService.h"
+#include "state/Progress.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+
+#include <algorithm>
+#include <functional>
+#include <string_view>
+
+using Economy::MarketLocation;
+
+namespace Hearthforge {
+
+// --- his cars ----------------------------------------------------------------------------------------------
+
+static bool Owns(const std::function<bool(const CarInfoRandomizer& car)>& isMeant)
+{
+    return std::ranges::any_of(Find::All<CarInfoRandomizer>(), [&isMeant](const CarInfoRandomizer* car) {
+        return car->isPurchased && !ServiceBay::Holding(&car->Object()) && isMeant(*car);
+    });
+}
+
+// One that he can drive off now: nobody waits beside it to buy it.
+static bool HasCar(bool (*isMeant)(const CarInfoRandomizer& car))
+{
+    return Owns([isMeant](const CarInfoRandomizer& car) { return !car.HasBuyer && isMeant(car); });
+}
+
+static bool IsThirsty(const CarInfoRandomizer& car)
+{
+    constexpr int32_t Enough = 70; // percent
+    return car.carFuel < Enough;
+}
+
+static bool IsScratched(const CarInfoRandomizer& car)
+{
+    constexpr double Little = 0.1;
+    return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0);
+}
+
+// --- the markets -------------------------------------------------------------------------------------------
+
+// For another hour: he has to get there. In the first economy they never close.
+static bool IsOpen(MarketLocation market)
+{
+    return !EconomyService::IsV2() ||
+           (MarketServiceV2::IsOpenNow(market) &&
+            Economy::MarketV2::IsOpen(EconomyService::Profile(), market, MarketServiceV2::Day(),
+                                      MarketServiceV2::Hour() + 1));
+}
+
+static bool HasTent(MarketLocation market)
+{
+    return IsOpen(market) && MarketServiceV2::SealedTentNow(market);
+}
+
+// -----------------------------------------------------------------------------------------------------------
+
+struct Need {
+    std::string_view word;
+    bool (*IsThere)();
+};
+static constexpr Need All[] = {
+    {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
+    {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
+    {"CarOnSale", [] { return Owns([](const CarInfoRandomizer& car) { return car.isOnSale; }); }},
+    {"CarElsewhere",
+     [] { return HasCar([](const CarInfoRandomizer& car) { return !car.isInDealershipArea; }); }},
+    {"DirtyCar", [] { return HasCar([](const CarInfoRandomizer& car) { return car.IsDirty(); }); }},
+    {"ThirstyCar", [] { return HasCar(IsThirsty); }},
+    {"DamagedCar",
+     [] {
+         return HasCar(
+             [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); });
+     }},
+    {"ScratchedCar", [] { return HasCar(IsScratched); }},
+    {"Wreck", [] { return HasCar([](const CarInfoRandomizer& car) { return car.v2IsWreck; }); }},
+    {"SkillPoint", [] { return Progress::SkillPoints.Get() > 0; }},
+    {"Letter", [] { return OrdersV2::Unlocked() && OrdersV2::Current().has_value(); }},
+    // By touch the second economy has no button for them.
+    {"Tools", [] { return !EconomyService::IsV2() || !AdvancedGameManager::IsTouchPlay(); }},
+    {"Furniture",
+     [] {
+         return InventoryManager::Instance &&
+                std::ranges::any_of(InventoryManager::Instance->Inventories,
+                                    [](const auto& row) { return row && row->CurrentInStorage > 0; });
+     }},
+    {"CityMarket", [] { return IsOpen(MarketLocation::Main); }},
+    {"TownMarket", [] { return IsOpen(MarketLocation::City); }},
+    {"DockyardMarket", [] { return IsOpen(MarketLocation::Highlands); }},
+    {"AuctionHall", [] { return IsOpen(MarketLocation::Auction); }},
+    {"TentInVillage", [] { return HasTent(MarketLocation::Town); }},
+    {"TentAtScrapyard", [] { return HasTent(MarketLocation::Scrapyard); }},
+};
+
+static bool IsThere(const std::string& word)
+{
+    const auto* need = std::ranges::find(All, word, &Need::word);
+    if (need == std::end(All)) {
+        Log::Error("No errand can need \"{}\"", word);
+        return false;
+    }
+    return need->IsThere();
+}
+
+static bool CanPay(const TaskItem& errand, bool isOffered)
+{
+    const double part = isOffered ? 1 : 1.5;
+    return QorPlayerPref::Money.Get() >= errand.Coins * part && QorPlayerPref::Gems.Get() >= errand.Gems;
+}
+
+bool CanBeDone(const TaskItem& errand, bool isOffered)
+{
+    if (errand.Economy != 0 && (errand.Economy == 2) != EconomyService::IsV2())
+        return false;
+    const int32_t missing = errand.TotalAmount - Deeds::Done(errand.ObjectiveName);
+    if (missing <= 0)
+        return true;
+    return Progress::Level() >= errand.FromLevel && MarketServiceV2::Day() >= errand.FromDay &&
+           (errand.Within == 0 || missing <= errand.Within) && CanPay(errand, isOffered) &&
+           std::ranges::all_of(errand.Needs, IsThere);
+}
+
+}

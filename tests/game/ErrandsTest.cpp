@@ -1,0 +1,69 @@
+// What the line under his money asks for once the first steps are done.
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
+#include "play/Experienced.h"
+#include "play/Play.h"
+#include "player/HeroPlayerScript.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskItemUI.h"
+#include "player/tasks/TaskManager.h"
+#include "world/DayNightManager.h"
+
+#include <gtest/gtest.h>
+
+using namespace Hearthforge;
+
+namespace {
+
+Play::Save Trader(const Play::Save& more)
+{
+    Play::Save save = Experienced("v1", {{"CarsSold", 4}, {"GarageCarIdCounter", 4}, {"PlayerLevel", 0}});
+    for (const int32_t id : {-20, -19, -18, -17, -16, -15, -14, 90, 91, 104, 105})
+        save.emplace_back("Task" + std::to_string(id), 1);
+    save.insert(save.end(), more.begin(), more.end());
+    return save;
+}
+
+std::string Line()
+{
+    std::string line;
+    for (const Ref<TaskItemUI>& row : TaskManager::Instance->TaskUIs)
+        if (row->Object().IsActiveItself())
+            line += row->Description->Text();
+    return line;
+}
+
+bool Says(Play& play, const std::string& line)
+{
+    return play.WaitUntil([&line] { return Line() == line; }, 15);
+}
+
+}
+
+TEST(Errands, LeadsToAPlaceAndPaysWhoeverComes)
+{
+    Play play("Gameplay", Trader({{"Task122", 1}}));
+    EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+    const int32_t money = Prefs::GetInt("Money");
+    HeroPlayerScript::Instance->Object().SetPosition({232, 11, 270});
+    EXPECT_TRUE(play.WaitUntil([] { return Prefs::GetInt("Task141") == 1; }, 5));
+    EXPECT_EQ(Prefs::GetInt("Money"), money + 250);
+}
+
+TEST(Errands, AsksForNothingThatCantBePaid)
+{
+    Play play("Gameplay", Trader({{"Task122", 1}, {"Task141", 1}, {"Day", 3}}));
+    EXPECT_TRUE(Says(play, "Buy some furniture from Greta")) << Line();
+    Prefs::SetInt("Money", 100);
+    EXPECT_TRUE(Says(play, "")) << Line();
+}
+
+TEST(Errands, AsksForSomethingElseInTheMorning)
+{
+    Play play("Gameplay", Trader({}));
+    EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
+    ++DayNightManager::Instance->day;
+    EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+}
