@@ -294,18 +294,19 @@ bool Newcomer::Sell()
     return Wait("nobody comes to buy");
 }
 
-// Whatever errand there is: he knows by now what he lives by.
+// Whatever errand there is: he knows by now what he lives by, and the map shows him his car.
 bool Newcomer::Trade()
 {
     const auto cars = Find::All<CarInfoRandomizer>();
     const auto his = std::ranges::find_if(cars, [](const CarInfoRandomizer* car) { return IsHis(*car); });
-    const bool hasCar = his != cars.end();
-    wish = hasCar && !(*his)->isInDealershipArea ? "Drive" : "";
-    if (!wish.empty())
-        return Use(ItemType::Car);
-    const SceneObject& place = *Find::Object(hasCar ? "Spot 0" : "NeighbourHoodMinimap");
+    const bool hasCar = his != cars.end(), isElsewhere = hasCar && !(*his)->isInDealershipArea;
+    const SceneObject& place =
+        isElsewhere ? (*his)->Object() : *Find::Object(hasCar ? "Spot 0" : "NeighbourHoodMinimap");
     if (Apart(Here(), place.Position()) > 40 && !walker.GoTo(place.Position(), 10))
         return FootControls::IsScreenTaken() || TryAgain("gets stuck on the way");
+    wish = isElsewhere ? "Drive" : "";
+    if (isElsewhere)
+        return Use(ItemType::Car);
     if (Find::Object("Door mark"))
         return Use(ItemType::DealershipOpen);
     return hasCar ? Sell() : Use(ItemType::CarSeller);

@@ -229,7 +229,9 @@ void TaskManager::LookForCar()
     carElsewhere = nullptr;
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     carToBuy = marker && IsInHand({Deeds::CarBought}) ? CarToBuy::Near(*marker) : nullptr;
-    const bool isWanted = IsInHand({Deeds::CarBroughtHome, Deeds::CarListed, Deeds::CarSold});
+    const bool isWanted =
+        IsInHand({Deeds::CarBroughtHome, Deeds::CarListed, Deeds::CarSold, Deeds::Refuelling, Deeds::Wash,
+                  Deeds::Paint, Deeds::Repair, Deeds::Detailing});
     if (!isWanted || !yard || CarController::ActivePlayerCar)
         return;
     for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
