@@ -22,6 +22,7 @@
 #include "services/GasStationSpot.h"
 #include "services/LiftStationSpot.h"
 #include "services/MechanicController.h"
+#include "services/WorthChip.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
@@ -88,11 +89,23 @@ namespace Hearthforge {
 
 bool GameCanvas::UseFreeOnNextPay = false;
 
+// Before he pays: beside what it costs stands what it brings.
+static void ShowWorth(const Ref<SceneObject>& popup, const SceneObject* car,
+                      CarInfoRandomizer::Service service, int32_t price)
+{
+    WorthChip* worth = popup ? popup->GetBelow<WorthChip>(true) : nullptr;
+    CarInfoRandomizer* info = ServicePrices::Info(car);
+    if (worth)
+        worth->Show(info ? info->GainOf(service) : 0, price);
+}
+
 // --- where one pays for fuel and for the wash --------------------------------------------------------------
 
 static void ShowPrice(const Ref<SceneObject>& popup, const Ref<Label>& priceText, int32_t price,
-                      const Ref<Label>& passText, FreeKind pass, const Ref<SceneObject>& car)
+                      const Ref<Label>& passText, FreeKind pass, const Ref<SceneObject>& car,
+                      CarInfoRandomizer::Service service)
 {
+    ShowWorth(popup, car.Get(), service, price);
     HudPart::Write(priceText, Utils::FormatPrice(price, false));
     VouchersV2::PopupCar = car;
     HudPart::Write(passText, fmt::to_string(FreeRewards::Count(pass)));
@@ -104,14 +117,14 @@ static const ItemUse cashiers(ItemType::GasStationLady, [](ItemScript& cashier) 
     const GameCanvas& hud = *GameCanvas::Instance;
     const Ref<SceneObject>& car = GasStationSpot::instance->currentCar;
     ShowPrice(hud.GasStationFuelPopup, hud.GasPrice, ServicePrices::Refuel(car.Get()), hud.FreeRefuelling,
-              FreeKind::Refuelling, car);
+              FreeKind::Refuelling, car, CarInfoRandomizer::Service::Fuel);
 });
 
 static const ItemUse washMachines(ItemType::CarWash, [](ItemScript&) {
     const GameCanvas& hud = *GameCanvas::Instance;
     const Ref<SceneObject>& car = CarWashSpot::instance->currentCar;
     ShowPrice(hud.WashingStationPopup, hud.CarWashPrice, ServicePrices::Wash(car.Get()), hud.FreeCarWashTxt,
-              FreeKind::CarWash, car);
+              FreeKind::CarWash, car, CarInfoRandomizer::Service::Wash);
 });
 
 // --- which car stands where --------------------------------------------------------------------------------
@@ -505,6 +518,7 @@ void GameCanvas::showPanelAutomaticCarWash()
         Show_Warning_Not(TravelCard::Tr("V2_WashTooClean", "The car is clean: nothing to wash."), false);
     else {
         carWashCost = ServicePrices::Wash(car);
+        ShowWorth(AutomaticCarWashPopup, car, CarInfoRandomizer::Service::Wash, carWashCost);
         VouchersV2::PopupCar = car;
         HudPart::Write(CarAutoWashCostTxt, Utils::FormatPrice(carWashCost, false));
         HudPart::Write(FreeCarAutoWashTxt, fmt::to_string(FreeRewards::Count(FreeKind::CarWash)));
@@ -532,6 +546,7 @@ void GameCanvas::showPanelCarRepair()
 {
     if (SceneObject* car = CarAt<LiftStationSpot>()) {
         repairCost = ServicePrices::Repair(car);
+        ShowWorth(CarRepairPopup, car, CarInfoRandomizer::Service::Repair, repairCost);
         VouchersV2::PopupCar = car;
         HudPart::Write(CarRepairTotalCostTxt, Utils::FormatPrice(repairCost, false));
         HudPart::Write(CarRepairCostTxt, Utils::FormatPrice(repairCost, false));
@@ -574,6 +589,7 @@ void GameCanvas::showPanelCarDetailing()
 {
     if (const CarInfoRandomizer* car = ServicePrices::Info(CarAt<CarDetailingTrigger>())) {
         carDetailingCost = int32_t(float(car->carNormalPrice) * 0.003f);
+        ShowWorth(CarDetailingPopup, &car->Object(), CarInfoRandomizer::Service::Polish, carDetailingCost);
         VouchersV2::PopupCar = &car->Object();
         HudPart::Write(CarDetailingCostTxt, Utils::FormatPrice(carDetailingCost, false));
         HudPart::Write(

@@ -12,6 +12,7 @@
 #include "services/PaintTabsV2.h"
 #include "services/PrintRow.h"
 #include "services/ShinyColorControl.h"
+#include "services/WorthChip.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
 #include "state/cars/CarCustomization.h"
@@ -32,6 +33,7 @@ KIND(Hearthforge::BodyPaintManager, Component)
     FIELD(prints);
     FIELD(print);
     FIELD(tabs);
+    FIELD(worth);
     OPERATION(ShowAndCalculate);
     OPERATION(BuyAndApply);
     OPERATION(RewardedBuyPaint);
@@ -209,6 +211,21 @@ void BodyPaintManager::ShowAndCalculate()
     HudPart::Show(btnReset, isNew);
     for (PrintRow* each : prints->GetAllBelow<PrintRow>())
         each->UpdatePrices();
+    ShowWorth();
+}
+
+void BodyPaintManager::ShowWorth() const
+{
+    using Service = CarInfoRandomizer::Service;
+    CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
+    const bool isV2 = ServicePrices::IsV2(car.Get());
+    if (isV2 && tabs->TouchTab())
+        worth->Show(CanTouchUpV2() ? info.GainOf(Service::SpotFix) : 0, TouchUpPriceV2());
+    else if (isV2 || worn != paid)
+        worth->Show(info.GainOf(Service::Respray, [this](OwnedCar& owned) { Record(owned, paid, worn); }),
+                    Price());
+    else
+        worth->Hide();
 }
 
 void BodyPaintManager::BuyAndApply()
@@ -265,14 +282,8 @@ void BodyPaintManager::GiveForAdvert(const Order& order)
         StartPainter();
 }
 
-void BodyPaintManager::Give(const Order& order, const char* payMethod)
+void BodyPaintManager::Record(OwnedCar& owned, const Look& from, const Look& to)
 {
-    const auto& [buyersCar, from, to, price] = order;
-    CarInfoRandomizer& info = *buyersCar->Get<CarInfoRandomizer>();
-    const bool isWreck = info.hasV2State && info.v2IsWreck;
-    GameCanvas::TelemetryService(isWreck ? "rust" : "paint", payMethod, price, "coins", buyersCar.Get());
-
-    OwnedCar owned(GameCanvas::TelemetryCarKey(buyersCar.Get()));
     if (!to.HasPaintOf(from)) {
         owned.Set(CarKeys::BodyColor, to.color);
         owned.Set(CarKeys::Shine, to.smoothness);
@@ -282,6 +293,17 @@ void BodyPaintManager::Give(const Order& order, const char* payMethod)
         owned.Set(CarKeys::Print, to.print);
         owned.SetBought(CarKeys::BoughtPrints, to.print);
     }
+}
+
+void BodyPaintManager::Give(const Order& order, const char* payMethod)
+{
+    const auto& [buyersCar, from, to, price] = order;
+    CarInfoRandomizer& info = *buyersCar->Get<CarInfoRandomizer>();
+    const bool isWreck = info.hasV2State && info.v2IsWreck;
+    GameCanvas::TelemetryService(isWreck ? "rust" : "paint", payMethod, price, "coins", buyersCar.Get());
+
+    OwnedCar owned(GameCanvas::TelemetryCarKey(buyersCar.Get()));
+    Record(owned, from, to);
     ServicePrices::NextPaintIsTouchUp = false;
     info.SaveRepaint();
     if (car == buyersCar) {

@@ -8,12 +8,14 @@
 #include "engine/core/Math.h"
 
 class Label;
+class OwnedCar;
 
 namespace Hearthforge {
 
 class ColorpickerEvents;
 class PaintTabsV2;
 class ShinyColorControl;
+class WorthChip;
 
 class BodyPaintManager final : public Component {
     MEMBERS_BY_NAME
@@ -26,6 +28,7 @@ public:
     Ref<ShinyColorControl> shine;
     Ref<SceneObject> prints, print; // of the first economy: where they are listed, and the template of one
     Ref<PaintTabsV2> tabs;          // of the second
+    Ref<WorthChip> worth;
 
     const Ref<SceneObject>& Car() const { return car; }
 
@@ -61,6 +64,7 @@ private:
     Look Worn() const;
     void TryOn(const Look& look);
     int32_t Price() const;
+    void ShowWorth() const;
     void ShowPreview();
     void StartPainter() const;
 
@@ -69,6 +73,7 @@ private:
         Look from, to;
         int32_t price = 0;
     };
+    static void Record(OwnedCar& owned, const Look& from, const Look& to);
     void Give(const Order& order, const char* payMethod);
     void GiveForAdvert(const Order& order);
 

@@ -100,7 +100,7 @@ void PaintTabsV2::ShowRepaint(const CarInfoRandomizer& car)
     pbTitle->SetText(isWreck ? Texts::Get("V2_PaintRustTitle", "RUST TREATMENT")
                              : Texts::Get("V2_PaintFullTitle", "RESPRAY"));
     pbDesc->SetText(isWreck ? Texts::Get("V2_PaintRustDesc", "Rust off and new paint: no longer a wreck.")
-                            : Texts::Get("V2_PaintFullDesc", "New colour, paint like new, +15% car value."));
+                            : Texts::Get("V2_PaintFullDesc", "New colour, paint like new."));
     pbPrice->SetText(Coins(ServicePrices::Repaint(&car.Object())));
     pbTime->SetText(Clock(isWreck ? p.rust.sec : p.repaint.sec));
     HudPart::Show(pbNote, !isWreck && car.v2State.dirt > p.repaint.cleanupDirtMin);

@@ -4,7 +4,10 @@
 #include "engine/core/SceneObject.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarCustomization.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCar.h"
+
+#include <numeric>
 
 using namespace GlobalFunctions;
 
@@ -73,4 +76,12 @@ std::array<int32_t, AddedValue::Reasons> AddedValue::Of(const SceneObject& objec
     for (size_t i = 0; i < Reasons; ++i)
         whole[i] = SaturateToInt32(values[i]);
     return whole;
+}
+
+int32_t AddedValue::WorthOf(const SceneObject& car)
+{
+    const Hearthforge::CarInfoRandomizer& info = *car.Get<Hearthforge::CarInfoRandomizer>();
+    const int32_t price = info.SavedBuyPrice();
+    const auto added = Of(car, price, RemovedSpoiler::Counts);
+    return std::accumulate(added.begin(), added.end(), price < 1 ? info.carNormalPrice : price);
 }

@@ -39,4 +39,7 @@ enum class RemovedSpoiler { Counts, CountsNot };
 std::array<int32_t, Reasons> Of(const SceneObject& car, int32_t price,
                                 RemovedSpoiler removed = RemovedSpoiler::CountsNot);
 
+// The price of an owned car and all that was added to it: what its owner can be sure of.
+int32_t WorthOf(const SceneObject& car);
+
 }

@@ -1,4 +1,5 @@
 // A car is put on sale, somebody comes for it, and buys it or doesn't.
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -152,6 +153,29 @@ TEST_F(Sale, KeepsBuyersWaitingByThePrice)
     EXPECT_EQ(SpawnBuyers::GetEffectiveBargainMinPrice(*info), 10600) << "the repair counts 1.2 times";
 }
 
+TEST_F(Sale, BringsBuyersWhenThePanelSays)
+{
+    GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
+    struct Case {
+        int32_t price;
+        const char* word;
+        double least, most; // seconds
+    };
+    for (const Case& each :
+         {Case{10000, "Soon", 0, 30}, {10800, "Later", 30, 90}, {11500, "Late", 90, 180}}) {
+        NamePrice(each.price);
+        EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->soonness->Text(), each.word);
+        ASSERT_TRUE(play.Press("PutOnSaleCar"));
+        const double listed = Clock::GameTime();
+        ASSERT_TRUE(play.WaitUntil([this] { return info->HasBuyer; }, 200));
+        EXPECT_GE(Clock::GameTime() - listed, each.least) << each.word;
+        EXPECT_LE(Clock::GameTime() - listed, each.most) << each.word;
+        yard.PutAllCarsOutOfSale();
+        buyers.buyer->Destroy();
+        info->HasBuyer = false;
+    }
+}
+
 TEST_F(Sale, AsksAtLeastWhatTheCarCost)
 {
     GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
@@ -239,14 +263,19 @@ TEST(WorkOnACar, IsCountedWhenItIsPutOnSale)
                 CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
                 int32_t gained = YourWork(car);
                 EXPECT_EQ(gained, 0);
-                for (const auto job : {&CarInfoRandomizer::SaveRepair, &CarInfoRandomizer::SaveCarClean,
-                                       &CarInfoRandomizer::SaveRepaint, &CarInfoRandomizer::SaveCarFuel}) {
+                using Service = CarInfoRandomizer::Service;
+                for (const auto& [service, job] :
+                     {std::pair(Service::Repair, &CarInfoRandomizer::SaveRepair),
+                      std::pair(Service::Wash, &CarInfoRandomizer::SaveCarClean),
+                      std::pair(Service::SpotFix, &CarInfoRandomizer::SaveCarPaintAndRust),
+                      std::pair(Service::Respray, &CarInfoRandomizer::SaveRepaint),
+                      std::pair(Service::Fuel, &CarInfoRandomizer::SaveCarFuel),
+                      std::pair(Service::Polish, &CarInfoRandomizer::SaveCarPolish)}) {
+                    const int32_t promised = info.GainOf(service);
                     (info.*job)();
-                    EXPECT_GT(YourWork(car), gained);
+                    EXPECT_NEAR(YourWork(car) - gained, promised, 5) << int(service);
                     gained = YourWork(car);
                 }
-                info.SaveCarPolish();
-                EXPECT_EQ(YourWork(car) > gained, !info.hasV2State) << "the second economy has none";
                 Prefs::SetInt("gained", YourWork(car));
             }));
         EXPECT_TRUE(

@@ -67,9 +67,9 @@ void CarInfoRandomizer::ApplyV2Market(const Economy::MarketCarV2& car)
     RefreshPaint();
 }
 
-int32_t CarInfoRandomizer::V2Value() const
+int32_t CarInfoRandomizer::V2Value(const Economy::CarStateV2& state) const
 {
-    const int32_t value = Rounded(CarValueV2::Value(P(), v2Max, v2State));
+    const int32_t value = Rounded(CarValueV2::Value(P(), v2Max, state));
     return TutorialV2::Active() ? std::max(value, P().value.tutorialMin) : value;
 }
 
@@ -137,16 +137,6 @@ void CarInfoRandomizer::ChangeWhole(const std::function<void()>& steps)
         RefreshV2Value();
         throw;
     }
-}
-
-// Nobody paints over mud, and only a car that was none too bad before gains more than its condition.
-void CarInfoRandomizer::ApplyV2FullRepaint()
-{
-    ApplyV2Job([this](Economy::CarStateV2& state) {
-        state.dirt = 0;
-        if (!v2IsWreck)
-            state.bonus = std::max(state.bonus, Economy::ServicesV2::FullRepaintBonus(P(), v2Max));
-    });
 }
 
 void CarInfoRandomizer::BurnV2Fuel(double share)

@@ -204,13 +204,13 @@ void CarInfoRandomizer::SaveRepair()
     v2RepairSecondsPaid = 0; // those of the repair before
     const float secondsPaid = isV2 ? ServicePrices::RepairSeconds(&Object()) : 0;
     ChangeWhole([this] {
-        Owned().Set(CarKeys::RepairPaid,
-                    SaturateToInt32(CatalogPrice() * 0.01 + damage * GlobalFunctions::repairCost));
+        OwnedCar owned = Owned();
+        Record(owned, Service::Repair);
         if (hasV2State && v2IsWreck)
             QueueV2JobReward(Xp().repair, {CountersV2::Repairs, CountersV2::WrecksRepaired});
         else if (hasV2State)
             QueueV2JobReward(Xp().repair, {CountersV2::Repairs});
-        ApplyV2Job([](Economy::CarStateV2& state) { state.SetDamage(0); });
+        ApplyV2Service(Service::Repair);
     });
     damage = 0;
     fullydamagerepair = true;
@@ -229,14 +229,14 @@ void CarInfoRandomizer::SaveCarClean()
 {
     ChangeWhole([this] {
         OwnedCar owned = Owned();
-        owned.Set(CarKeys::CleanPaid, dirty * GlobalFunctions::cleaningCost);
+        Record(owned, Service::Wash);
         owned.Delete(CarKeys::IsInAutomaticWash);
         owned.Delete(CarKeys::HasWashTicket);
         if (hasV2State) {
             XpV2::Grant(Xp().wash);
             Deeds::Count(CountersV2::Washes);
         }
-        ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0; });
+        ApplyV2Service(Service::Wash);
     });
     dirty = 0;
     fullycarclean = true;
@@ -248,7 +248,7 @@ void CarInfoRandomizer::SaveCarClean()
 void CarInfoRandomizer::SaveCarPolish()
 {
     OwnedCar owned = Owned();
-    owned.Set(CarKeys::PolishPaid, SaturateToInt32(carNormalPrice * 0.003));
+    Record(owned, Service::Polish);
     owned.Delete(CarKeys::HasPolishTicket);
     fullcarpolish = true;
     isUnderDetailing = false;
@@ -259,7 +259,8 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
     v2PaintSecondsPaid = 0; // those of the job before
     const float secondsPaid = ServicePrices::IsV2(&Object()) ? ServicePrices::PaintSeconds(&Object()) : 0;
     ChangeWhole([this] {
-        Owned().Set(CarKeys::PaintAndRustPaid, paintAndRust * GlobalFunctions::PaintAndRustCost);
+        OwnedCar owned = Owned();
+        Record(owned, Service::SpotFix);
         Deeds::Count(Deeds::Paint);
         const bool isTouchUp = ServicePrices::NextPaintIsTouchUp;
         if (hasV2State)
@@ -267,7 +268,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
                                           : isTouchUp ? CountersV2::TouchUps
                                                       : CountersV2::Paints});
         ApplyV2Job([this](Economy::CarStateV2& state) {
-            state.SetPaint(0);
+            Work(state, Service::SpotFix);
             v2IsWreck = false;
         });
     });
@@ -281,7 +282,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
 void CarInfoRandomizer::SaveRepaint()
 {
     ChangeWhole([this] {
-        ApplyV2FullRepaint();
+        ApplyV2Service(Service::Respray);
         SaveCarPaintAndRust();
     });
 }
@@ -289,12 +290,13 @@ void CarInfoRandomizer::SaveRepaint()
 void CarInfoRandomizer::SaveCarFuel()
 {
     ChangeWhole([this] {
-        Owned().Set(CarKeys::FuelPaid, GlobalFunctions::refuellingCost * (100 - carFuel));
+        OwnedCar owned = Owned();
+        Record(owned, Service::Fuel);
         if (hasV2State) {
             XpV2::Grant(Xp().fuel);
             Deeds::Count(CountersV2::Refuels);
         }
-        ApplyV2Job([](Economy::CarStateV2& state) { state.fuel = 0; });
+        ApplyV2Service(Service::Fuel);
     });
     carFuel = 100;
     hasPaidForFuel = true;

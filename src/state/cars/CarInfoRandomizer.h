@@ -93,6 +93,12 @@ public:
     void SaveWashTicket();
     void SavePolishTicket();
 
+    // How much more it is worth to its owner after a service (ServiceGain.cpp). Whatever else changes with it
+    // is written to the record by `also`, as it will be then.
+    enum class Service : uint8_t { Fuel, Wash, Polish, Repair, SpotFix, Respray };
+    using RecordChange = std::function<void(OwnedCar&)>;
+    int32_t GainOf(Service service, const RecordChange& also = {});
+
     // Paid and done. The record holds what it cost in the first economy.
     void SaveRepair();
     void EndRepair(); // the car is given back: a wreck no more
@@ -122,7 +128,7 @@ public:
     void ApplyV2Job(const V2Change& change);     // one that throws changes nothing
     void BurnV2Fuel(double share);               // of the tank
     void AddV2Drive(int32_t km, double minutes); // and the dirt of the road; saves
-    int32_t V2Value() const;
+    int32_t V2Value() const { return V2Value(v2State); }
     void RefreshV2Value(); // brings dirt and value up to date
 
     std::string V2StateText() const;
@@ -141,12 +147,15 @@ private:
     OwnedCar Owned() const; // its record, without any value unless the player owns it
     void ChangeWhole(const std::function<void()>& steps); // one that throws leaves save and car as they were
     void LoadServices();
+    void Record(OwnedCar& owned, Service service) const;          // what it counts for
+    void Work(Economy::CarStateV2& state, Service service) const; // what it does to the car
+    void ApplyV2Service(Service service);
+    int32_t V2Value(const Economy::CarStateV2& state) const;
     float ScrapDiscount() const;
     void RefreshV1Value();     // after a change of its condition
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
     void MirrorV2State();
-    void ApplyV2FullRepaint();
 };
 
 }
