@@ -7,6 +7,7 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -29,9 +30,11 @@
 #include "ui/Utils.h"
 #include "world/DayNightManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cfloat>
 #include <cmath>
-#include <numeric>
 
 using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
@@ -44,6 +47,9 @@ KIND(BuyerPutOnSale, Component)
     FIELD(BargainMaxPrice);
     FIELD(BargainYourPrice);
     FIELD(chance);
+    FIELD(soonness);
+    FIELD(waitText);
+    FIELD(whoText);
     FIELD(CarTitle);
     FIELD(InitialCarPrice);
     FIELD(WorkPrice);
@@ -52,6 +58,7 @@ KIND(BuyerPutOnSale, Component)
     FIELD(WorthName);
     FIELD(ValueNow);
     FIELD(ValueGained);
+    FIELD(worthMark);
     FIELD(EarnedPrice);
     OPERATION(SetFromPercent);
     OPERATION(SaveBargainPrice);
@@ -120,6 +127,7 @@ void BuyerPutOnSale::OpenBargain()
     BargainSlider->SetValue(range.first);
     BargainMinPrice->SetText(Coins(range.least));
     BargainMaxPrice->SetText(Coins(range.most));
+    MarkWorth();
     OnSliderChanged(BargainSlider->Value());
 }
 
@@ -128,8 +136,7 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRange()
 {
     const int32_t buyPrice = RandomizerInfo->SavedBuyPrice();
     const int32_t normal = buyPrice < 1 ? RandomizerInfo->carNormalPrice : buyPrice;
-    const auto added = AddedValue::Of(*currentCar, buyPrice, AddedValue::RemovedSpoiler::Counts);
-    const int32_t worth = std::accumulate(added.begin(), added.end(), normal);
+    const int32_t worth = AddedValue::WorthOf(*currentCar);
 
     const OwnedCar owned(carcustom->CarPrefId);
     const bool isKnown = owned.Has(CarKeys::InitialBuyPrice);
@@ -182,7 +189,43 @@ void BuyerPutOnSale::OnSliderChanged(float v)
         return;
     const float most = BargainSlider->Max(), sure = float(InitialMinValue);
     const float part = most == sure ? 0 : std::clamp((v - most) / (sure - most), 0.0f, 1.0f);
-    chance->Show(part, int32_t(RoundHalfToEven(part * 100)));
+    chance->Show(part);
+    ShowWait(SaturateToInt32(v));
+}
+
+// Everybody buys in the end, so the price only decides when.
+void BuyerPutOnSale::ShowWait(int32_t price)
+{
+    struct Kind {
+        float longest; // s
+        const char *word, *who;
+    };
+    static constexpr Kind Kinds[] = {{30, "Soon", "Anybody who needs a car today."},
+                                     {90, "Later", "Somebody who has compared prices."},
+                                     {FLT_MAX, "Late", "Somebody who wants just this one."}};
+    const SpawnBuyers::Delay delay = SpawnBuyers::DelayAt(*RandomizerInfo, price);
+    const float wait = (delay.least + delay.most) / 2;
+    const Kind& kind =
+        *std::ranges::find_if(Kinds, [wait](const Kind& each) { return wait <= each.longest; });
+    const int32_t tens = std::max(int32_t(std::lround(wait / 10)), 1),
+                  minutes = int32_t(std::lround(wait / 60));
+    soonness->SetText(Texts::GetOrTerm(kind.word));
+    whoText->SetText(Texts::GetOrTerm(kind.who));
+    waitText->SetText(
+        tens < 6       ? Texts::Fill(Texts::GetOrTerm("in about {0} seconds"), fmt::to_string(tens * 10))
+        : minutes == 1 ? Texts::GetOrTerm("in about 1 minute")
+                       : Texts::Fill(Texts::GetOrTerm("in about {0} minutes"), fmt::to_string(minutes)));
+}
+
+// A little lower: until somebody comes the car gathers dust, and no hand is that steady.
+void BuyerPutOnSale::MarkWorth()
+{
+    constexpr float StillPaid = 0.975f;
+    const Slider& slider = *BargainSlider;
+    const float place =
+        (float(RandomizerInfo->carRealPriceGold) * StillPaid - slider.Min()) / (slider.Max() - slider.Min());
+    worthMark->Object().SetActive(IsV2Car() && place >= 0 && place <= 1);
+    worthMark->SetAnchors({place, 0.5f}, {place, 0.5f});
 }
 
 void BuyerPutOnSale::SetFromPercent(int32_t pct)

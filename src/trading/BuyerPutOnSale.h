@@ -5,6 +5,7 @@
 
 class ChanceDial;
 class Label;
+class Rectangle;
 class Slider;
 
 namespace Hearthforge {
@@ -21,13 +22,15 @@ public:
     Ref<Hearthforge::CarCustomization> carcustom;
     Ref<Slider> BargainSlider; // what he asks
     Ref<Label> BargainMinPrice, BargainMaxPrice, BargainYourPrice;
-    Ref<ChanceDial> chance;      // the second economy says nothing about it
-    int32_t InitialMinValue = 0; // up to here the first one is sure of a sale
+    Ref<ChanceDial> chance;                 // of a quick sale: the second economy says nothing about it
+    Ref<Label> soonness, waitText, whoText; // beside it: when somebody comes, and who
+    int32_t InitialMinValue = 0;            // up to here the first one is sure of it
 
     // What it has cost him, and what he earns at this price.
     Ref<Label> CarTitle, InitialCarPrice, WorkPrice, WorkName, WorthPrice, WorthName, EarnedPrice;
     // In the second economy, which shows no chance, but what the car is worth and has gained by his work.
     Ref<Label> ValueNow, ValueGained;
+    Ref<Rectangle> worthMark; // on the slider: up to here whoever comes pays the price at once
 
     bool IsV2Car() const;
     void OpenBargain();
@@ -48,6 +51,8 @@ private:
     Range PriceRange();
     Range PriceRangeV2();
     void ShowSum(int32_t paid, int32_t work);
+    void ShowWait(int32_t price);
+    void MarkWorth();
     void List();
     void LookAtCar() const;
 

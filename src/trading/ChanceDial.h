@@ -14,5 +14,6 @@ public:
     Ref<SceneObject> needle;
     Ref<Label> text;
 
-    void Show(float chance, int32_t percent); // 0 to 1, and as it is written
+    void Show(float chance);                  // 0 to 1
+    void Show(float chance, int32_t percent); // and as it is written
 };

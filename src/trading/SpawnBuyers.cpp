@@ -87,9 +87,7 @@ void SpawnBuyers::SpawnBuyerForCar(SceneObject& car)
     const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
     if (!info || info->HasBuyer || !info->isOnSale || IsCarPending(car) || !TakesBuyers())
         return;
-    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
-    const float delay = game && game->playerValues.PlayerLevel > 0 ? CalculateDelay(*info) : 0;
-    if (delay > 0)
+    if (const float delay = CalculateDelay(*info); delay > 0)
         pendingBuyerCoroutines[&car] = StartRoutine(ScheduleBuyerSpawn(&car, delay));
     else
         SpawnBuyerInstant(car);
@@ -115,18 +113,27 @@ float SpawnBuyers::GetEffectiveBargainMinPrice(const CarInfoRandomizer& car)
     return floor;
 }
 
-// By where the price lies between the least that a buyer would bargain for and the most.
-float SpawnBuyers::CalculateDelay(const CarInfoRandomizer& car)
+// By where the price lies between the least that a buyer would bargain for and the most. A beginner never
+// waits.
+SpawnBuyers::Delay SpawnBuyers::DelayAt(const CarInfoRandomizer& car, int32_t price)
 {
     constexpr float Cheap = 0.2f, Longest = 160;
+    const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
     const float floor = GetEffectiveBargainMinPrice(car);
     const float range = floor * GlobalFunctions::maxBuyerBargainMultiplier - floor;
-    if (car.carSellingPrice < 1 || range <= 0)
-        return 0;
-    const float place = std::max((float(car.carSellingPrice) - floor) / range, 0.0f);
+    if (!game || game->playerValues.PlayerLevel <= 0 || price < 1 || range <= 0)
+        return {};
+    const float place = std::max((float(price) - floor) / range, 0.0f);
     if (place <= Cheap)
-        return 50 * place + Random::Shared().Between(5.0f, 10.0f);
-    return place <= 1 ? (place - Cheap) * 200 : Longest;
+        return {50 * place + 5, 50 * place + 10};
+    const float delay = place <= 1 ? (place - Cheap) * 200 : Longest;
+    return {delay, delay};
+}
+
+float SpawnBuyers::CalculateDelay(const CarInfoRandomizer& car)
+{
+    const Delay delay = DelayAt(car, car.carSellingPrice);
+    return delay.least < delay.most ? Random::Shared().Between(delay.least, delay.most) : delay.most;
 }
 
 Routine SpawnBuyers::ScheduleBuyerSpawn(Ref<SceneObject> car, float delaySeconds)

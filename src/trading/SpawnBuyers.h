@@ -32,8 +32,14 @@ public:
     bool CanForceBuyer() { return NextToForce() != nullptr; }
     void ForceSpawnAllPending(); // a buyer for the next car that has none
 
-    // The first economy's wait in seconds, and the price from which it counts.
-    static float CalculateDelay(const Hearthforge::CarInfoRandomizer& car);
+    // How long somebody takes to come in the first economy, in seconds; chance decides within these bounds.
+    struct Delay {
+        float least = 0, most = 0;
+    };
+    static Delay DelayAt(const Hearthforge::CarInfoRandomizer& car, int32_t price);
+    static float CalculateDelay(const Hearthforge::CarInfoRandomizer& car); // at the price that it has
+
+    // The price from which it counts.
     static float GetEffectiveBargainMinPrice(const Hearthforge::CarInfoRandomizer& car);
 
     // The second economy's clients.
