@@ -14,6 +14,7 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/BillboardsV2.h"
+#include "state/BuildingGains.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
@@ -41,22 +42,6 @@ MEMBERS(Hearthforge::GameCanvas)
 }
 
 namespace Hearthforge {
-
-// By the level of the building, in the first economy.
-struct DealershipNight {
-    int32_t coins, negotiations, repairs;
-};
-struct HouseNight {
-    int32_t washes, inspections;
-};
-static constexpr DealershipNight dealershipNights[] = {{500, 0, 0}, {1000, 1, 0}, {2000, 2, 2}, {4000, 4, 4}};
-static constexpr HouseNight houseNights[] = {{0, 0}, {1, 0}, {2, 1}, {3, 2}};
-
-template <class Night, size_t levels>
-static Night At(const Night (&nights)[levels], int32_t level)
-{
-    return level >= 0 && size_t(level) < levels ? nights[level] : Night{};
-}
 
 static void ShowGift(const Ref<SceneObject>& row, const Ref<Label>& text, int32_t count)
 {
@@ -99,8 +84,9 @@ void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPie
     if (EconomyService::IsV2())
         return ShowSleepingV2();
 
-    const DealershipNight dealership = At(dealershipNights, Progress::DealershipLevel.Get());
-    const HouseNight house = At(houseNights, Progress::HouseLevel.Get());
+    const BuildingGains::OfficeNight dealership =
+        BuildingGains::NightAtOffice(Progress::DealershipLevel.Get());
+    const BuildingGains::HouseNight house = BuildingGains::NightAtHouse(Progress::HouseLevel.Get());
     ShowIncome(dealership.coins,
                {"passive_income", fmt::format("dealership_l{}", Progress::DealershipLevel.Get())});
     Give(FreeKind::Negotiation, dealership.negotiations, SleepingDealershipFreeNegociations,

@@ -22,7 +22,9 @@ void StepsAside::OnLateFrame()
     if (CarController::ActivePlayerCar && CarController::ActivePlayerCar != drivenBefore) // he drives off
         return Object().SetActive(false);
     const auto carPanels = {hud->PanelPutOnSale, hud->Panel_CarOptions, hud->Panel_CarSeller};
-    const bool isAside = std::ranges::any_of(
-        carPanels, [](const Ref<SceneObject>& panel) { return panel && panel->IsActive(); });
+    const bool isAside = PanelHandle(PanelId::Panel_BuildingUpgraded).activeInHierarchy() ||
+                         std::ranges::any_of(carPanels, [](const Ref<SceneObject>& panel) {
+                             return panel && panel->IsActive();
+                         });
     Get<CanvasGroup>()->Show(!isAside);
 }

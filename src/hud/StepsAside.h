@@ -1,5 +1,5 @@
-// On a panel from which the player gets to one of his cars: while he looks at it the panel can't be seen or
-// touched, and is there again afterwards, unless he drives off.
+// On a panel from which the player gets to one of his cars or a new building: while he looks at it the panel
+// can't be seen or touched, and is there again afterwards, unless he drives off.
 #pragma once
 
 #include "engine/core/Component.h"

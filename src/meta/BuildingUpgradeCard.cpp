@@ -7,13 +7,17 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
 #include "meta/XpV2.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/BuildingGains.h"
 #include "state/EconomyService.h"
 #include "state/Till.h"
 
 #include <fmt/format.h>
+
+#include <utility>
 
 KIND(BuildingUpgradeCard, Component)
 {
@@ -28,6 +32,10 @@ KIND(BuildingUpgradeCard, Component)
     FIELD(StatusNextUpgrade);
     FIELD(BadgeLockIcon);
     FIELD(BadgeTickIcon);
+    FIELD(gains);
+    FIELD(gain);
+    FIELD(viewFrom);
+    FIELD(viewAt);
     FIELD(UnlockedBadgeColor);
     FIELD(LockedBadgeColor);
 }
@@ -36,6 +44,7 @@ static constexpr float NextScale = 1.08f; // it stands out
 static constexpr Color Plain{0.071f, 0.114f, 0.259f, 1}, Chosen{0.129f, 0.188f, 0.431f, 1};
 static constexpr Color PlainEdge{0.145f, 0.204f, 0.373f, 1}, ChosenEdge{1, 0.8f, 0.27f, 1};
 static constexpr Color Faded{0.45f, 0.45f, 0.5f, 1};
+static constexpr Color More{0.33f, 0.80f, 0.45f, 1}, Dim{0.62f, 0.70f, 0.84f, 1};
 
 int32_t BuildingUpgradeCard::Price() const
 {
@@ -57,8 +66,39 @@ bool BuildingUpgradeCard::Buy(std::string_view building, std::string_view models
     });
 }
 
+void BuildingUpgradeCard::OnEnabled()
+{
+    Refresh();
+}
+
+// What comes every night stands below the rest.
+void BuildingUpgradeCard::ListGains() const
+{
+    gains->ForEachChild([](SceneObject& old) { old.Destroy(); });
+    const Color color = IsNext() ? More : Color();
+    const auto add = [&](const char* icon, const std::string& text, const Color& textColor) {
+        const SceneObject& row = *gain->Instantiate(gains.Get());
+        row.FindChild("Icon")->SetActive(icon);
+        if (icon) {
+            Picture& picture = *row.FindChild("Icon")->Get<Picture>();
+            picture.SetSprite(Sprites::Named(icon));
+            picture.SetColor(IsNext() ? More : Dim);
+        }
+        Label& label = *row.FindChild("Text")->Get<Label>();
+        label.SetText(text);
+        label.SetColor(textColor);
+    };
+    bool isNight = false;
+    for (const auto& [icon, amount, what, isNightly] : Gains()) {
+        if (isNightly && !std::exchange(isNight, true))
+            add(nullptr, Texts::GetOrTerm("Every night:"), Dim);
+        add(icon, amount.empty() ? what : amount + " " + what, color);
+    }
+}
+
 void BuildingUpgradeCard::Refresh()
 {
+    ListGains();
     const int32_t current = CurrentLevel();
     const bool isNext = IsNext(), isLocked = upgradeLevel > current + 1;
     HudPart::Write(TitleText, fmt::format("{} {}", Texts::GetOrTerm("Level"), upgradeLevel + 1));

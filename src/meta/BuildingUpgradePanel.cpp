@@ -4,6 +4,7 @@
 #include "engine/text/Texts.h"
 #include "hud/HudPart.h"
 #include "meta/BuildingUpgradeCard.h"
+#include "meta/NewBuilding.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
@@ -42,6 +43,9 @@ void BuildingUpgradePanel::Refresh() const
 
 void BuildingUpgradePanel::Upgrade() const
 {
-    if (BuildingUpgradeCard* next = GetNextCard(); next && next->Upgrade())
-        Refresh();
+    BuildingUpgradeCard* next = GetNextCard();
+    if (!next || !next->Upgrade())
+        return;
+    Refresh();
+    NewBuilding::Present(*next);
 }

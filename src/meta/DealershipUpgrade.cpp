@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/BuildingGains.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 
@@ -32,4 +33,14 @@ bool DealershipUpgrade::Upgrade()
     hud.LoadDealership();
     hud.CloseDealership();
     return true;
+}
+
+std::vector<BuildingGains::Gain> DealershipUpgrade::Gains() const
+{
+    return BuildingGains::OfOffice(upgradeLevel);
+}
+
+const SceneObject& DealershipUpgrade::Building() const
+{
+    return *GameCanvas::Instance->DealershipInstance;
 }

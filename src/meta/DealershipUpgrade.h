@@ -9,6 +9,9 @@ class DealershipUpgrade final : public BuildingUpgradeCard {
 public:
     int32_t CurrentLevel() const override;
     bool Upgrade() override;
+    std::vector<BuildingGains::Gain> Gains() const override;
+    const SceneObject& Building() const override;
+    const char* News() const override { return "Your new office, level {0}"; }
 
 protected:
     int32_t PriceV2() const override;

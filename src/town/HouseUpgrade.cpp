@@ -3,6 +3,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "state/BuildingGains.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 
@@ -28,4 +29,14 @@ bool HouseUpgrade::Upgrade()
     GameCanvas::Instance->Show_Warning_Not("Succesfully upgraded your house!", true);
     GameCanvas::Instance->LoadHouse(true);
     return true;
+}
+
+std::vector<BuildingGains::Gain> HouseUpgrade::Gains() const
+{
+    return BuildingGains::OfHouse(upgradeLevel);
+}
+
+const SceneObject& HouseUpgrade::Building() const
+{
+    return *GameCanvas::Instance->HouseInstance;
 }

@@ -2,6 +2,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "meta/BuildingUpgradePanel.h"
@@ -19,10 +20,10 @@ using namespace Hearthforge;
 
 TEST(Buildings, AreBoughtLevelByLevel)
 {
-    for (const auto& [economy, prices] : {std::pair("v1", "20.000 $"), std::pair("v2", "160.000 $")})
+    for (const auto& [economy, prices] : {std::pair("v1", "10.000 $"), std::pair("v2", "160.000 $")})
         EXPECT_TRUE(Play::InOwnProcess([&] {
             const bool isV2 = economy == std::string_view("v2");
-            const int32_t price = isV2 ? 160'000 : 20'000;
+            const int32_t price = isV2 ? 160'000 : 10'000;
             Play play("Gameplay", {{"EconomyVariant", economy},
                                    {"v2_tut_step", 16},
                                    {"CarsSold", 1},
@@ -40,6 +41,13 @@ TEST(Buildings, AreBoughtLevelByLevel)
             EXPECT_EQ(office.UpgradePriceText->Text(), prices);
             const SceneObject* hut = GameCanvas::Instance->DealershipInstance.Get();
             ASSERT_TRUE(play.Press("Upgrade"));
+            play.RunFor(1);
+            EXPECT_LT(glm::distance(Camera::Main()->Object().Position(),
+                                    GameCanvas::Instance->DealershipInstance->Position()),
+                      40)
+                << "he sees what he has bought";
+            EXPECT_FALSE(play.Press("Upgrade"));
+            play.Click(*PanelHandle(PanelId::Panel_BuildingUpgraded).Load()->FindPath("SafeArea/Plate/Go"));
             play.RunFor(1);
             play.Press("Upgrade"); // he can't pay for the next one
             play.RunFor(1);

@@ -82,7 +82,8 @@
     PANEL(Tunning, 71)                                                                                       \
     PANEL(UnlockSpotsPopup, 74)                                                                              \
     PANEL(UpgradeMenu, 75)                                                                                   \
-    PANEL(HomelessPopup, 76)
+    PANEL(HomelessPopup, 76)                                                                                 \
+    PANEL(Panel_BuildingUpgraded, 77)
 
 #define PANEL(name, number) name = number,
 enum class PanelId : int32_t { PANELS };
