@@ -9,6 +9,7 @@
 #include "engine/ui/Picture.h"
 #include "market/LaptopBuyV2.h"
 #include "market/OnlineCarListElement.h"
+#include "market/OrdersV2.h"
 #include "state/EconomyService.h"
 #include "ui/Utils.h"
 
@@ -59,6 +60,17 @@ static void Show(OnlineCarListElement& row, const LaptopCarV2& offer, int32_t i)
     row.CarRatingSlider->SetFillAmount(std::max(float(condition) / 100, ShortestBar));
 }
 
+static void ShowWanted(const SceneObject& row, const Economy::MarketCarV2& car)
+{
+    if (!OrdersV2::AsksFor(car))
+        return;
+    SceneObject& sign = *row.FindChild("Wanted");
+    const int32_t payout = OrdersV2::UsualPayout(*OrdersV2::Current());
+    sign.GetBelow<Label>(true)->SetText(
+        Texts::Fill(Texts::GetOrTerm("Special client pays about {0}"), Utils::FormatPrice(payout, false)));
+    sign.SetActive(true);
+}
+
 void LaptopBuyV2::Fill(SceneObject& content, const Done& refill, const Done& bought)
 {
     content.ForEachChild([](SceneObject& row) { row.Destroy(); });
@@ -72,6 +84,7 @@ void LaptopBuyV2::Fill(SceneObject& content, const Done& refill, const Done& bou
         OnlineCarListElement& row = *object->Get<OnlineCarListElement>();
         row.SetEnabled(false); // it would offer a car of the first economy
         Show(row, offer, i);
+        ShowWanted(*object, offer.car);
         if (Discounted(i))
             ShowDiscount(row, offer.Price());
         else

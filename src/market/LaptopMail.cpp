@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
+#include "market/LaptopBuyV2.h"
 #include "market/LaptopManager.h"
 #include "market/OrdersV2.h"
 #include "state/EconomyService.h"
@@ -53,9 +54,18 @@ static std::string Postscript(int32_t number)
     return Texts::GetOrTerm(Lines[size_t(number) % Lines.size()]);
 }
 
+// Both sides, or that nobody has written.
+static void ShowSides(const SceneObject& page, bool hasMail)
+{
+    page.FindChild("LeftSide")->SetActive(hasMail);
+    page.FindChild("RightSide")->SetActive(hasMail);
+    page.FindChild("Nobody")->SetActive(!hasMail);
+}
+
 void LaptopManager::ShowEmail()
 {
     ShowPage(*EmailParent);
+    ShowSides(*EmailParent, true);
     if (EconomyService::IsV2())
         ShowSpecialOrderV2();
     else
@@ -108,16 +118,26 @@ static void Extend(LaptopManager& laptop)
     });
 }
 
+static std::string WhereToFindOne()
+{
+    const std::vector<Economy::LaptopCarV2> cars =
+        LaptopBuyV2::Unlocked() ? LaptopBuyV2::Cars() : std::vector<Economy::LaptopCarV2>();
+    for (int32_t i = 0; const Economy::LaptopCarV2& offer : cars) {
+        if (!LaptopBuyV2::Bought(i) && OrdersV2::AsksFor(offer.car))
+            return Texts::Fill(Texts::GetOrTerm("for one in good condition; today on the laptop for {0}"),
+                               Utils::FormatPrice(LaptopBuyV2::PriceNow(offer, i), false));
+        ++i;
+    }
+    return Texts::GetOrTerm("for one in good condition");
+}
+
 void LaptopManager::ShowSpecialOrderV2()
 {
     const SceneObject& page = *EmailParent;
     const std::string client = Texts::Get("V2_OrdersClient", "Special client");
     const auto order = OrdersV2::Current();
     if (!order)
-        return ShowMail(
-            page, client, "",
-            Texts::Get("V2_OrdersNone", "No special requests right now. A new one comes every few days."),
-            false);
+        return ShowSides(page, false);
 
     const std::string name = OrdersV2::CarName(*order);
     std::string text =
@@ -133,7 +153,10 @@ void LaptopManager::ShowSpecialOrderV2()
             ->SetSprite(Hearthforge::CarsInfo::PictureOf(model->ourCarId));
 
     const OrdersV2::Match match = OrdersV2::BestMatch(*order);
-    Write(page, "RightSide/OfferPrice/priceOffer", match.car ? Utils::FormatPrice(match.payout, false) : "-");
+    Write(page, "RightSide/OfferPrice/priceOffer",
+          Utils::FormatPrice(match.car ? match.payout : OrdersV2::UsualPayout(*order), false));
+    Write(page, "RightSide/OfferPrice/Text", Texts::GetOrTerm(match.car ? "You get" : "You get about"));
+    Write(page, "RightSide/OfferPrice/Hint", match.car ? name : WhereToFindOne());
     Button& deliver = *page.FindPath("RightSide/BuyBtn")->Get<Button>();
     deliver.SetInteractable(match.car);
     deliver.Object().GetBelow<Label>(true)->SetText(match.car

@@ -1,6 +1,8 @@
 #include "market/OrdersV2.h"
 
 #include "base/NumberText.h"
+#include "economy/CarValueV2.h"
+#include "economy/MarketCarV2.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "market/MarketServiceV2.h"
@@ -158,6 +160,26 @@ Match BestMatch(const SpecialOrderV2& order)
             best = {car, payout};
     }
     return best;
+}
+
+int32_t UsualPayout(const SpecialOrderV2& order)
+{
+    constexpr double Little = 0.2; // of damage, wear, dirt and missing fuel
+    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
+    const Economy::CarModelDefV2* model = Model(order);
+    if (!model)
+        return 0;
+    Economy::CarStateV2 good{.fuel = Little, .dirt = Little};
+    good.SetDamage(Little);
+    good.SetPaint(Little);
+    return Economy::SpecialOrdersV2::Payout(profile, *model,
+                                            Economy::CarValueV2::Value(profile, model->max, good));
+}
+
+bool AsksFor(const Economy::MarketCarV2& offered)
+{
+    const auto order = Current();
+    return order && Economy::SpecialOrdersV2::Matches(*order, offered.model, offered.km, offered.isWreck);
 }
 
 // --- its end -----------------------------------------------------------------------------------------------

@@ -7,6 +7,10 @@
 
 class SceneObject;
 
+namespace Economy {
+struct MarketCarV2;
+}
+
 namespace OrdersV2 {
 
 bool Unlocked();
@@ -24,7 +28,9 @@ struct Match {
     SceneObject* car = nullptr; // none: the player has none to deliver
     int32_t payout = 0;         // coins
 };
-Match BestMatch(const Economy::SpecialOrderV2& order); // his car that earns the most
+Match BestMatch(const Economy::SpecialOrderV2& order);     // his car that earns the most
+int32_t UsualPayout(const Economy::SpecialOrderV2& order); // for such a car in good condition
+bool AsksFor(const Economy::MarketCarV2& offered);         // one that he could buy for it
 
 std::optional<int32_t> Deliver(); // what he was paid; none: nothing was delivered
 void Extend();
