@@ -2,11 +2,13 @@
 
 #include "engine/core/Members.h"
 #include "engine/ui/ScrollView.h"
+#include "meta/EventsV2.h"
 #include "meta/RedDotConfig.h"
 #include "meta/TaskPrefab.h"
 #include "state/EconomyService.h"
 
 #include <algorithm>
+#include <utility>
 
 KIND(CarTasksContent, Component)
 {
@@ -70,8 +72,12 @@ void CarTasksContent::SortTasks()
     sortDirty = false;
     std::vector<Ref<TaskPrefab>> sorted = spawnedTasks;
     std::ranges::stable_sort(sorted, {}, [](const Ref<TaskPrefab>& row) { return GroupOf(row->task); });
-    for (int place = 0; const Ref<TaskPrefab>& row : sorted)
+    bool isEventTold = false; // by the first of its rows, for all
+    for (int place = 0; const Ref<TaskPrefab>& row : sorted) {
         row->Object().SetSiblingIndex(place++);
+        if (EventsV2::IsEventRow(row->task.TaskName))
+            row->ShowDescription(!std::exchange(isEventTold, true));
+    }
     ScrollView* view = parent->GetAbove<ScrollView>();
     view->StopMotion();
     view->SetNormalizedPosition({0, 1});

@@ -84,10 +84,9 @@ void TaskPrefab::UpdateTask()
 {
     const int32_t claimed = task.Claimed();
     const bool isFinished = task.IsFinished(), canClaim = task.CanClaim();
-    const int32_t target = task.Target(std::min(claimed, task.Stages() - 1));
+    const int32_t target = task.Target(TargetStage());
     const int32_t progress = isFinished ? target : task.Progress();
-    TaskDescription->SetText(
-        Texts::Fill(Texts::GetOrTerm(task.TaskDescription), Utils::FormatPrice(target, false)));
+    ShowDescription(true);
     TaskTargetTxt->SetText(Utils::FormatPrice(progress, false) + " / " + Utils::FormatPrice(target, false));
     ProgressSlider->SetRange(0, float(std::max(target, 1)));
     ProgressSlider->SetValue(float(std::min(progress, target)));
@@ -97,9 +96,23 @@ void TaskPrefab::UpdateTask()
     for (const Ref<SceneObject>& sign : claimable)
         sign->SetActive(canClaim);
     GetGemBtn->SetInteractable(canClaim);
-    ShowReward(std::min(claimed, task.Stages() - 1));
+    ShowReward(TargetStage());
     if (CarTasksContent* list = Object().GetAbove<CarTasksContent>())
         list->MarkSortDirty();
+}
+
+// In short only what the target is, and what it brings.
+void TaskPrefab::ShowDescription(bool isWhole)
+{
+    const std::string text = Texts::GetOrTerm(task.TaskDescription);
+    const size_t target = text.find("{0}");
+    TaskDescription->SetText(Texts::Fill(isWhole || target == text.npos ? text : text.substr(target),
+                                         Utils::FormatPrice(task.Target(TargetStage()), false)));
+}
+
+int32_t TaskPrefab::TargetStage() const
+{
+    return std::min(task.Claimed(), task.Stages() - 1);
 }
 
 static const char* PictureOf(EventsV2::Reward reward)

@@ -39,6 +39,7 @@ public:
 
     void Show(const TaskInfo& shownTask);
     void UpdateTask();
+    void ShowDescription(bool isWhole);
     void OnClickGetGem();
     void OnClickHint();
 
@@ -47,6 +48,7 @@ protected:
 
 private:
     void ShowKind() const;
+    int32_t TargetStage() const; // the next one, or the last
     void ShowReward(int32_t stage) const;
     void ShowHint(bool on);
 

@@ -83,8 +83,8 @@ void BillsServiceV2::ChargeNight(int32_t day)
         "bill_charged",
         {.amount = amount, .currency = "coins", .value = Bills::Owed(), .detail = parts, .n = day});
     if (GameCanvas::Instance)
-        GameCanvas::Instance->Show_Warning_Not(
-            Texts::Get("V2_BillsCharged", "Today's bills were taken from your account."), false);
+        GameCanvas::Instance->Show_Warning_Not(Texts::Get("V2_BillsCharged", "Today's bills have come."),
+                                               true);
 }
 
 void BillsServiceV2::ApplyAdDiscount()
