@@ -38,6 +38,7 @@ TEST_P(DealersJourney, PaysForThirtyDays)
     Dealer dealer(play);
     for (int day = 1; day <= 30; ++day) {
         ASSERT_TRUE(dealer.LiveDay()) << dealer.diary;
+        EXPECT_NE(dealer.errand, "") << dealer.diary;
         const Dealer::Day& today = dealer.today;
         ASSERT_GT(today.claimed + today.learnt + today.built + today.bought + today.sold, 0) << dealer.diary;
         const AuctionSpot& auction = *AuctionSpot::instance;

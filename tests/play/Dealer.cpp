@@ -14,6 +14,7 @@
 #include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "player/tasks/TaskItemUI.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -165,6 +166,7 @@ bool Dealer::LiveDay()
     soldWhenAtShop = -1;
     if (!OpenOffice())
         return false;
+    ReadErrand();
     EconomyService::IsV2() ? TradeV2() : TradeV1();
     Claim();
     LearnAndBuild();
@@ -179,6 +181,15 @@ bool Dealer::OpenOffice()
 {
     const bool& isOpen = ShowroomParkingSpots::instance->DealershipOpen; // his seller may be there first
     return ComeFree() && (isOpen || Use(ItemType::DealershipOpen) || isOpen);
+}
+
+void Dealer::ReadErrand()
+{
+    play.RunFor(6);
+    errand = "";
+    for (const TaskItemUI* row : Find::All<TaskItemUI>())
+        errand += row->Description->Text();
+    Note("is asked: " + errand);
 }
 
 // The day is short, so in the evening he buys in the street what he sells on the next.
@@ -260,6 +271,7 @@ void Dealer::Build(std::string_view building)
             continue;
         const int32_t price = PriceOn(*button->Object().FindPath("Face/Price/Text"));
         if (price < Money() / 2 && Press("Upgrade")) {
+            Press("Go"); // he has admired it
             ++today.built;
             builtFor += price;
         }

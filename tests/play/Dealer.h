@@ -32,6 +32,7 @@ public:
         int32_t claimed = 0, learnt = 0, built = 0, bought = 0, sold = 0, washed = 0;
     };
     Day today;
+    std::string errand; // that the game proposed to him this morning
     std::string diary;
     int64_t Worth() const; // coins: what he has, and what he has paid for his cars and buildings
 
@@ -51,6 +52,7 @@ private:
     static int32_t PriceOn(const SceneObject& label);
 
     bool OpenOffice();
+    void ReadErrand();
     void TradeV1();
     void TradeV2();
     void Claim();
@@ -77,6 +79,7 @@ private:
     // --- what he has done to them (DealerServices.cpp) -----------------------------------------------------
 
     void LookAfterCars();
+    static bool Pays();
     static bool IsWorthWork(const Hearthforge::CarInfoRandomizer& car);
     bool HaveMoved(const SceneObject& car, std::string_view choice, std::string_view payment);
     bool DriveTo(const Hearthforge::ServiceBay* bay);
@@ -94,6 +97,7 @@ private:
     Walker walker;
     std::set<Offer> offers;      // that the laptop has shown him last
     std::string chosen;          // the model that he goes for
+    bool repairsPay = true;      // as far as he knows
     int64_t builtFor = 0;        // coins
     int32_t soldWhenAtShop = -1; // today: there is nothing new before he has sold another
 };

@@ -1,8 +1,10 @@
 // What the dealer has done to his cars, and drives them to.
 #include "economy/EconomyProfileV2.h"
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Dealer.h"
 #include "play/Driver.h"
@@ -11,10 +13,13 @@
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarPaintTrigger.h"
 #include "services/ServiceBay.h"
+#include "services/WorthChip.h"
 #include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -29,12 +34,12 @@ void Dealer::LookAfterCars()
         if (info.carFuel < 70 &&
             HaveMoved(*car, "Show_Panel_TeleportToGasStation", "checkToTeleportToRefuel"))
             Refuel(*car);
-        if (HaveMoved(*car, "Show_Panel_TeleportToRepair", "checkToTeleportToRepair"))
+        if (repairsPay && HaveMoved(*car, "Show_Panel_TeleportToRepair", "checkToTeleportToRepair"))
             Repair(info);
         GetIn(*car);
         if (!today.washed && info.IsDirty() && DriveTo(AutomaticCarWashTrigger::instance.Get()))
             Wash(info);
-        if (EconomyService::IsV2() && info.v2State.Paint() > 0.1 && DriveTo(CarPaintTrigger::instance.Get()))
+        if (EconomyService::IsV2() && DriveTo(CarPaintTrigger::instance.Get()))
             Paint(info);
         DriveTo(nullptr);
         Note("is back");
@@ -49,9 +54,18 @@ bool Dealer::HaveMoved(const SceneObject& car, std::string_view choice, std::str
     return isMoved;
 }
 
+// Green is what brings more than it costs.
+bool Dealer::Pays()
+{
+    return std::ranges::any_of(Find::All<WorthChip>(), [](const WorthChip* worth) {
+        return worth->IsActiveAndEnabled() && worth->text->GetColor() != Color();
+    });
+}
+
 void Dealer::Repair(const CarInfoRandomizer& car)
 {
-    if (Use(ItemType::CarRepair) && Press("PayRepairCar")) {
+    repairsPay = Use(ItemType::CarRepair) && Pays();
+    if (repairsPay && Press("PayRepairCar")) {
         WaitFor(car.Object());
         Note("has it repaired");
     }
@@ -120,7 +134,8 @@ void Dealer::Wash(const CarInfoRandomizer& car)
 
 void Dealer::Paint(const CarInfoRandomizer& car)
 {
-    if (Use(ItemType::CarPaint) && Press("Spot fix") && Press("Fix")) {
+    if (Use(ItemType::CarPaint) &&
+        ((Pays() && Press("BuyAndApply")) || (Press("Spot fix") && Pays() && Press("Fix")))) {
         WaitFor(car.Object());
         Note("has its paint mended");
     }

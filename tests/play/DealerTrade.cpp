@@ -204,17 +204,15 @@ void Dealer::PutOnSale()
     }
 }
 
-// In the first economy halfway to the highest price. In the second a fifth more than the car has cost him,
-// but less than it is worth: then the first one who comes pays it.
+// As the panel advises: in the first economy the highest price for which somebody doesn't come late, in the
+// second the green mark.
 void Dealer::SetPrice(const BuyerPutOnSale& panel)
 {
     const Slider& slider = *panel.BargainSlider;
-    if (!EconomyService::IsV2())
-        return MoveTo(slider, 0.5f);
-    const float proposed = slider.Value(), worth = float(PriceOn(panel.ValueNow->Object()));
-    const float price = std::min(proposed / 1.1f * 1.2f, worth * 0.97f);
-    if (price > proposed)
-        MoveTo(slider, (price - slider.Min()) / (slider.Max() - slider.Min()));
+    if (EconomyService::IsV2())
+        return MoveTo(slider, panel.worthMark->AnchorMin().x);
+    for (float part = 1; part > 0 && panel.soonness->Text() != "Later"; part -= 0.1f)
+        MoveTo(slider, part);
 }
 
 void Dealer::MoveTo(const Slider& slider, float part)
