@@ -12,7 +12,6 @@
 #include "player/tasks/TaskItem.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
-#include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
@@ -92,8 +91,6 @@ static constexpr Need All[] = {
     {"Wreck", [] { return HasCar([](const CarInfoRandomizer& car) { return car.v2IsWreck; }); }},
     {"SkillPoint", [] { return Progress::SkillPoints.Get() > 0; }},
     {"Letter", [] { return OrdersV2::Unlocked() && OrdersV2::Current().has_value(); }},
-    // By touch the second economy has no button for them.
-    {"Tools", [] { return !EconomyService::IsV2() || !AdvancedGameManager::IsTouchPlay(); }},
     {"Furniture",
      [] {
          return InventoryManager::Instance &&
