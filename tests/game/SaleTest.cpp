@@ -156,6 +156,7 @@ TEST_F(Sale, KeepsBuyersWaitingByThePrice)
 TEST_F(Sale, BringsBuyersWhenThePanelSays)
 {
     GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
+    play.SetFrame(0.25f);
     struct Case {
         int32_t price;
         const char* word;
