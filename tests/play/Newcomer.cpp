@@ -303,7 +303,7 @@ bool Newcomer::Trade()
     const SceneObject& place =
         isElsewhere ? (*his)->Object() : *Find::Object(hasCar ? "Spot 0" : "NeighbourHoodMinimap");
     if (Apart(Here(), place.Position()) > 40 && !walker.GoTo(place.Position(), 10))
-        return FootControls::IsScreenTaken() || TryAgain("gets stuck on the way");
+        return Play::IsScreenTaken() || TryAgain("gets stuck on the way");
     wish = isElsewhere ? "Drive" : "";
     if (isElsewhere)
         return Use(ItemType::Car);
