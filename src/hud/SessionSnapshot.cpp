@@ -46,7 +46,7 @@ static int32_t TellSessionV2()
     for (const WorkersV2::WorkerKind& kind : WorkersV2::WorkerKind::All())
         hired += WorkersV2::Hired(kind.worker);
     const std::string detail = fmt::format("repair:{}|paint:{}|wash:{}|tut:{}|day:{}", repair, paint, wash,
-                                           TutorialV2::Step(), MarketServiceV2::Day());
+                                           int32_t(TutorialV2::Step()), MarketServiceV2::Day());
     Telemetry::EconV2Action("session_v2", {.amount = WheelTokensV2::Count(), .detail = detail, .n = hired});
     return repair + paint + wash;
 }

@@ -20,7 +20,6 @@ using Hearthforge::Till::SellForAdvert;
 
 namespace LaptopBuyV2 {
 
-static constexpr int32_t OpenFrom = 11;        // the tutorial's step
 static constexpr double MostFuelMissing = 0.5; // of a newcomer's car
 
 static constexpr Stored<int32_t> DayKey{"v2_laptop_day", -1};
@@ -31,7 +30,7 @@ static constexpr Stored<int32_t> AdKey{"v2_laptop_ad"};
 
 bool Unlocked()
 {
-    return EconomyService::IsV2() && TutorialV2::Step() >= OpenFrom;
+    return EconomyService::IsV2() && TutorialV2::Step() >= TutorialStep::BuySecondCar;
 }
 
 // --- today's list ------------------------------------------------------------------------------------------

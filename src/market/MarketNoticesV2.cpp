@@ -23,8 +23,6 @@ using Hearthforge::GameCanvas;
 
 namespace MarketNoticesV2 {
 
-static constexpr int32_t LearnsWalking = 3; // the tutorial's step until which nothing else is told
-
 int32_t Weekday(int32_t day)
 {
     return ((day + 6) % 7 + 7) % 7;
@@ -58,7 +56,8 @@ static RoutineHandle waiting;
 static Routine AnnounceLater()
 {
     co_await Wait::Seconds(1);
-    co_await Wait::Until([] { return PopupQueue::IsIdle() && TutorialV2::Step() > LearnsWalking; });
+    co_await Wait::Until(
+        [] { return PopupQueue::IsIdle() && TutorialV2::Step() > TutorialStep::NameOffice; });
     co_await Wait::Seconds(0.5f);
     co_await Wait::Until([] { return PopupQueue::IsIdle(); });
     Announce();

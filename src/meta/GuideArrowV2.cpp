@@ -136,8 +136,9 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
     if (route && route->HasRoute() && (route->IsLoud() || EconomyService::IsV2()))
         return route->Destination();
-    const SceneObject* mark =
-        TutorialV2::Active() && TutorialV2::Step() != 6 ? TutorialMarkV2::Current() : nullptr;
+    const SceneObject* mark = TutorialV2::Active() && TutorialV2::Step() != TutorialStep::BringItHome
+                                  ? TutorialMarkV2::Current()
+                                  : nullptr;
     if (!mark)
         return std::nullopt;
     // What stands in the office can't be seen from the yard: the way there is through the door.

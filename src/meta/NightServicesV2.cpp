@@ -26,20 +26,18 @@ KIND(NightServicesV2, Component)
     OPERATION(Check);
 }
 
-// The tutorial sends the player to the repair garage and the painter whatever the hour.
-static constexpr int32_t FirstRepairStep = 12, LastPaintStep = 14;
-
 void NightServicesV2::Ensure()
 {
     if (!Find::First<NightServicesV2>(true))
         SceneObject::Create("NightServicesV2")->Add<NightServicesV2>();
 }
 
+// The tutorial sends the player to the repair garage and the painter whatever the hour.
 bool NightServicesV2::Closed()
 {
-    const int32_t step = TutorialV2::Step();
+    const TutorialStep step = TutorialV2::Step();
     return EconomyService::IsV2() && DayNightManager::Instance && DayNightManager::Instance->isDark &&
-           (step < FirstRepairStep || step > LastPaintStep);
+           (step < TutorialStep::BringItToRepair || step > TutorialStep::HaveItPainted);
 }
 
 void NightServicesV2::OnStarted()

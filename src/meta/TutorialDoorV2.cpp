@@ -44,7 +44,7 @@ static int32_t taps = 0; // since the game was started
 
 bool Active()
 {
-    return EconomyService::IsV2() && TutorialV2::Step() < 3;
+    return EconomyService::IsV2() && TutorialV2::Step() < TutorialStep::NameOffice;
 }
 
 bool Opened()
@@ -196,7 +196,7 @@ void Tapped(const Vec2& screen)
     const ItemScript* door = DoorNear(screen, *camera);
     const float away = door ? glm::distance(hero->Object().Position(), door->Object().Position()) : 0;
     const std::string detail = !door ? "none" : away <= AssistRange ? "near" : "far";
-    Telemetry::TutorialStep("tut_2tap_" + detail, TutorialV2::Step(), TutorialV2::SecondsInStep());
+    Telemetry::TutorialStep("tut_2tap_" + detail, int32_t(TutorialV2::Step()), TutorialV2::SecondsInStep());
     if (++taps <= LogLimit)
         Telemetry::EconV2Action("tut_door_tap",
                                 {.value = int32_t(RoundHalfToEven(away)), .detail = detail, .n = taps});

@@ -20,32 +20,33 @@
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
+using enum TutorialStep;
 
 // --- buying and selling ------------------------------------------------------------------------------------
 
 bool TutorialV2::ForcesStarter()
 {
-    return Step() < 6 || Deeds::Done(Deeds::CarBought) == 0; // he could hardly pay for another
+    return Step() < BringItHome || Deeds::Done(Deeds::CarBought) == 0; // he could hardly pay for another
 }
 
 int32_t TutorialV2::BuySureAfterRefusals()
 {
-    return Step() <= 5 ? 0 : -1;
+    return Step() <= BuyFirstCar ? 0 : -1;
 }
 
 bool TutorialV2::HoldsClients()
 {
-    return Step() == 7;
+    return Step() == ListFirstCar;
 }
 
 bool TutorialV2::LaptopOnlyMyCars()
 {
-    return Step() == 7 && !FirstCarListed();
+    return Step() == ListFirstCar && !FirstCarListed();
 }
 
 bool TutorialV2::LaptopOnlyBuyCars()
 {
-    return Step() == 11;
+    return Step() == BuySecondCar;
 }
 
 void TutorialV2::OpenOfficeOnListing()
@@ -57,7 +58,7 @@ void TutorialV2::OpenOfficeOnListing()
         !Bills::KeepOfficeShut())
         DealershipDoor::OpenForTheDay("listing");
     CheckSoon(); // or the button to sell it would glow on, and take it back
-    if (hud && Active() && Step() > 7) {
+    if (hud && Active() && Step() > ListFirstCar) {
         hud->UpgradeMenuObj.SetActive(false); // the buyer comes to the car
         hud->LaptopPopup.SetActive(false);
     }
@@ -67,23 +68,23 @@ void TutorialV2::OpenOfficeOnListing()
 
 double TutorialV2::ClockHoldHour()
 {
-    const int32_t step = Step();
-    if (step >= Done || step == 8 || FirstCarListed())
+    const TutorialStep step = Step();
+    if (step >= Done || step == SleepAtHome || FirstCarListed())
         return 0;
     const Economy::TimeValues& time = EconomyService::Profile().time;
-    if (step < 8)
+    if (step < SleepAtHome)
         return time.tutorialHold;
-    return time.tutorialDay1[step <= 10 ? 0 : 2];
+    return time.tutorialDay1[step <= SellFirstCar ? 0 : 2];
 }
 
 bool TutorialV2::DefersNaming()
 {
-    return Step() < 3;
+    return Step() < NameOffice;
 }
 
 bool TutorialV2::SkipsFirstNightSummary()
 {
-    return Step() < 9;
+    return Step() < ReopenOffice;
 }
 
 // --- the way -----------------------------------------------------------------------------------------------
@@ -119,7 +120,7 @@ bool TutorialV2::WantsExitHint()
 
 bool TutorialV2::LocksMinimap()
 {
-    return Step() == 6 &&
+    return Step() == BringItHome &&
            std::ranges::any_of(Find::All<CarInfoRandomizer>(),
                                [](const CarInfoRandomizer* car) { return car->isPurchased && car->isInCar; });
 }
@@ -129,29 +130,33 @@ const std::vector<std::string_view>& TutorialV2::MapTargets()
     using Pins = const std::vector<std::string_view>;
     static Pins none, town{"NeighbourHoodMinimap"}, car{"TutorialCarPinV2"}, home{"Home"},
         office{"DealershipMinimap"}, repair{"CarRepairMinimap"}, paint{"CarPaintMinimap"};
-    const int32_t step = Step();
-    switch (Active() && step >= 12 && Instance ? Task(step) : step) {
-    case 4:
+    const TutorialStep step = Step();
+    switch (Active() && step >= BringItToRepair && Instance ? Task(step) : step) {
+    case GoToVillage:
         return town;
-    case 5:
+    case BuyFirstCar:
         return car;
-    case 6:
-    case 7:
-    case 9:
-    case 10:
-    case 11:
-    case 15:
+    case BringItHome:
+    case ListFirstCar:
+    case ReopenOffice:
+    case SellFirstCar:
+    case BuySecondCar:
+    case SellSecondCar:
         return office;
-    case 8:
+    case SleepAtHome:
         return home;
-    case 12:
-    case 13:
+    case BringItToRepair:
+    case HaveItRepaired:
         return repair;
-    case 14:
+    case HaveItPainted:
         return paint;
-    default:
-        return none;
+    case Begin:
+    case OpenOffice:
+    case NameOffice:
+    case Done:
+        break;
     }
+    return none;
 }
 
 bool TutorialV2::WantsTravelTo(Destination::Id place)

@@ -50,6 +50,7 @@ using Hearthforge::HeroPlayerScript;
 using Hearthforge::ItemScript;
 using Hearthforge::ItemType;
 using Hearthforge::LiftStationSpot;
+using enum TutorialStep;
 
 static constexpr float InSight = 60, AtPlace = 120; // m
 static constexpr float TurnSeconds = 1.2f;
@@ -158,84 +159,78 @@ bool TutorialV2::Near(const SceneObject* target, float metres)
 
 // --- each check --------------------------------------------------------------------------------------------
 
-void TutorialV2::Show(const std::string& text, int32_t task)
+void TutorialV2::Show(const std::string& text, TutorialStep task)
 {
-    constexpr std::string_view Icons[Done] = {"",       "key",    "key",   "key",   "spot",   "search",
-                                              "car",    "tag",    "bed",   "store", "person", "search",
-                                              "wrench", "wrench", "paint", "tag"};
+    constexpr std::string_view Icons[] = {"",       "key",    "key",   "key",   "spot",   "search",
+                                          "car",    "tag",    "bed",   "store", "person", "search",
+                                          "wrench", "wrench", "paint", "tag",   ""};
     if (text == shownText)
         return;
     shownText = text;
-    NotificationBand::SetObjective(text, Icons[size_t(std::clamp(task, 0, Done - 1))]);
+    NotificationBand::SetObjective(text, Icons[size_t(task)]);
 }
 
-void TutorialV2::Guide(int32_t step)
+void TutorialV2::Guide(TutorialStep step)
 {
     Show(Text(step), Task(step));
     BusStopSpots(false);
     Glows glows;
-    if (step >= 8) {
+    if (step >= SleepAtHome) {
         GuideLater(step, glows);
         Finger(laterPhase.ends_with("taxi") ? &MapTargets() : nullptr);
         BuyGlows(glows);
         return ApplyGlows(glows);
     }
-    if (step <= 2) {
+    if (step <= OpenOffice) {
         TutorialDoorV2::ClearYard();
         TutorialDoorV2::ListenForTaps();
     }
-    Finger(step == 4 ? &MapTargets() : nullptr);
+    Finger(step == GoToVillage ? &MapTargets() : nullptr);
     Route(Task(step));
     SceneObject* target = Target(Task(step));
     TutorialMarkV2::Mark(target);
-    if ((step <= 2 || step == 5) && target && !turned && Hearthforge::FirstPersonController::Instance &&
+    if ((step <= OpenOffice || step == BuyFirstCar) && target && !turned &&
+        Hearthforge::FirstPersonController::Instance &&
         Hearthforge::FirstPersonController::Instance->IsEnabled() && Near(target, InSight)) {
         CameraScript::Instance->TurnTowards(target->Position() + Vec3(0, 1, 0), TurnSeconds);
         turned = true;
     }
-    CarPin(step == 5 ? target : nullptr);
-    if (step == 6)
+    CarPin(step == BuyFirstCar ? target : nullptr);
+    if (step == BringItHome)
         GuideFirstDrive(target);
-    if (step == 7) {
+    if (step == ListFirstCar) {
         TutorialFingerV2::DragSlider = ListingSlider;
         TutorialFingerV2::Ensure();
         TurnToLaptop();
-        if (!FirstCarListed() && Task(step) == 7)
+        if (!FirstCarListed() && Task(step) == ListFirstCar)
             ListingGlows(glows);
     }
     const GameCanvas& hud = *GameCanvas::Instance;
-    if (Task(step) == 6 && drove && hud.Panel_CarOptions->IsActive() && hud.DriveCarBtn->IsActive())
+    if (Task(step) == BringItHome && drove && hud.Panel_CarOptions->IsActive() && hud.DriveCarBtn->IsActive())
         glows.push_back(hud.DriveCarBtn->Get<Button>());
     BuyGlows(glows);
     ApplyGlows(glows);
-    if (step == 7)
+    if (step == ListFirstCar)
         NoteFirstListing();
 }
 
 // --- the first day: what to use, the way home, a look round ------------------------------------------------
 
-SceneObject* TutorialV2::Target(int32_t step)
+SceneObject* TutorialV2::Target(TutorialStep step)
 {
-    switch (step) {
-    case 1:
-    case 2:
+    if (step <= OpenOffice)
         return TutorialDoorV2::StillToOpen() ? NearestDoor() : nullptr;
-    case 5:
+    if (step == BuyFirstCar)
         return StarterCar();
-    case 6:
+    if (step == BringItHome)
         if (const CarInfoRandomizer* car =
                 OwnCar([](const CarInfoRandomizer& each) { return !each.isInCar; }))
             return &car->Object();
+    if (step != ListFirstCar || FirstCarListed())
         return nullptr;
-    case 7:
-        if (FirstCarListed())
-            return nullptr;
-        return ListingPhase() == Listing::Laptop ? Item(ItemType::Computer)
-               : ListingPhase() == Listing::Door ? NearestDoor()
-                                                 : nullptr;
-    default:
-        return nullptr;
-    }
+    return ListingPhase() == Listing::Laptop ? Item(ItemType::Computer)
+           : ListingPhase() == Listing::Door ? NearestDoor()
+                                             : nullptr;
 }
 
 // To the car he has left behind, else home.
@@ -252,9 +247,9 @@ const SceneObject* TutorialV2::FirstCarRouteTarget() const
     return drove ? office : nullptr; // he has yet to get in
 }
 
-void TutorialV2::Route(int32_t step)
+void TutorialV2::Route(TutorialStep step)
 {
-    if (step != 6 || !WorldMapRoute::instance)
+    if (step != BringItHome || !WorldMapRoute::instance)
         return routed ? EndRoute() : void();
     const SceneObject* to = FirstCarRouteTarget();
     if (!to)
@@ -292,7 +287,7 @@ void TutorialV2::GuideFirstDrive(const SceneObject* car)
         return;
     if (OwnCar([](const CarInfoRandomizer& each) { return each.isInCar; })) {
         NoteFirstDrive();
-        Route(6);
+        Route(BringItHome);
         if (WorldMapRoute::instance && WorldMapRoute::instance->HasRoute())
             WorldMapRoute::instance->DrawAttention();
     } else if (!turned && car && SettledFor(0.8f) && Near(car, InSight)) {
@@ -363,7 +358,7 @@ void TutorialV2::BusStopSpots(bool areShown)
 
 // --- from the first night on -------------------------------------------------------------------------------
 
-void TutorialV2::GuideLater(int32_t step, Glows& glows)
+void TutorialV2::GuideLater(TutorialStep step, Glows& glows)
 {
     const Plan plan = LaterPlan(step);
     laterPhase = plan.phase;
@@ -383,53 +378,64 @@ void TutorialV2::GuideLater(int32_t step, Glows& glows)
         lookedPhase = plan.phase;
     }
 
-    const int32_t task = Task(step);
-    if (task == 12)
+    const TutorialStep task = Task(step);
+    if (task == BringItToRepair)
         DrivableToRepair();
-    if (task == 11)
+    if (task == BuySecondCar)
         LaptopBuyGlows(glows);
-    if (task == 15 && SecondCarToList())
+    if (task == SellSecondCar && SecondCarToList())
         ListingGlows(glows);
     LaterGlows(step, glows);
 }
 
-TutorialV2::Plan TutorialV2::LaterPlan(int32_t step)
+TutorialV2::Plan TutorialV2::LaterPlan(TutorialStep step)
 {
-    const auto named = [step](std::string_view situation) { return fmt::format("{}{}", step, situation); };
+    const auto named = [step](std::string_view situation) {
+        return fmt::format("{}{}", int32_t(step), situation);
+    };
     switch (Task(step)) {
-    case 8:
+    case SleepAtHome:
         if (SceneObject* bed = Item(ItemType::Bed); Near(bed, AtPlace))
             return {.phase = "8home", .look = bed, .route = bed, .routeArrival = 6, .mark = bed};
         return {.phase = "8taxi"};
-    case 9:
+    case ReopenOffice:
         if (!Near(MapIcon("DealershipMinimap"), AtPlace))
             return {.phase = "9taxi"};
         return PlanToUse("9office", IsOfficeOpen() ? nullptr : NearestDoor());
-    case 10:
+    case SellFirstCar:
         if (SceneObject* client = Client()) {
-            Plan plan = PlanToUse(step == 10 ? "10" : named("client"), client);
+            Plan plan = PlanToUse(step == SellFirstCar ? "10" : named("client"), client);
             if (!client->Get<BuyerController>()->WaitsAtCar())
                 plan.mark = nullptr; // nobody need run after him
             return plan;
         }
         if (!IsOfficeOpen()) // since the game was left
             return PlanToUse(named("door"), NearestDoor());
-        return {.phase = step == 10 ? "10" : named("wait")};
-    case 11:
+        return {.phase = step == SellFirstCar ? "10" : named("wait")};
+    case BuySecondCar:
         return PlanToBuy(step);
-    case 12:
+    case BringItToRepair:
         return PlanToRepair();
-    case 13: {
+    case HaveItRepaired: {
         const LiftStationSpot* lift = LiftWithCar() ? LiftWithCar() : LiftStationSpot::instance.Get();
         Plan plan = PlanToUse("13", lift && !CarToList()->isUnderRepair ? lift->CarMechanic.Get() : nullptr);
         plan.route = MapIcon("CarRepairMinimap");
         return plan;
     }
-    case 14:
+    case HaveItPainted:
         return PlanToPaint();
-    default:
-        return PlanToList(step);
+    case Begin:
+    case OpenOffice:
+    case NameOffice:
+    case GoToVillage:
+    case BuyFirstCar:
+    case BringItHome:
+    case ListFirstCar:
+    case SellSecondCar:
+    case Done:
+        break;
     }
+    return PlanToList(step);
 }
 
 TutorialV2::Plan TutorialV2::PlanToUse(const std::string& phase, SceneObject* thing)
@@ -443,9 +449,9 @@ TutorialV2::Plan TutorialV2::PlanToGetIn(const std::string& phase, SceneObject& 
     return PlanToUse(phase, Hearthforge::ServiceBay::Holding(&car) ? nullptr : &car);
 }
 
-TutorialV2::Plan TutorialV2::PlanToBuy(int32_t step)
+TutorialV2::Plan TutorialV2::PlanToBuy(TutorialStep step)
 {
-    const std::string prefix = fmt::to_string(step);
+    const std::string prefix = fmt::to_string(int32_t(step));
     if (!Near(MapIcon("DealershipMinimap"), AtPlace))
         return {.phase = prefix + "taxi"};
     if (!IsOfficeOpen())
@@ -479,10 +485,10 @@ TutorialV2::Plan TutorialV2::PlanToPaint()
         .phase = "14drive", .route = bay ? &bay->Object() : MapIcon("CarPaintMinimap"), .routeArrival = 6};
 }
 
-TutorialV2::Plan TutorialV2::PlanToList(int32_t step)
+TutorialV2::Plan TutorialV2::PlanToList(TutorialStep step)
 {
     CarInfoRandomizer* car = CarToList();
-    const std::string prefix = fmt::to_string(step);
+    const std::string prefix = fmt::to_string(int32_t(step));
     if (car->isInCar) {
         if (car->isInDealershipArea)
             return {.phase = prefix + "park"};
@@ -523,16 +529,17 @@ void TutorialV2::DrivableToRepair()
 
 // --- when nothing has happened for a while -----------------------------------------------------------------
 
-void TutorialV2::Renudge(int32_t step)
+void TutorialV2::Renudge(TutorialStep step)
 {
     constexpr double NudgeSeconds = 75;
     const bool isLaptopOpen = bool(LaptopManager::Current);
-    if (isLaptopOpen && !laptopWasOpen && step <= 5 && PlayerStats::CarsAcquired() == 0)
+    if (isLaptopOpen && !laptopWasOpen && step <= BuyFirstCar && PlayerStats::CarsAcquired() == 0)
         NotificationBand::Show(
             Texts::Get("V2_TutNoCarTaxi", "You have no cars yet. Take a taxi to Village Town and buy one."),
             NotificationBand::Kind::Hint);
     const bool isMenuOpen = !isLaptopOpen && GameCanvas::Instance->UpgradeMenuObj.activeInHierarchy();
-    if (isMenuOpen && !menuWasOpen && Task(step) == 11) // its sign and its key look like the laptop's
+    if (isMenuOpen && !menuWasOpen &&
+        Task(step) == BuySecondCar) // its sign and its key look like the laptop's
         NotificationBand::Show(
             Texts::Fill(Texts::Get("V2_Tut11Office", "{0} is on the laptop in your office."),
                         Texts::Get("V2_LaptopBuyCars", "BUY CARS")),

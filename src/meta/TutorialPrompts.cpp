@@ -39,6 +39,7 @@ using Hearthforge::GameCanvas;
 using Hearthforge::HeroPlayerScript;
 using Hearthforge::ItemScript;
 using Hearthforge::ItemType;
+using enum TutorialStep;
 
 static bool IsShown(const Ref<SceneObject>& part)
 {
@@ -107,12 +108,12 @@ void TutorialV2::LaptopBuyGlows(Glows& wanted)
         wanted.push_back(row->BuyBtn.Get());
 }
 
-void TutorialV2::LaterGlows(int32_t step, Glows& wanted) const
+void TutorialV2::LaterGlows(TutorialStep step, Glows& wanted) const
 {
     const GameCanvas& hud = *GameCanvas::Instance;
     if (laterPhase.ends_with("car") && IsShown(hud.Panel_CarOptions) && IsShown(hud.DriveCarBtn))
         wanted.push_back(hud.DriveCarBtn->Get<Button>());
-    if (step < 12 || step > 14)
+    if (step < BringItToRepair || step > HaveItPainted)
         return;
     if (!IsRepaired())
         Add(wanted, ButtonsCalling(hud.CarRepairInstantButtons.Get(), "BuyInstantRepair"));
@@ -146,7 +147,7 @@ static SceneObject* KeyOfPrompt()
     return key ? key->Object().Parent() : nullptr;
 }
 
-void TutorialV2::FirstDrive(int32_t step, bool isWanted)
+void TutorialV2::FirstDrive(TutorialStep step, bool isWanted)
 {
     const GameCanvas& hud = *GameCanvas::Instance;
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
@@ -154,8 +155,8 @@ void TutorialV2::FirstDrive(int32_t step, bool isWanted)
     const CarInfoRandomizer* aimedCar =
         aimed && aimed->itemType == ItemType::Car ? aimed->Get<CarInfoRandomizer>().Get() : nullptr;
     const bool isOnMark =
-        step >= 8 && step < Done && aimed && IsOneOf(TutorialMarkV2::Current(), &aimed->Object());
-    const bool isDoor = step <= 2 && TutorialDoorV2::StillToOpen() && TutorialDoorV2::IsDoor(aimed);
+        step >= SleepAtHome && step < Done && aimed && IsOneOf(TutorialMarkV2::Current(), &aimed->Object());
+    const bool isDoor = step <= OpenOffice && TutorialDoorV2::StillToOpen() && TutorialDoorV2::IsDoor(aimed);
     const bool isToDrive = isWanted && !KeyHandover::Busy();
     if (isDoor)
         TutorialDoorV2::Aimed();
@@ -252,7 +253,7 @@ Slider* TutorialV2::ListingSlider()
 {
     constexpr float HighEnough = 0.85f;
     const GameCanvas* hud = GameCanvas::Instance.Get();
-    if (!hud || Step() != 7 || FirstCarListed() || !IsShown(hud->PanelPutOnSale))
+    if (!hud || Step() != ListFirstCar || FirstCarListed() || !IsShown(hud->PanelPutOnSale))
         return nullptr;
     const BuyerPutOnSale* panel = hud->PanelPutOnSale->GetBelow<BuyerPutOnSale>();
     return panel && panel->BargainSlider->NormalizedValue() < HighEnough ? panel->BargainSlider.Get()

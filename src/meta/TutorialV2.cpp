@@ -49,6 +49,7 @@
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
+using enum TutorialStep;
 
 KIND(TutorialV2, Component) {}
 
@@ -67,17 +68,17 @@ static constexpr Stored<int32_t> DroveKey{"v2_tut_drove"};
 static constexpr double CheckInterval = 0.5, DoorOpens = 1.3; // s
 
 // Whoever has sold a car before there was a tutorial needs none.
-int32_t TutorialV2::Step()
+TutorialStep TutorialV2::Step()
 {
     if (!EconomyService::IsV2())
         return Done;
     const bool isLed = StepKey.Exists() || PlayerStats::CarsSold() == 0;
-    return isLed ? std::max(StepKey.Get(), 1) : Done; // a damaged save may tell of none
+    return isLed ? TutorialStep(std::clamp(StepKey.Get(), int32_t(Begin), int32_t(Done))) : Done;
 }
 
 bool TutorialV2::FirstCarListed()
 {
-    return Step() == 7 && BaseKey.Get() == 1;
+    return Step() == ListFirstCar && BaseKey.Get() == 1;
 }
 
 void TutorialV2::Init()
@@ -91,7 +92,7 @@ void TutorialV2::Attach(const Scene& scene)
     if (!EconomyService::IsV2() || scene.Name() != "Gameplay" || Instance)
         return;
     if (!StepKey.Exists() && !Active()) {
-        StepKey.Set(Done);
+        StepKey.Set(int32_t(Done));
         Prefs::Save();
     }
     SceneObject::Create("TutorialV2")->Add<TutorialV2>();
@@ -116,14 +117,14 @@ void TutorialV2::DealershipOpened()
 
 void TutorialV2::OnFrame()
 {
-    const int32_t step = Step();
+    const TutorialStep step = Step();
     if (step >= Done || !GameCanvas::Instance)
         return;
     TrackExitHint();
     const double now = Clock::GameTime();
     if (now < holdUntil)
         return;
-    FirstDrive(step, step == 6 && !drove);
+    FirstDrive(step, step == BringItHome && !drove);
     if (now < nextCheck)
         return;
     nextCheck = now + CheckInterval;
@@ -132,18 +133,18 @@ void TutorialV2::OnFrame()
 
 void TutorialV2::Check()
 {
-    const int32_t step = Step();
+    const TutorialStep step = Step();
     talking = Talking();
     if (step != shownStep)
         Enter(step);
-    if (const int32_t next = Ahead(step); next > step)
+    if (const TutorialStep next = Ahead(step); next > step)
         return Advance(step, next);
     Guide(step);
     LogWhere(step, Where(step));
     LogSlow(step);
     Renudge(step);
     if (Finished(step))
-        Advance(step, step == 2 ? 4 : step + 1);
+        Advance(step, step == OpenOffice ? GoToVillage : TutorialStep(int32_t(step) + 1));
 }
 
 bool TutorialV2::Talking()
@@ -157,28 +158,28 @@ bool TutorialV2::Talking()
 // --- from step to step -------------------------------------------------------------------------------------
 
 // A damaged save may tell of more than was ever done: nothing that he does would end the step.
-void TutorialV2::MendBases(int32_t step)
+void TutorialV2::MendBases(TutorialStep step)
 {
     const auto lower = [](const Stored<int32_t>& base, int32_t done) {
         if (base.Exists() && base.Get() > done)
             base.Set(done);
     };
-    if (step != 7) // there it tells whether the car is listed
+    if (step != ListFirstCar) // there it tells whether the car is listed
         lower(BaseKey, Counter(step));
     lower(RepairBaseKey, CountersV2::Get(CountersV2::Repairs));
     lower(PaintBaseKey, PaintJobs());
     lower(SoldBaseKey, PlayerStats::CarsSold());
 }
 
-void TutorialV2::Enter(int32_t step)
+void TutorialV2::Enter(TutorialStep step)
 {
     MendBases(step);
     if (!StepKey.Exists()) {
-        StepKey.Set(step);
+        StepKey.Set(int32_t(step));
         BaseKey.Set(Counter(step));
         StepPlayKey.Set(TelemetryState::PlaySeconds());
         Prefs::Save();
-        LogReached(fmt::to_string(step), step, 0, -1);
+        LogReached(step, 0, {});
     }
     shownStep = step;
     loggedWhere.clear();
@@ -193,21 +194,21 @@ void TutorialV2::Enter(int32_t step)
     TutorialMarkV2::Clear();
 }
 
-void TutorialV2::Advance(int32_t step, int32_t next)
+void TutorialV2::Advance(TutorialStep step, TutorialStep next)
 {
     EndRoute();
     const int32_t seconds = SecondsInStep();
-    StepKey.Set(next);
+    StepKey.Set(int32_t(next));
     BaseKey.Set(Counter(next));
-    if (step <= 11 && next > 11) {
+    if (step <= BuySecondCar && next > BuySecondCar) {
         RepairBaseKey.Set(CountersV2::Get(CountersV2::Repairs));
         PaintBaseKey.Set(PaintJobs());
         SoldBaseKey.Set(PlayerStats::CarsSold());
     }
     StepPlayKey.Set(TelemetryState::PlaySeconds());
     Prefs::Save();
-    LogReached(next < Done ? fmt::to_string(next) : "done", next, seconds, step);
-    if (step == 2) {
+    LogReached(next, seconds, step);
+    if (step == OpenOffice) {
         DealershipOpened();
         if (Hearthforge::FPSHandRotator* hand = Hearthforge::FPSHandRotator::Instance.Get();
             hand && !Hearthforge::FPSArms::IsHandsFull())
@@ -239,23 +240,17 @@ int32_t TutorialV2::PaintJobs()
            CountersV2::Get(CountersV2::RustRemoved);
 }
 
-int32_t TutorialV2::Counter(int32_t step)
+int32_t TutorialV2::Counter(TutorialStep step)
 {
-    switch (step) {
-    case 5:
-    case 11:
+    if (step == BuyFirstCar || step == BuySecondCar)
         return PlayerStats::CarsAcquired();
-    case 8:
+    if (step == SleepAtHome)
         return DayNightManager::Instance ? DayNightManager::Instance->day : Progress::Day.Get();
-    case 10:
+    if (step == SellFirstCar)
         return PlayerStats::CarsSold();
-    case 13:
+    if (step == HaveItRepaired)
         return CountersV2::Get(CountersV2::Repairs);
-    case 14:
-        return PaintJobs();
-    default:
-        return 0;
-    }
+    return step == HaveItPainted ? PaintJobs() : 0;
 }
 
 bool TutorialV2::IsRepaired()
@@ -281,36 +276,42 @@ void TutorialV2::SetFirstCarListed()
     Prefs::Save();
 }
 
-bool TutorialV2::Finished(int32_t step) const
+bool TutorialV2::Finished(TutorialStep step) const
 {
     const bool isOpen = ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen;
     switch (step) {
-    case 1:
+    case Begin:
         return true;
-    case 2:
+    case OpenOffice:
         return TutorialDoorV2::Opened() || isOpen;
-    case 3:
+    case NameOffice:
         return Progress::DealershipName.Exists();
-    case 4:
+    case GoToVillage:
         return Near(StopAt("NeighbourhoodBusStop"), 40) || Near(StarterCar(), 80);
-    case 6:
+    case BringItHome:
         return OwnCar([](const CarInfoRandomizer& car) {
             return ShowroomParkingSpots::instance &&
                    ShowroomParkingSpots::instance->IsCarInDealershipArea(car.Object());
         });
-    case 7:
+    case ListFirstCar:
         return FirstCarListed() && DayNightManager::Instance && DayNightManager::Instance->isDark;
-    case 9:
+    case ReopenOffice:
         return isOpen;
-    case 10:
+    case SellFirstCar:
         return PlayerStats::CarsSold() > 0;
-    case 12:
+    case BringItToRepair:
         return LiftWithCar();
-    case 15:
+    case SellSecondCar:
         return false;
-    default:
-        return Counter(step) > BaseKey.Get();
+    case BuyFirstCar:
+    case SleepAtHome:
+    case BuySecondCar:
+    case HaveItRepaired:
+    case HaveItPainted:
+    case Done:
+        break;
     }
+    return Counter(step) > BaseKey.Get();
 }
 
 int32_t TutorialV2::SecondsInStep()
@@ -321,28 +322,28 @@ int32_t TutorialV2::SecondsInStep()
 
 // --- where he is ahead of it, or can't follow --------------------------------------------------------------
 
-int32_t TutorialV2::Ahead(int32_t step)
+TutorialStep TutorialV2::Ahead(TutorialStep step)
 {
     const int32_t sold = PlayerStats::CarsSold();
-    if ((step == 4 || step == 5) && PlayerStats::CarsAcquired() > 0)
-        return 6;
-    if (step >= 6 && step <= 9 && sold > 0)
-        return 11;
-    if (step >= 12 && sold > SoldBaseKey.Get())
+    if ((step == GoToVillage || step == BuyFirstCar) && PlayerStats::CarsAcquired() > 0)
+        return BringItHome;
+    if (step >= BringItHome && step <= ReopenOffice && sold > 0)
+        return BuySecondCar;
+    if (step >= BringItToRepair && sold > SoldBaseKey.Get())
         return Talking() ? step : Done;
-    if (step >= 12 && step <= 14 && IsRepaired()) {
+    if (step >= BringItToRepair && step <= HaveItPainted && IsRepaired()) {
         if (IsPainted())
-            return 15;
-        if (step < 14)
-            return 14;
+            return SellSecondCar;
+        if (step < HaveItPainted)
+            return HaveItPainted;
     }
     return Talking() ? step : AheadWithoutMeans(step);
 }
 
 // The least for which he gets a car today; none: there is no car for him.
-static std::optional<int32_t> CheapestCar(int32_t step, const SellerCarSpawn* starter)
+static std::optional<int32_t> CheapestCar(TutorialStep step, const SellerCarSpawn* starter)
 {
-    if (step < 11) {
+    if (step < BuySecondCar) {
         if (!starter || !starter->v2Car)
             return std::nullopt;
         return Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), starter->v2Car->ask, 0);
@@ -361,48 +362,49 @@ int32_t TutorialV2::SavingsForCar()
 }
 
 // The clock is held during most steps: nobody may be left in one that he can't do.
-int32_t TutorialV2::AheadWithoutMeans(int32_t step)
+TutorialStep TutorialV2::AheadWithoutMeans(TutorialStep step)
 {
-    if (step < 4 || step == 8)
+    if (step < GoToVillage || step == SleepAtHome)
         return step;
     const int32_t money = QorPlayerPref::Money.Get();
     const bool hasCar = !OwnedCars::Ids().empty();
-    if (!hasCar || step == 11) {
+    if (!hasCar || step == BuySecondCar) {
         const std::optional<int32_t> cheapest = CheapestCar(step, Starter());
-        const bool isKnown = cheapest || step >= 11;
+        const bool isKnown = cheapest || step >= BuySecondCar;
         if (isKnown && money < cheapest.value_or(INT32_MAX))
-            return hasCar ? 15 : Done;
-        return !hasCar && step >= 6 && step < 11 ? 11 : step;
+            return hasCar ? SellSecondCar : Done;
+        return !hasCar && step >= BringItHome && step < BuySecondCar ? BuySecondCar : step;
     }
     const CarInfoRandomizer* car = CarToList();
-    if (!car || step < 12 || step == 15 || car->isUnderRepair || car->isUnderPaint)
+    if (!car || step < BringItToRepair || step == SellSecondCar || car->isUnderRepair || car->isUnderPaint)
         return step;
     const SceneObject* object = &car->Object();
-    if (step < 14 && !ServicePrices::NeedsRepair(object))
-        return 14; // the mechanic would have nothing to do
-    const bool isPainting = step == 14;
-    return money < (isPainting ? ServicePrices::Repaint(object) : ServicePrices::Repair(object)) ? 15 : step;
+    if (step < HaveItPainted && !ServicePrices::NeedsRepair(object))
+        return HaveItPainted; // the mechanic would have nothing to do
+    const bool isPainting = step == HaveItPainted;
+    const int32_t price = isPainting ? ServicePrices::Repaint(object) : ServicePrices::Repair(object);
+    return money < price ? SellSecondCar : step;
 }
 
 // What he has to do where the step can't be done as it stands: buy a car, bring it back to a lift, list it,
 // or wait for its buyer.
-int32_t TutorialV2::Task(int32_t step)
+TutorialStep TutorialV2::Task(TutorialStep step)
 {
-    if (step == 7 && !FirstCarListed() && ShowroomParkingSpots::instance && CarToList() &&
+    if (step == ListFirstCar && !FirstCarListed() && ShowroomParkingSpots::instance && CarToList() &&
         !ShowroomParkingSpots::instance->IsCarInDealershipArea(CarToList()->Object()))
-        return 6; // he has driven it off again
-    if (step < 10 || step == 11 || step >= Done)
+        return BringItHome; // he has driven it off again
+    if (step < SellFirstCar || step == BuySecondCar || step >= Done)
         return step;
     if (OwnedCars::Ids().empty() && !Talking())
-        return 11;
-    if (step == 15 && Client())
-        return 10;
+        return BuySecondCar;
+    if (step == SellSecondCar && Client())
+        return SellFirstCar;
     const CarInfoRandomizer* car = CarToList();
     if (!car)
-        return 10;
-    if (step == 13 && !car->isUnderRepair && !LiftWithCar())
-        return 12; // he has driven it off the lift again
-    return step == 10 && !Listed() ? 15 : step;
+        return SellFirstCar;
+    if (step == HaveItRepaired && !car->isUnderRepair && !LiftWithCar())
+        return BringItToRepair; // he has driven it off the lift again
+    return step == SellFirstCar && !Listed() ? SellSecondCar : step;
 }
 
 // --- its words ---------------------------------------------------------------------------------------------
@@ -412,51 +414,53 @@ static std::string Format(std::string_view term, std::string_view fallback, std:
     return Texts::Fill(Texts::Get(term, fallback), value);
 }
 
-std::string TutorialV2::Text(int32_t step)
+std::string TutorialV2::Text(TutorialStep step)
 {
     switch (Task(step)) {
-    case 1:
-    case 2:
+    case Begin:
+    case OpenOffice:
         return Format("V2_Tut2Door", "Open your dealership: walk to its door and press the glowing button.");
-    case 3:
+    case NameOffice:
         return Format("V2_Tut3", "Name your office.");
-    case 4:
+    case GoToVillage:
         return Format("V2_Tut4Taxi", "Open the map, tap Village Town and take a free taxi there.");
-    case 5:
+    case BuyFirstCar:
         return Format("V2_Tut5", "Find a car for sale in Village Town and make the owner an offer.");
-    case 6:
+    case BringItHome:
         return Format("V2_Tut6", "Your first car! Drive it back to your office.");
-    case 7:
+    case ListFirstCar:
         return FirstCarListed() ? Format("V2_Tut7e", "Your car is listed. Good work for today!")
                                 : ListingText();
-    case 8:
+    case SleepAtHome:
         return Format("V2_Tut8Taxi", "Take a taxi home and sleep: clients come tomorrow.");
-    case 9:
+    case ReopenOffice:
         return Format("V2_Tut9Taxi", "Take a taxi back to the office and open up for business.");
-    case 10:
+    case SellFirstCar:
         if (!IsOfficeOpen())
             return Format("V2_Tut7b", "Unlock the office door.");
         return Format("V2_Tut10", "A client is coming for your car. Talk to him and sell it.");
-    case 11:
+    case BuySecondCar:
         if (LaptopManager::Current && LaptopManager::Current->OnlineMarketParent->IsActive())
             return Format("V2_Tut11List",
                           "Buy a cheap car that needs repairs: fixed up, it sells for much more. Tap {0}.",
                           Texts::Get("V2_BuyFor", "BUY FOR"));
         return Format("V2_Tut11Laptop", "Buy your next car online: sit at the laptop and open {0}.",
                       Texts::Get("V2_LaptopBuyCars", "BUY CARS"));
-    case 12:
+    case BringItToRepair:
         if (OwnCar([](const CarInfoRandomizer& car) { return car.isInCar; }))
             return Format("V2_Tut12b", "Follow the orange route and park the car on a lift at Auto Repair.");
         return Format("V2_Tut12a", "Your new car needs repairs. Get in and drive it to Auto Repair.");
-    case 13:
+    case HaveItRepaired:
         return Format("V2_Tut13", "Ask the mechanic for a repair. In a hurry? Rush it with gems.");
-    case 14:
+    case HaveItPainted:
         return Format("V2_Tut14", "Now take it to Car Painting and give it a paint job.");
-    default:
-        if (CarToList()->isInDealershipArea)
-            return ListingText();
-        return Format("V2_Tut15Drive", "It looks great now! Drive it to your office and put it up for sale.");
+    case SellSecondCar:
+    case Done:
+        break;
     }
+    if (CarToList()->isInDealershipArea)
+        return ListingText();
+    return Format("V2_Tut15Drive", "It looks great now! Drive it to your office and put it up for sale.");
 }
 
 TutorialV2::Listing TutorialV2::ListingPhase()
@@ -506,54 +510,50 @@ std::string_view TutorialV2::NameOf(Listing phase)
     return Names[size_t(phase)];
 }
 
-std::string TutorialV2::Where(int32_t step) const
+std::string TutorialV2::Where(TutorialStep step) const
 {
     const auto withTap = [](const std::string& phase) {
         return phase.ends_with("taxi") ? phase + "_" + TapStage() : phase;
     };
-    switch (step) {
-    case 1:
-    case 2:
+    if (step <= OpenOffice)
         return TutorialDoorV2::Phase();
-    case 3:
-        return {};
-    case 4:
+    if (step == GoToVillage)
         return withTap("4taxi");
-    case 5:
+    if (step == BuyFirstCar)
         if (const PanelStatsChat* talk = Find::First<PanelStatsChat>())
             return talk->BargainPopup && talk->BargainPopup->IsActive() ? "5bargain" : "5chat";
-        return {};
-    case 6:
-        return drove ? "6drove" : "";
-    case 7:
+    if (step == BringItHome && drove)
+        return "6drove";
+    if (step == ListFirstCar)
         return fmt::format("7{}", FirstCarListed() ? "listed" : NameOf(ListingPhase()));
-    default:
-        return withTap(laterPhase);
-    }
+    return step >= SleepAtHome ? withTap(laterPhase) : "";
 }
 
-void TutorialV2::LogWhere(int32_t step, const std::string& where)
+void TutorialV2::LogWhere(TutorialStep step, const std::string& where)
 {
-    if (where.empty() || where == loggedWhere || where == fmt::to_string(step))
+    if (where.empty() || where == loggedWhere || where == fmt::to_string(int32_t(step)))
         return;
     loggedWhere = where;
     const int32_t seconds = SecondsInStep();
-    Log::Info("[TutorialV2] step {}: {} ({} s in the step)", step, where, seconds);
-    Telemetry::TutorialStep("tut_" + where, step, seconds);
+    Log::Info("[TutorialV2] step {}: {} ({} s in the step)", int32_t(step), where, seconds);
+    Telemetry::TutorialStep("tut_" + where, int32_t(step), seconds);
 }
 
-void TutorialV2::LogSlow(int32_t step)
+void TutorialV2::LogSlow(TutorialStep step)
 {
     constexpr int32_t SlowMinutes[] = {5, 15};
     const int32_t seconds = SecondsInStep();
     for (const int32_t minutes : SlowMinutes)
         if (seconds >= 60 * minutes)
-            Telemetry::TutorialStep(fmt::format("tut_{}_slow{}m", step, minutes), step, seconds);
+            Telemetry::TutorialStep(fmt::format("tut_{}_slow{}m", int32_t(step), minutes), int32_t(step),
+                                    seconds);
 }
 
-void TutorialV2::LogReached(const std::string& name, int32_t step, int32_t secondsInLast, int32_t fromStep)
+void TutorialV2::LogReached(TutorialStep step, int32_t secondsInLast, std::optional<TutorialStep> from)
 {
+    const std::string name = step < Done ? fmt::to_string(int32_t(step)) : "done";
+    const int32_t fromStep = from ? int32_t(*from) : -1;
     Log::Info("[TutorialV2] reached {}{}", name,
-              fromStep < 0 ? "" : fmt::format(" from step {} after {} s", fromStep, secondsInLast));
-    Telemetry::TutorialStep("tut_" + name, step, secondsInLast, fromStep);
+              from ? fmt::format(" from step {} after {} s", fromStep, secondsInLast) : "");
+    Telemetry::TutorialStep("tut_" + name, int32_t(step), secondsInLast, fromStep);
 }

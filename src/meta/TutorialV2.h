@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,16 +29,36 @@ class LiftStationSpot;
 enum class ItemType : int32_t;
 }
 
+// What he is to do next. The save and reports have these numbers.
+enum class TutorialStep : int32_t {
+    Begin = 1, // only a damaged save tells of it
+    OpenOffice = 2,
+    NameOffice = 3,
+    GoToVillage = 4,
+    BuyFirstCar = 5,
+    BringItHome = 6,
+    ListFirstCar = 7,
+    SleepAtHome = 8,
+    ReopenOffice = 9,
+    SellFirstCar = 10,
+    BuySecondCar = 11,
+    BringItToRepair = 12,
+    HaveItRepaired = 13,
+    HaveItPainted = 14,
+    SellSecondCar = 15,
+    Done = 16
+};
+
 class TutorialV2 final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    static constexpr int32_t Done = 16;
+    static constexpr TutorialStep Done = TutorialStep::Done;
     static Ref<TutorialV2> Instance;
 
     // --- what the rest of the game does differently meanwhile (TutorialGates.cpp) --------------------------
 
-    static int32_t Step();
+    static TutorialStep Step();
     static bool Active() { return Step() < Done; }
 
     // Buying and selling
@@ -93,58 +114,58 @@ private:
 
     static void TrackExitHint(); // each frame (TutorialGates.cpp)
     void Check();
-    static void MendBases(int32_t step);
-    void Enter(int32_t step);
-    void Advance(int32_t step, int32_t next);
+    static void MendBases(TutorialStep step);
+    void Enter(TutorialStep step);
+    void Advance(TutorialStep step, TutorialStep next);
     void End();
-    static int32_t Counter(int32_t step);
+    static int32_t Counter(TutorialStep step);
     static int32_t PaintJobs();
     static bool IsRepaired(); // his second car
     static bool IsPainted();
     void NoteFirstDrive();
     static void SetFirstCarListed();
-    static int32_t Ahead(int32_t step);
-    static int32_t AheadWithoutMeans(int32_t step);
-    static int32_t Task(int32_t step);
-    bool Finished(int32_t step) const;
+    static TutorialStep Ahead(TutorialStep step);
+    static TutorialStep AheadWithoutMeans(TutorialStep step);
+    static TutorialStep Task(TutorialStep step);
+    bool Finished(TutorialStep step) const;
     static bool Talking();
 
-    static std::string Text(int32_t step);
+    static std::string Text(TutorialStep step);
     static Listing ListingPhase();
     static std::string_view NameOf(Listing phase);
     static std::string ListingText();
     static std::string PutOnSaleLabel();
 
-    std::string Where(int32_t step) const;
-    void LogWhere(int32_t step, const std::string& where);
-    static void LogSlow(int32_t step);
-    static void LogReached(const std::string& name, int32_t step, int32_t secondsInLast, int32_t fromStep);
+    std::string Where(TutorialStep step) const;
+    void LogWhere(TutorialStep step, const std::string& where);
+    static void LogSlow(TutorialStep step);
+    static void LogReached(TutorialStep step, int32_t secondsInLast, std::optional<TutorialStep> from);
 
     // --- what he sees in the world and on the map (TutorialGuidance.cpp) -----------------------------------
 
-    void Guide(int32_t step);
-    void Show(const std::string& text, int32_t task);
-    static SceneObject* Target(int32_t step);
-    void Route(int32_t step);
+    void Guide(TutorialStep step);
+    void Show(const std::string& text, TutorialStep task);
+    static SceneObject* Target(TutorialStep step);
+    void Route(TutorialStep step);
     const SceneObject* FirstCarRouteTarget() const;
     static bool Lost(const SceneObject* to, float arrival);
     void EndRoute();
     void GuideFirstDrive(const SceneObject* car);
     bool SettledFor(float seconds);
     void TurnToLaptop();
-    void GuideLater(int32_t step, Glows& glows);
-    static Plan LaterPlan(int32_t step);
+    void GuideLater(TutorialStep step, Glows& glows);
+    static Plan LaterPlan(TutorialStep step);
     static Plan PlanToUse(const std::string& phase, SceneObject* thing);
     static Plan PlanToGetIn(const std::string& phase, SceneObject& car);
-    static Plan PlanToBuy(int32_t step);
+    static Plan PlanToBuy(TutorialStep step);
     static Plan PlanToRepair();
     static Plan PlanToPaint();
-    static Plan PlanToList(int32_t step);
+    static Plan PlanToList(TutorialStep step);
     static bool IsOfficeOpen();
     void BusStopSpots(bool areShown);
     void CarPin(SceneObject* car);
     static void DrivableToRepair();
-    void Renudge(int32_t step);
+    void Renudge(TutorialStep step);
     void Nudge();
 
     // Things of the town; none where there is no such thing.
@@ -164,13 +185,13 @@ private:
 
     // --- what he sees on the screen (TutorialPrompts.cpp) --------------------------------------------------
 
-    void FirstDrive(int32_t step, bool isWanted);
+    void FirstDrive(TutorialStep step, bool isWanted);
     void LockMenu(bool isLocked);
     void ApplyGlows(const Glows& wanted);
     static Glows ButtonsCalling(const SceneObject* root, std::string_view method);
     static void ListingGlows(Glows& wanted);
     static void LaptopBuyGlows(Glows& wanted);
-    void LaterGlows(int32_t step, Glows& wanted) const;
+    void LaterGlows(TutorialStep step, Glows& wanted) const;
     static void BuyGlows(Glows& wanted);
     void Finger(const std::vector<std::string_view>* to);
     void ShowPlaceOnMap(bool isFull) const;
@@ -184,9 +205,9 @@ private:
     Routine Evening();
     Routine Fade(float from, float to, float seconds);
 
-    double nextCheck = 0;   // game time
-    int32_t shownStep = -1; // whose state the members below hold
-    double holdUntil = 0;   // game time
+    double nextCheck = 0;                  // game time
+    std::optional<TutorialStep> shownStep; // whose state the members below hold
+    double holdUntil = 0;                  // game time
     bool talking = false;
     bool drove = false; // his first car
     std::string loggedWhere;

@@ -154,8 +154,9 @@ int32_t SpeedUpGems(const SceneObject* car, int32_t v1Price, float remaining, fl
 
 int32_t TutorialCap(int32_t price, int32_t max)
 {
-    const int32_t step = TutorialV2::Step();
-    return step >= 12 && step <= 14 ? std::min(price, max) : price;
+    const TutorialStep step = TutorialV2::Step();
+    return step >= TutorialStep::BringItToRepair && step <= TutorialStep::HaveItPainted ? std::min(price, max)
+                                                                                        : price;
 }
 
 int32_t OfficeNegotiationPoints()

@@ -50,12 +50,12 @@ void BadLuck()
 {
     const std::vector<SceneObject*> cars = ShowroomParkingSpots::instance->GetOwnedCars();
     AdvancedGameManager& game = *AdvancedGameManager::Instance;
-    const int32_t step = TutorialV2::Step();
-    if (step == 14)
+    const TutorialStep step = TutorialV2::Step();
+    if (step == TutorialStep::HaveItPainted)
         game.Get(CollactableType::Money, -Prefs::GetInt("Money"), {"test", ""});
-    else if (step == 12 && !cars.empty())
+    else if (step == TutorialStep::BringItToRepair && !cars.empty())
         CarTrade::Scrap(*cars.front());
-    else if ((step == 7 || step == 13) && !cars.empty())
+    else if ((step == TutorialStep::ListFirstCar || step == TutorialStep::HaveItRepaired) && !cars.empty())
         ShowroomParkingSpots::instance->MoveCarTo(*cars.front(), {17, 11, 24}, Space::Yaw(0));
 }
 
@@ -88,25 +88,25 @@ TEST_P(TutorialJourney, LeadsToTheSecondSale)
             };
         if (habit.hasBadLuck)
             player.onNewStep = BadLuck;
-        const int32_t begun = TutorialV2::Step();
+        const TutorialStep begun = TutorialV2::Step();
         const auto isEnough = [&] { return isOver() || (habit.isCutOff && TutorialV2::Step() > begun); };
         EXPECT_TRUE(player.LiveUntil(isEnough)) << player.diary;
-        EXPECT_GE(TutorialV2::Step(), begun);
+        EXPECT_TRUE(TutorialV2::Step() >= begun);
         play.RunFor(2);
         if (isOver())
             EXPECT_EQ(Prefs::GetInt("CarsSold"), 2) << player.diary;
         else
             EXPECT_TRUE(habit.isCutOff) << player.diary;
-        std::ofstream(std::filesystem::path(folder) / "step") << TutorialV2::Step();
+        std::ofstream(std::filesystem::path(folder) / "step") << int32_t(TutorialV2::Step());
         std::fflush(nullptr);
         _exit(HasFailure()); // as if it were killed
     };
     int32_t step = 2;
-    for (int32_t launch = 0; step < TutorialV2::Done && launch < 15; ++launch) {
+    for (int32_t launch = 0; step < int32_t(TutorialV2::Done) && launch < 15; ++launch) {
         ASSERT_TRUE(Play::InOwnProcess([&] { live(launch == 0); })) << "after step " << step;
         std::ifstream(std::filesystem::path(folder) / "step") >> step;
     }
-    EXPECT_EQ(step, TutorialV2::Done);
+    EXPECT_EQ(step, int32_t(TutorialV2::Done));
     std::filesystem::remove_all(folder);
 }
 
@@ -193,9 +193,9 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
         if (turn.step == 14)
             Prefs::SetInt("v2c_repairs", 1);
         play.RunFor(2);
-        EXPECT_EQ(TutorialV2::Step(), turn.next);
-        EXPECT_TRUE(turn.next == TutorialV2::Done || HasSign());
-        EXPECT_TRUE(turn.next != TutorialV2::Done || TutorialV2::MapTargets().empty());
+        EXPECT_EQ(int32_t(TutorialV2::Step()), turn.next);
+        EXPECT_TRUE(!TutorialV2::Active() || HasSign());
+        EXPECT_TRUE(TutorialV2::Active() || TutorialV2::MapTargets().empty());
     }
 }
 
@@ -233,7 +233,7 @@ TEST(Tutorial, AlwaysHasASignForWhomSomethingHappens)
             if (car && mishap == Sold)
                 Prefs::SetInt("CarsSold", sold + 1);
             play.RunFor(2);
-            EXPECT_TRUE(!TutorialV2::Active() || HasSign()) << "then in step " << TutorialV2::Step();
+            EXPECT_TRUE(!TutorialV2::Active() || HasSign()) << "then in step " << int32_t(TutorialV2::Step());
         }
 }
 
@@ -273,7 +273,7 @@ TEST(Tutorial, GoesOnWhenADamagedSaveCountsTooMuch)
     play.RunFor(1);
     Prefs::SetInt("v2c_paints", 1);
     play.RunFor(1);
-    EXPECT_EQ(TutorialV2::Step(), 15);
+    EXPECT_EQ(TutorialV2::Step(), TutorialStep::SellSecondCar);
     Prefs::SetInt("CarsSold", 2);
     play.RunFor(1);
     EXPECT_EQ(TutorialV2::Step(), TutorialV2::Done);
@@ -305,5 +305,5 @@ TEST(Tutorial, FindsTheDoorForWhoeverLooksALittlePastIt)
     play.RunFor(0.2f);
     EXPECT_TRUE(ShowroomParkingSpots::instance->DealershipOpen);
     play.RunFor(2);
-    EXPECT_EQ(TutorialV2::Step(), 4);
+    EXPECT_EQ(TutorialV2::Step(), TutorialStep::GoToVillage);
 }

@@ -10,10 +10,12 @@
 #include "play/Walker.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 class Play;
+enum class TutorialStep : int32_t;
 
 namespace Hearthforge {
 class ItemScript;
@@ -58,7 +60,7 @@ private:
     std::string wish;       // the word that he looks for on buttons
     bool hasBought = false; // in the shop that lies open
     bool hasClosed = false; // a panel, in this step
-    int32_t step = -1;      // of the tutorial
+    std::optional<TutorialStep> step;
     const Hearthforge::ItemScript* talkedTo = nullptr;
     std::vector<const Hearthforge::ItemScript*> tooExpensive; // until tomorrow
     int32_t presses = 0, failures = 0;

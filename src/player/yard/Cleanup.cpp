@@ -36,7 +36,7 @@ void ItemScript::CompleteTrashCleanup(const std::string& message)
     if (AudioManager::Instance)
         AudioManager::Instance->Play_Audio_PressAndHoldMaintainDone();
     const bool isOfYard = BelongsToYard(*this);
-    if (isOfYard && EconomyService::IsV2() && TutorialV2::Step() == 2)
+    if (isOfYard && EconomyService::IsV2() && TutorialV2::Step() == TutorialStep::OpenOffice)
         TutorialV2::YardPieceDone();
     else if (GameCanvas::Instance)
         GameCanvas::Instance->Show_Warning_Not(message, true);
