@@ -1,8 +1,11 @@
-// The real game from the town's corners, at each quality, by day and by night: what its worst view draws,
-// shadows included, and what a frame costs in our own code.
+// The real game from the town's corners, at each quality, by day and by night, with a yard full of own cars:
+// what its worst view draws, shadows included, and what a frame costs in our own code.
 #include "../StartTown.h"
 #include "engine/render/Quality.h"
 #include "meta/Deeds.h"
+#include "meta/FirstUseHint.h"
+#include "player/items/ItemScript.h"
+#include "state/cars/OwnedCars.h"
 #include "world/DayNightManager.h"
 
 #include <benchmark/benchmark.h>
@@ -10,11 +13,11 @@
 
 namespace {
 
-// Eyes at the crossings, the markets, the dealership's door and on the hill.
-constexpr Vec3 corners[] = {{12, 12, 150},   {212, 12, 150},   {-200, 12, 150}, {12, 12, 64},
-                            {212, 12, 64},   {12, 12, -76},    {212, 12, -76},  {232, 12, 286},
-                            {470, 12, 10},   {-413, 12, -320}, {-87, 12, 190},  {100, 12, -76},
-                            {-268, 41, -76}, {-220, 12, 190},  {342, 12, 165},  {514, 12, 64}};
+// Eyes at the crossings, the markets, the dealership's door, in its yard and on the hill.
+constexpr Vec3 corners[] = {
+    {12, 12, 150},   {212, 12, 150},  {-200, 12, 150}, {12, 12, 64},     {212, 12, 64},  {12, 12, -76},
+    {212, 12, -76},  {232, 12, 286},  {470, 12, 10},   {-413, 12, -320}, {-87, 12, 190}, {100, 12, -76},
+    {-268, 41, -76}, {-220, 12, 190}, {342, 12, 165},  {514, 12, 64},    {-107, 12, 170}};
 constexpr size_t Ways = 8;
 
 struct Worst {
@@ -29,8 +32,15 @@ struct Worst {
 
 void TownViews(benchmark::State& state)
 {
+    constexpr int OwnCars = 24, Models = 103;
     StartRenderer(1280, 720);
     Quality::SetLevel(int(state.range(0)));
+    Prefs::DeleteAll();
+    Prefs::SetInt("FirstStart", 0);
+    Prefs::SetInt("DealershipUpgradeLevel", 3);
+    FirstUseHint::MarkUsed(Hearthforge::ItemType::Car); // or each would have a line round it
+    for (int i = 0; i < OwnCars; ++i)
+        OwnedCars::Add({.carId = i * 4 % Models});
     Prefs::SetInt(Deeds::CarSold, 1); // or it never gets night
     if (!StartTown(state))
         return;

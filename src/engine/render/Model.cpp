@@ -12,9 +12,9 @@
 #include <filesystem>
 #include <utility>
 
-// Simpler levels are used beyond these distances, in radii of the mesh: for a car 25 and 60 metres.
+// Simpler levels are used beyond these distances, in radii of the mesh: for a car 22 and 60 metres.
 // What is big isn't seen any sharper for that, least of all whole halls with all that stands in them.
-static constexpr std::array<float, 2> LevelRadii{11, 27}, Farthest{60, INFINITY}, FarthestOfHalls{45, 110};
+static constexpr std::array<float, 2> LevelRadii{10, 27}, Farthest{60, INFINITY}, FarthestOfHalls{45, 110};
 static constexpr size_t IndicesOfHalls = 3 * 7000;
 
 // Big things get more levels by themselves: from each distance on without what is smaller than a pixel or

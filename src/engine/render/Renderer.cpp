@@ -103,7 +103,8 @@ const std::vector<Camera*>& Cameras()
 
 void AddFeature(RendererFeature& feature)
 {
-    features.push_back(&feature);
+    if (std::ranges::find(features, &feature) == features.end()) // a second game of the same process
+        features.push_back(&feature);
 }
 void RemoveFeature(RendererFeature& feature)
 {
