@@ -17,12 +17,7 @@ const AssetLoader<NavData> loader({.name = "walkable ground", .folders = {"groun
                                       return std::make_shared<NavData>(NavData::Read(file.file));
                                   });
 
-constexpr uint32_t FileMark = 0x3356414E; // "NAV3"
-
-struct FileHead {
-    uint32_t mark = FileMark;
-    uint32_t size = 0; // of what follows, unpacked
-};
+constexpr uint32_t FileMark = 0x3456414E; // "NAV4"
 
 class Writer {
 public:
@@ -38,12 +33,21 @@ public:
         Put(uint32_t(bytes.size()));
         data.insert(data.end(), bytes.begin(), bytes.end());
     }
+    void PutPacked(const std::vector<uint8_t>& bytes)
+    {
+        uLongf size = compressBound(uLong(bytes.size()));
+        std::vector<uint8_t> packed(size);
+        compress2(packed.data(), &size, bytes.data(), uLong(bytes.size()), Z_BEST_COMPRESSION);
+        packed.resize(size);
+        Put(uint32_t(bytes.size()));
+        PutBytes(packed);
+    }
     std::vector<uint8_t> data;
 };
 
 class Reader {
 public:
-    explicit Reader(std::vector<uint8_t> bytes) : data(std::move(bytes)) {}
+    explicit Reader(std::span<const uint8_t> bytes) : data(bytes) {}
 
     template <class T>
     T Get()
@@ -59,6 +63,16 @@ public:
         const uint8_t* start = Take(size);
         return Bytes(start, start + size);
     }
+    std::vector<uint8_t> GetPacked()
+    {
+        constexpr uint32_t MostBytes = 1u << 24;
+        std::vector<uint8_t> bytes(std::min(Get<uint32_t>(), MostBytes));
+        const uint32_t packedSize = Get<uint32_t>();
+        uLongf size = uLongf(bytes.size());
+        if (uncompress(bytes.data(), &size, Take(packedSize), packedSize) != Z_OK || size != bytes.size())
+            throw std::runtime_error("it is damaged");
+        return bytes;
+    }
 
 private:
     const uint8_t* Take(size_t size)
@@ -68,32 +82,18 @@ private:
         place += size;
         return data.data() + place - size;
     }
-    std::vector<uint8_t> data;
+    std::span<const uint8_t> data;
     size_t place = 0;
 };
 
-std::vector<uint8_t> Unpack(const std::string& file)
-{
-    constexpr uint32_t MostBytes = 1u << 29;
-    FileHead head;
-    if (file.size() < sizeof head)
-        throw std::runtime_error("it ends too early");
-    std::memcpy(&head, file.data(), sizeof head);
-    if (head.mark != FileMark || head.size > MostBytes)
-        throw std::runtime_error("it holds no walkable ground of this version");
-    std::vector<uint8_t> data(head.size);
-    uLongf size = head.size;
-    const auto* packed = reinterpret_cast<const Bytef*>(file.data() + sizeof head);
-    if (uncompress(data.data(), &size, packed, uLong(file.size() - sizeof head)) != Z_OK || size != head.size)
-        throw std::runtime_error("it is damaged");
-    return data;
 }
 
-}
-
+// Each tile is packed on its own: what hasn't changed stays the same byte by byte, and the project's history
+// needs no room for it.
 void NavData::Write(const std::string& path) const
 {
     Writer writer;
+    writer.Put(FileMark);
     writer.Put(settings);
     writer.Put(min);
     writer.Put(max);
@@ -109,16 +109,13 @@ void NavData::Write(const std::string& path) const
         writer.Put(tile.x);
         writer.Put(tile.z);
         writer.Put(tile.pieces);
-        writer.PutBytes(tile.heights);
-        writer.PutBytes(tile.polygons);
+        Writer shape;
+        shape.PutBytes(tile.heights);
+        shape.PutBytes(tile.polygons);
+        writer.PutPacked(shape.data);
     }
-    const FileHead head{.size = uint32_t(writer.data.size())};
-    uLongf size = compressBound(uLong(writer.data.size()));
-    std::vector<Bytef> packed(size);
-    compress2(packed.data(), &size, writer.data.data(), uLong(writer.data.size()), Z_BEST_COMPRESSION);
     std::ofstream file(path, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(&head), sizeof head);
-    file.write(reinterpret_cast<const char*>(packed.data()), std::streamsize(size));
+    file.write(reinterpret_cast<const char*>(writer.data.data()), std::streamsize(writer.data.size()));
     if (!file.flush())
         throw std::runtime_error(path + ": it can't be written");
 }
@@ -129,7 +126,9 @@ NavData NavData::Read(const std::string& path)
     if (!file)
         throw std::runtime_error(path + ": it can't be read");
     try {
-        Reader reader(Unpack(*file));
+        Reader reader({reinterpret_cast<const uint8_t*>(file->data()), file->size()});
+        if (reader.Get<uint32_t>() != FileMark)
+            throw std::runtime_error("it holds no walkable ground of this version");
         NavData data;
         data.settings = reader.Get<NavSettings>();
         data.min = reader.Get<Vec3>();
@@ -146,8 +145,10 @@ NavData NavData::Read(const std::string& path)
             tile.x = reader.Get<int>();
             tile.z = reader.Get<int>();
             tile.pieces = reader.Get<uint64_t>();
-            tile.heights = reader.GetBytes<std::vector<uint8_t>>();
-            tile.polygons = reader.GetBytes<std::vector<uint8_t>>();
+            const std::vector<uint8_t> bytes = reader.GetPacked();
+            Reader shape(bytes);
+            tile.heights = shape.GetBytes<std::vector<uint8_t>>();
+            tile.polygons = shape.GetBytes<std::vector<uint8_t>>();
         }
         return data;
     } catch (const std::runtime_error& error) {
