@@ -143,7 +143,7 @@ def keep_free(wide=4.8, long=2.4, apart=.9, thin=.07):
 def main():
     write_models("town", [
         ("road_20m", [road(20)]), ("road_crossing", [road(10, True)]), ("road_bend", [road_bend()]),
-        ("pavement_20m", pavement(20)), ("pavement_10m", pavement(10)), ("pavement_drive", [drive(5)]),
+        ("pavement_20m", pavement(20)), ("pavement_drive", [drive(5)]),
         ("yard_12m", [plain(12, 12, "Yard", "kerb")]), ("plaza_12m", [plain(12, 12, "Paving", "kerb")]),
         ("parking_bays", [bays(6)]), ("painted_arrow", [arrow()]), ("painted_frame", [keep_free()]),
         ("grass_50m", [plain(50, 50, "Grass")]),

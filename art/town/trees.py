@@ -322,7 +322,7 @@ def main():
     write_models("nature", [(tree.name + "_far", [speck(tree)]) for tree in TREES], reach=1.8, floor="Grass")
     write_models("nature", [
         shrub("shrub_round", 1.3, 1.1, ("leaf", "leaf light")), shrub("shrub_rose", 1.4, 1.0, ("leaf dark", "leaf"), "petal rose"),
-        shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_2m", 2), hedge("hedge_6m", 6),
+        shrub("shrub_gold", 1.2, .9, ("leaf light", "leaf gold")), hedge("hedge_6m", 6),
         planter("planter_wood", 1.7), planter("planter_long", 2.4, seed=2), planter("planter_white", 1.2, "white", 1),
         pot("pot_terracotta", "roof", "petal white"), pot("pot_green", "green", "petal red"), flower_bed("flower_bed", 3.0),
         wild("flowers_a", ("petal white", "petal yellow")), wild("flowers_b", ("petal red", "petal violet", "petal white")),

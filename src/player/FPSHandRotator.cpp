@@ -15,8 +15,8 @@ KIND(Hearthforge::FPSHandRotator, Component)
     FIELD(PressureWasher);
     FIELD(PolishObj);
     FIELD(Reach);
-    FIELD(Karcher);
-    FIELD(KarcherPosition);
+    FIELD(WasherBody);
+    FIELD(WasherPlace);
     OPERATION(Switch_Hand);
     OPERATION(AnimateHand);
     OPERATION(Hide_HandParent);

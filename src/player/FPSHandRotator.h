@@ -19,9 +19,9 @@ public:
     Ref<SceneObject> Broom;
     Ref<SceneObject> PressureWasher;
     Ref<SceneObject> PolishObj;
-    Ref<SceneObject> Reach;           // there while he holds a tool: see CarDetectionCollider
-    Ref<SceneObject> Karcher;         // the pressure washer's body
-    Ref<SceneObject> KarcherPosition; // where it is hung up
+    Ref<SceneObject> Reach;       // there while he holds a tool: see CarDetectionCollider
+    Ref<SceneObject> WasherBody;  // the pressure washer's, on its wheels
+    Ref<SceneObject> WasherPlace; // where it is hung up
     Hand_Type Current_HandType = Hand_Type::Free;
 
     void Switch_Hand(Hand_Type hand_Type); // refused while the hands are full, except to the free hand

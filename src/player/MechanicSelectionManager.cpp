@@ -214,14 +214,14 @@ void MechanicSelectionManager::TakePressureWasher()
     FPSHandRotator* hands = FPSHandRotator::Instance.Get();
     if (!hands || (!Prefs::Has(WasherKey) && !BuyPressureWasher()))
         return;
-    if (hands->Karcher)
-        hands->Karcher->Destroy();
+    if (hands->WasherBody)
+        hands->WasherBody->Destroy();
     hands->Switch_Hand(Hand_Type::PressureWasher);
     Toogle_Panel_MechanicSelection();
     if (hands->Current_HandType != Hand_Type::PressureWasher)
         return; // they are full
     if (const SceneObject* device = Content::Template("dealerships/pressureWasher")) {
-        hands->Karcher = device->Instantiate(hands->KarcherPosition.Get());
+        hands->WasherBody = device->Instantiate(hands->WasherPlace.Get());
         CallLater(&MechanicSelectionManager::DelayParentNull, WasherFollows);
     }
 }
@@ -238,8 +238,8 @@ bool MechanicSelectionManager::BuyPressureWasher() const
 
 void MechanicSelectionManager::DelayParentNull()
 {
-    if (FPSHandRotator::Instance && FPSHandRotator::Instance->Karcher)
-        FPSHandRotator::Instance->Karcher->SetParent(nullptr);
+    if (FPSHandRotator::Instance && FPSHandRotator::Instance->WasherBody)
+        FPSHandRotator::Instance->WasherBody->SetParent(nullptr);
 }
 
 }

@@ -1,7 +1,7 @@
-// The town's lamps at night: how far they burn, which of the real ones shine, and whether traffic drives with
-// its lights on.
+// The town's lamps at night: how far they burn, and whether traffic drives with its lights on.
 //
-// All lamps together light the ground through one picture (LampMap); only those next to the player are real.
+// All lamps together light the ground through one picture (LampMap). A scene may have real ones besides, of
+// which those next to the player shine; the town has none.
 #pragma once
 
 #include "engine/core/Component.h"

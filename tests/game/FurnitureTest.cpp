@@ -3,7 +3,8 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/render/Drawable.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleEmitter.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
@@ -131,6 +132,7 @@ TEST(Furniture, IsWornByBuyersAndMendedForCoins)
     for (int visits = 0; visits < 30; ++visits)
         InventoryManager::Instance->WearNext();
     EXPECT_EQ(sofa.Health, 0);
+    EXPECT_TRUE(sofa.FaultParticle->IsPlaying());
 
     HeroPlayerScript::Instance->StandAt(sofa.Object().Position() - Vec3(0, 0, 1.4f), 0);
     FPSHandRotator::Instance->Switch_Hand(Hand_Type::Repair);
@@ -280,7 +282,7 @@ TEST(Furniture, StandsWhereItStoodAfterARestart)
     EXPECT_EQ(Placed(1).Health, 60);
     EXPECT_NEAR(glm::distance(Placed(1).Object().Position(), Vec3(-87, 10.5f, 193.5f)), 0, 0.001f);
     EXPECT_NEAR(Space::AngleBetween(Placed(1).Object().Rotation(), Space::Yaw(200)), 0, 0.1f);
-    EXPECT_EQ(Placed(1).Object().GetBelow<Drawable>()->materials.At(0)->Name(), "TownIndoors")
+    EXPECT_EQ(Placed(1).Object().GetBelow<MeshRenderer>()->materials.At(0)->Name(), "TownIndoors")
         << "in the light of the showroom";
 
     // What is worn is mended with the wrench, for money.

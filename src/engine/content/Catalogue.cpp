@@ -118,14 +118,6 @@ int Catalogue::LayerNumber(std::string_view name)
     return Layers::Named(name);
 }
 
-int Catalogue::SceneNumber(std::string_view name)
-{
-    for (const NumberedScene& scene : Lists().scenes)
-        if (scene.name.text == name)
-            return scene.number;
-    return -1;
-}
-
 std::string Catalogue::SceneName(int number)
 {
     const auto found = std::ranges::find(Lists().scenes, number, &NumberedScene::number);

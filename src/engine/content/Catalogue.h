@@ -22,8 +22,7 @@ namespace Catalogue {
 
 int LayerNumber(std::string_view name); // throws when there is no such layer
 
-int SceneNumber(std::string_view name); // -1: it has none
-std::string SceneName(int number);      // empty: no such scene
+std::string SceneName(int number); // empty: no such scene
 
 std::string PathOf(std::string_view key); // empty: no such key
 

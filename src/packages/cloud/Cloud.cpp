@@ -111,9 +111,3 @@ void Cloud::ListenToMessages(Messages listeners)
             messages.onToken("local");
     });
 }
-
-void Cloud::SendMessage(const std::string& sender)
-{
-    if (messages.onMessage)
-        messages.onMessage(sender);
-}

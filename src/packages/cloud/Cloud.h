@@ -54,6 +54,5 @@ struct Messages {
     std::function<void(const std::string& sender)> onMessage;
 };
 void ListenToMessages(Messages messages);
-void SendMessage(const std::string& sender); // for tests
 
 }

@@ -242,11 +242,6 @@ const std::vector<std::string>& Service::Notes()
     return notes;
 }
 
-void Service::ForgetNotes()
-{
-    notes.clear();
-}
-
 void Service::SetFolder(const std::filesystem::path& newFolder)
 {
     folder = newFolder;

@@ -64,7 +64,6 @@ Answer AnswerTo(std::string_view operation, std::string_view part = {}, float us
 // What services have received: the latest lines in memory, and in services.log for people.
 void Note(std::string_view service, std::string_view line);
 const std::vector<std::string>& Notes();
-void ForgetNotes();
 
 // Where services keep what they'd keep elsewhere, each in a file of its own. Without a folder: nowhere.
 void SetFolder(const std::filesystem::path& folder);

@@ -1,5 +1,5 @@
 // What the town's lamps throw on the ground at night, as one picture seen from above: any number of lamps
-// costs no more than that. The four nearest to the player are real lights besides.
+// costs no more than that.
 //
 // Each object named "Light" is a lamp; a smaller one, by its scale, hangs lower and reaches less far: a
 // shop's front is half a street lamp.
