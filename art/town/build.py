@@ -178,7 +178,7 @@ class Town:
         """How a thing is drawn, where that differs from others."""
         vanishes = self.vanishes(model)
         if model.startswith("parked/"):               # sooner coarse than a car that drives; at night no sun's shadow holds it to the ground
-            levels = "".join('<levels mesh="%s:%s_LOD%d" from="%d"/>' % (model, os.path.basename(model), k, away) for k, away in ((1, 20), (2, 44)))
+            levels = "".join('<levels mesh="%s:%s_LOD%d" from="%d"/>' % (model, os.path.basename(model), k, away) for k, away in ((1, 18), (2, 38)))
             return ('<MeshRenderer vanishes="%d">%s</MeshRenderer><object name="Shade" position="0 0.03 0"><GroundPatch size="2.3 4.7"/></object>'
                     % (vanishes, levels))
         special = ' shadowMode="Off"' if model.endswith("/ground") else ' isBackdrop="true"' if model in sites.SEEN_FROM_AFAR else ""

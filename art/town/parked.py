@@ -21,6 +21,7 @@ NUMBERS = ("BM 23 ROSE", "BM 41 OTTO", "BM 08 JAZZ", "BM 77 LUNA", "BM 15 FERN",
 WHEEL = {"Rim": ("rim", "steel", "trim", "grille"), "Tyre": ("white cloth", "steel", "trim", "tyre")}     # what its pictures' cells show
 QUIET = {"seat red": "seat dark"}                     # street lamps reach them: red ones look like lights behind the pane
 FLOOR = .5                                            # a template's origin above the road
+BELT = .8                                             # above it nothing but mirrors stands out
 EYES = 4                                              # metres from which somebody looks in
 
 
@@ -90,6 +91,12 @@ def seen(faces):
     return [face for face in faces if face[1] == "CarGlass" or is_seen(face[0])]
 
 
+def mirrors(faces, body):
+    """Of the finer faces those that stand out beside the coarser panes: without them it would change its outline."""
+    side = max(abs(p.x) for corners, paint in body for p, _, _ in corners if paint == "car pane")
+    return [face for face in faces if all(abs(p.x) > side and p.z > BELT for p, _, _ in face[0])]
+
+
 def build(name, paint, levels):
     clear()
     root = None
@@ -118,7 +125,8 @@ def main():
             made[kind] = faces_of("car%d" % CARS[kind])
         car = made[kind]
         near = seen(car["Body"] + car["Glass"] + fitted(kind, wheels, number))
-        build("%s_%s" % (kind.replace("-", ""), paint), paint, [near, car["Body_LOD1"], car["Body_LOD2"]])
+        far = car["Body_LOD2"] + mirrors(car["Body_LOD1"], car["Body_LOD2"])
+        build("%s_%s" % (kind.replace("-", ""), paint), paint, [near, car["Body_LOD1"], far])
 
 
 if __name__ == "__main__":
