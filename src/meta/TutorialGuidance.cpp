@@ -409,7 +409,7 @@ TutorialV2::Plan TutorialV2::LaterPlan(TutorialStep step)
                 plan.mark = nullptr; // nobody need run after him
             return plan;
         }
-        if (!IsOfficeOpen()) // since the game was left
+        if (!IsOfficeOpen()) // a new building is shut
             return PlanToUse(named("door"), NearestDoor());
         return {.phase = step == SellFirstCar ? "10" : named("wait")};
     case BuySecondCar:

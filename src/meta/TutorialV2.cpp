@@ -453,6 +453,8 @@ std::string TutorialV2::Text(TutorialStep step)
     case HaveItRepaired:
         return Format("V2_Tut13", "Ask the mechanic for a repair. In a hurry? Rush it with gems.");
     case HaveItPainted:
+        if (CarToList()->isUnderPaint)
+            return Format("V2_Tut14Wait", "Your car gets its new paint. In a hurry? Rush it with gems.");
         return Format("V2_Tut14", "Now take it to Car Painting and give it a paint job.");
     case SellSecondCar:
     case Done:

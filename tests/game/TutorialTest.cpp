@@ -20,8 +20,10 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCarsV2.h"
 #include "town/WorldMapRoute.h"
+#include "trading/BuyerController.h"
 #include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
 
@@ -148,7 +150,8 @@ bool HasSign()
     const SceneObject* finger = Find::Object("TutorialFingerV2");
     return TutorialMarkV2::Current() || WorldMapRoute::instance->HasRoute() ||
            (finger && finger->FindChild("Hand")->IsActive()) ||
-           (showroom.DealershipOpen && ShowroomParkingSpots::TelemetryCarsOnSale() > 0);
+           (showroom.DealershipOpen && ShowroomParkingSpots::TelemetryCarsOnSale() > 0) ||
+           Find::First<BuyerController>();
 }
 
 }
@@ -201,11 +204,11 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
 
 TEST(Tutorial, AlwaysHasASignForWhomSomethingHappens)
 {
-    enum Mishap { Nothing, Moved, Scrapped, Sold, Spent, Restarted };
+    enum Mishap { Nothing, Moved, Scrapped, Sold, Spent, Shut };
     Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 30000}});
     ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
     for (const int32_t step : {4, 5, 6, 7, 9, 10, 11, 12, 13, 14, 15})
-        for (const Mishap mishap : {Nothing, Moved, Scrapped, Sold, Spent, Restarted}) {
+        for (const Mishap mishap : {Nothing, Moved, Scrapped, Sold, Spent, Shut}) {
             SCOPED_TRACE(fmt::format("step {}, mishap {}", step, int(mishap)));
             for (SceneObject* car : showroom.GetOwnedCars())
                 GameCanvas::RemoveOwnedCarV2(*car);
@@ -221,8 +224,14 @@ TEST(Tutorial, AlwaysHasASignForWhomSomethingHappens)
             if (hasCar)
                 car = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
             play.RunFor(1);
-            if (mishap == Restarted)
+            if (step == 10) {
+                car->Get<CarInfoRandomizer>()->SaveCarSalePrice(9000);
+                DealershipDoor::OpenForTheDay("test");
+            }
+            if (mishap == Shut) {
                 GameCanvas::Instance->CloseDealership();
+                GameCanvas::Instance->LoadDealership(); // as for a new building
+            }
             if (mishap == Spent)
                 AdvancedGameManager::Instance->Get(CollactableType::Money, -Prefs::GetInt("Money"),
                                                    {"test", ""});
