@@ -63,6 +63,7 @@ KIND(AuctionSystem, Component)
     FIELD(biddingDuration);
     FIELD(bidSound);
     FIELD(callSound);
+    FIELD(priceSound);
     FIELD(gavelSound);
     FIELD(soldSound);
     FIELD(applauseSound);
@@ -262,6 +263,7 @@ void AuctionSystem::Raise(std::string_view bidder, int32_t by)
                            lastBidderIsPlayer);
     timer = biddingDuration;
     GameAudio::Play(lastBidderIsPlayer ? callSound : bidSound);
+    GameAudio::Play(priceSound);
 }
 
 // One sees which guest it was.

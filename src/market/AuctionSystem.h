@@ -24,7 +24,7 @@ public:
     Ref<SceneObject> ExitPointPlayer;
     Ref<SceneObject> CameraMainAuction; // with all that is seen only during a visit
     Ref<AudioSource> auctioneerSource, hallSource;
-    std::shared_ptr<GameSound> bidSound, callSound, gavelSound, soldSound, applauseSound;
+    std::shared_ptr<GameSound> bidSound, callSound, priceSound, gavelSound, soldSound, applauseSound;
 
     float previewDuration = 3;  // seconds
     float biddingDuration = 5;  // after the last bid

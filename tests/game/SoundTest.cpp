@@ -2,7 +2,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
@@ -149,6 +151,16 @@ TEST_F(Sounds, ALineCutsAnotherButNotItself)
     EXPECT_EQ(Channel("Voice").clip, bye->clips[0]);
     EXPECT_EQ(Channel("Voice").Time(), 0);
     EXPECT_FLOAT_EQ(Channel("Voice").volume, 0.5f * GameAudio::Mix().voice);
+}
+
+TEST_F(Sounds, WordsAreHeardAboveLoudWork)
+{
+    const auto work = Content::Load<AudioMixerGroup>("LoudWork");
+    GameAudio::PlayVoice(MakeClip(1), 1);
+    play.RunFor(0.5f);
+    EXPECT_FLOAT_EQ(work->volume, 0.5f);
+    play.RunFor(1);
+    EXPECT_FLOAT_EQ(work->volume, 1);
 }
 
 TEST_F(Sounds, ThePlaceDecidesWhetherAndWhereItIsHeard)

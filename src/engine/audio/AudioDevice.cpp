@@ -109,14 +109,14 @@ struct BufferedClip {
 };
 std::unordered_map<const AudioClip*, BufferedClip> buffers;
 
-// A sound that is cut off in the middle of its wave clicks, so it gets a moment to fall silent.
-struct Fading {
-    static constexpr double Seconds = 0.05;
+// A sound that begins or is cut off in the middle of its wave clicks, so it gets a moment to rise or fall.
+constexpr double FadeSeconds = 0.05;
 
+struct Fading {
     ALuint source;
     std::vector<uint32_t> streamBuffers;
     std::shared_ptr<const AudioClip> clip; // whose buffer it reads
-    double end = Clock::UnscaledTime() + Seconds;
+    double end = Clock::UnscaledTime() + FadeSeconds;
 };
 std::vector<Fading>& fading = *new std::vector<Fading>; // voices still fall silent while the process ends
 
@@ -187,6 +187,9 @@ void AudioDevice::Close()
 void AudioDevice::Channel::Begin(const Voice& voice)
 {
     clip = voice.clip;
+    risesFrom.reset();
+    if (voice.isLooping || voice.position > 0)
+        risesFrom = Clock::UnscaledTime();
     alGenSources(1, &source);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(source, AL_SOURCE_RADIUS, 0.95f); // a sound from the side reaches the other ear too
@@ -232,7 +235,8 @@ void AudioDevice::Channel::Play(const Voice& voice, float loudness, float highs,
         Begin(voice);
     else if (stream)
         FillStream(voice.isLooping);
-    alSourcef(source, AL_GAIN, loudness);
+    const double risen = risesFrom ? (Clock::UnscaledTime() - *risesFrom) / FadeSeconds : 1;
+    alSourcef(source, AL_GAIN, loudness * float(std::min(risen, 1.0)));
     connection->Filter(source, highs);
     alSourcef(source, AL_PITCH, std::max(voice.pitch, 0.01f));
     // The library's ears look along -z.

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class AudioClip;
@@ -42,6 +43,7 @@ private:
     std::unique_ptr<AudioStream> stream;
     std::vector<uint32_t> streamBuffers;
     std::vector<uint32_t> freeBuffers; // of those
+    std::optional<double> risesFrom;   // in unscaled time; none: the sound has a beginning of its own
 };
 
 }

@@ -30,6 +30,8 @@ void StartLamps::OnEnabled()
     Kelt_Events::OnRaceStarted.Add(this, [this] {
         StopAllRoutines();
         Light(Steps - 1);
+        if (cheers) // one shifts by ear
+            cheers->PlayOneShot(cheers->clip, 0.5f);
     });
     Kelt_Events::OnPlayerFinished.Add(this, [this] {
         if (cheers)

@@ -35,8 +35,11 @@ void TextChangeSoundPlayer::OnLateFrame()
         lastChange = Clock::UnscaledTime();
     }
     const bool changes = lastChange > 0 && Clock::UnscaledTime() - lastChange < Rest;
-    if (changes && !audioSource->IsPlaying())
+    if (changes && !audioSource->IsPlaying()) {
         audioSource->Play();
-    else if (!changes && audioSource->IsPlaying())
+        audioSource->SetTime(heard);
+    } else if (!changes && audioSource->IsPlaying()) {
+        heard = audioSource->Time();
         audioSource->Stop();
+    }
 }

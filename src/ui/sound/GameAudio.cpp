@@ -1,6 +1,7 @@
 #include "ui/sound/GameAudio.h"
 
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixerGroup.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
@@ -43,9 +44,18 @@ void GameAudio::OnCreated()
         channel->maxDistance = WorldMaxDistance;
         world[size_t(i)] = channel;
     }
+    loudWork = Content::Load<AudioMixerGroup>("LoudWork");
     reading = Content::Request<GameSounds>("GameSounds");
     bank.reset();
     Button::onAnyPress.Add(this, [] { Play(Sounds().buttonClick); }); // its cooldown swallows a second one
+}
+
+void GameAudio::OnFrame()
+{
+    constexpr float BehindWords = 0.5f, FadeSeconds = 0.4f;
+    if (loudWork)
+        loudWork->volume = Space::MoveTowards(loudWork->volume, voice->IsPlaying() ? BehindWords : 1,
+                                              Clock::UnscaledFrame() / FadeSeconds);
 }
 
 AudioSource* GameAudio::MakeChannel(const std::string& name, int priority)

@@ -11,6 +11,7 @@
 
 class AudioClip;
 class AudioSource;
+struct AudioMixerGroup;
 struct GameSound;
 struct GameSounds;
 struct SoundMix;
@@ -43,6 +44,7 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     AudioSource* MakeChannel(const std::string& name, int priority);
@@ -56,6 +58,7 @@ private:
     Ref<AudioSource> ui, voice, sfx, tool;
     std::array<Ref<AudioSource>, WorldPoolSize> world;
     size_t nextWorld = 0;
+    std::shared_ptr<AudioMixerGroup> loudWork; // half as loud while somebody talks to the player
     Ref<SceneObject> listener;
     double nextListenerSearch = 0; // in real time
 };
