@@ -75,24 +75,23 @@ void BuildingUpgradeCard::OnEnabled()
 void BuildingUpgradeCard::ListGains() const
 {
     gains->ForEachChild([](SceneObject& old) { old.Destroy(); });
-    const Color color = IsNext() ? More : Color();
     const auto add = [&](const char* icon, const std::string& text, const Color& textColor) {
         const SceneObject& row = *gain->Instantiate(gains.Get());
         row.FindChild("Icon")->SetActive(icon);
         if (icon) {
             Picture& picture = *row.FindChild("Icon")->Get<Picture>();
             picture.SetSprite(Sprites::Named(icon));
-            picture.SetColor(IsNext() ? More : Dim);
+            picture.SetColor(textColor == More ? More : Dim);
         }
         Label& label = *row.FindChild("Text")->Get<Label>();
         label.SetText(text);
         label.SetColor(textColor);
     };
     bool isNight = false;
-    for (const auto& [icon, amount, what, isNightly] : Gains()) {
+    for (const auto& [icon, amount, what, isNightly, isCost] : Gains()) {
         if (isNightly && !std::exchange(isNight, true))
             add(nullptr, Texts::GetOrTerm("Every night:"), Dim);
-        add(icon, amount.empty() ? what : amount + " " + what, color);
+        add(icon, amount.empty() ? what : amount + " " + what, IsNext() && !isCost ? More : Color());
     }
 }
 

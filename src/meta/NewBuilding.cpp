@@ -43,7 +43,9 @@ void NewBuilding::Present(const BuildingUpgradeCard& built)
 void NewBuilding::ListGains(const BuildingUpgradeCard& built) const
 {
     gains->ForEachChild([](SceneObject& old) { old.Destroy(); });
-    for (const auto& [icon, amount, what, isNightly] : built.Gains()) {
+    for (const auto& [icon, amount, what, isNightly, isCost] : built.Gains()) {
+        if (isCost)
+            continue;
         const SceneObject& figure = *gain->Instantiate(gains.Get());
         figure.FindChild("Icon")->Get<Picture>()->SetSprite(Sprites::Named(icon));
         figure.FindChild("Amount")->Get<Label>()->SetText(amount);

@@ -76,6 +76,7 @@ std::vector<Gain> OfOffice(int32_t level)
         list.Add("cash", BillboardsV2::MostPerNight(level), Advertising);
         list.Add("wrench", office.repairVouchers, RepairVouchers);
         list.Add("bills", profile.bills.officeRent[size_t(std::clamp(level, 0, 3))], Rent);
+        list.gains.back().isCost = true;
         return list.gains;
     }
     const OfficeNight night = NightAtOffice(level);

@@ -22,6 +22,7 @@ struct Gain {
     const char* icon;
     std::string amount, what;
     bool isNightly = false;
+    bool isCost = false; // rent
 };
 std::vector<Gain> OfOffice(int32_t level);
 std::vector<Gain> OfHouse(int32_t level);

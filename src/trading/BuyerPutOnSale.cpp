@@ -224,8 +224,10 @@ void BuyerPutOnSale::MarkWorth()
     const Slider& slider = *BargainSlider;
     const float place =
         (float(RandomizerInfo->carRealPriceGold) * StillPaid - slider.Min()) / (slider.Max() - slider.Min());
-    worthMark->Object().SetActive(IsV2Car() && place >= 0 && place <= 1);
-    worthMark->SetAnchors({place, 0.5f}, {place, 0.5f});
+    const bool isOnSlider = IsV2Car() && place >= 0 && place <= 1;
+    worthMark->Object().SetActive(isOnSlider);
+    if (isOnSlider)
+        worthMark->SetAnchor({place, 0.5f});
 }
 
 void BuyerPutOnSale::SetFromPercent(int32_t pct)
