@@ -13,6 +13,7 @@
 #include "engine/ui/Sprites.h"
 #include "meta/TutorialV2.h"
 #include "packages/store/StoreService.h"
+#include "startup/Ads/QorSegmentation.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
@@ -139,7 +140,7 @@ void GrandOpeningV2::Grant(const EconReason& reason)
         OwnedCarsV2::Give(car, {.source = "grand_opening"});
     }
     AdvancedGameManager::Get(CollactableType::Money, Coins, reason);
-    QorPlayerPref::AdsRemoved.Set(true);
+    QorSegmentation::RemoveAds();
     Prefs::Save();
 }
 

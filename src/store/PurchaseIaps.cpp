@@ -197,8 +197,7 @@ void PurchaseIaps::Credit(const Grant& grant) const
 
 void PurchaseIaps::RemoveAllAds() const
 {
-    QorPlayerPref::AdsRemoved.Set(true);
-    QorSegmentation::LogAction(QorSegmentation::UserAction::Purchase);
+    QorSegmentation::RemoveAds();
     Prefs::Save();
     for (const Ref<SceneObject>& object : MultiplierObjects)
         ShopV2::ShowDoubled(object.Get(), false);

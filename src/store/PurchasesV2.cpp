@@ -7,9 +7,9 @@
 #include "meta/WorkersV2.h"
 #include "packages/store/StoreButton.h"
 #include "packages/store/StoreService.h"
+#include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Telemetry.h"
-#include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "store/BrothersDealV2.h"
@@ -18,6 +18,7 @@
 #include "store/StoreNotice.h"
 #include "store/VoucherDealsV2.h"
 #include "town/TransportV2.h"
+#include "ui/menus/MenuScript.h"
 
 #include <algorithm>
 
@@ -134,7 +135,7 @@ bool HasCars(std::string_view id)
 void Give(std::string_view id)
 {
     const EconReason reason{"iap", std::string(id.substr(Prefix.size()))};
-    QorPlayerPref::AdsRemoved.Set(true);
+    QorSegmentation::RemoveAds();
     if (std::ranges::count(PackCoins, id, &Pack::id) > 0)
         GrantPack(CollactableType::Money, id, reason);
     else if (std::ranges::count(PackGems, id, &Pack::id) > 0)
@@ -248,6 +249,8 @@ void Grant(std::string_view id)
         return StoreNotice::Tell("Your new car is waiting for you in town!", true);
     Give(id);
     Prefs::Save();
+    if (MenuScript::Instance)
+        MenuScript::Instance->UpdateStatus();
     StoreService::CountAsGiven();
     StoreNotice::Tell("Thank you for your purchase!", true);
     Granted().Raise(std::string(id));

@@ -87,7 +87,7 @@ void BuyerPanelStatsChat::ShowStats()
     card->Show(*currentCar, true);
     const int32_t paid = RandomizerInfo->SavedInitialBuyPrice();
     CarPrice->SetText(Coins(RandomizerInfo->carSellingPrice));
-    CarRepairTotalTxt->SetText(Coins(RandomizerInfo->TotalRepairCosts));
+    CarRepairTotalTxt->SetText(Coins(CarInvestment::Of(currentCar.Get())));
     CarRealValueTxt->SetText(Coins(IsV2Car()  ? RandomizerInfo->carRealPriceGold
                                    : paid > 0 ? paid
                                               : RandomizerInfo->carNormalPrice));

@@ -57,6 +57,7 @@ void PanelStatsChat::BuyCar()
                         .needsSpot = true},
                        [this](OwnedCar& record) { NotePurchase(record); }))
         return;
+    carcustom->SavePos(); // it stands here until he drives it
 
     GameCanvas& hud = *GameCanvas::Instance;
     HudPart::Show(Chat, false); // the panel itself stays a moment longer

@@ -2,12 +2,15 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "play/Play.h"
 #include "state/PlayerStats.h"
 #include "state/cars/CarsInfo.h"
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
+#include "store/PurchasesV2.h"
 #include "ui/menus/CarSelection.h"
+#include "ui/menus/MenuScript.h"
 
 #include <gtest/gtest.h>
 
@@ -31,4 +34,17 @@ TEST(MenuGarage, SellsEachModelOnce)
     EXPECT_EQ(record.Get(CarKeys::InitialBuyPrice), price);
     EXPECT_EQ(record.Get(CarKeys::Mileage), 99999);
     EXPECT_EQ(Prefs::GetInt("currentSelectedCar"), 3);
+}
+
+TEST(MenuGarage, OnlyShowsCarsInTheSecondEconomy)
+{
+    Play play("MainMenuScene", {{"EconomyVariant", "v2"}, {"Money", 90000000}});
+    play.RunFor(1);
+    CarSelection& garage = *CarSelection::instance;
+    garage.Select(3, "");
+    EXPECT_FALSE(garage.BuyBtn->IsActive());
+    garage.BuyCar();
+    EXPECT_TRUE(OwnedCars::Ids().empty());
+    PurchasesV2::Grant(PurchasesV2::Coins1);
+    EXPECT_EQ(MenuScript::Instance->Text_Money->Text(), "90.064.000");
 }

@@ -133,6 +133,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_EQ(record.Get(CarKeys::DamageWhenBought), 2);
     EXPECT_EQ(record.Get(CarKeys::Mileage), 20000);
     EXPECT_EQ(record.Get(CarKeys::IsInspected), 1);
+    EXPECT_NEAR(record.Get(CarKeys::PositionX), car->Position().x, 0.1f) << "where a restart finds it";
     EXPECT_TRUE(info->isPurchased);
 
     const SceneObject& player = HeroPlayerScript::Instance->Object();
@@ -204,7 +205,7 @@ TEST_F(Purchase, LeavesTheNameOfTheCarFreeOfMessages)
     play->RunFor(1);
     const NotificationPill& pill = *Find::All<NotificationPill>().front();
     ASSERT_TRUE(pill.body->Object().IsActive());
-    EXPECT_LT(pill.body->WorldCorners()[2].x, panel->card->Get<Rectangle>()->WorldCorners()[0].x);
+    EXPECT_GT(pill.body->WorldCorners()[0].y, panel->card->CarTitleTop->Area().WorldCorners()[1].y);
 }
 
 TEST_F(Purchase, IsLeftStepByStepWithEscape)

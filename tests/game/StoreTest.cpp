@@ -14,6 +14,7 @@
 #include "packages/store/StoreService.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "startup/Ads/QorSegmentation.h"
 #include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
@@ -108,6 +109,7 @@ TEST(Store, GivesWhatTheSecondEconomySells)
             if (Find::First<StoreCheckout>())
                 Agree(play);
             EXPECT_EQ(Gained(before), gained) << each.product;
+            EXPECT_EQ(QorSegmentation::CurrentStatus(), QorSegmentation::Status::Gold) << "the next advert";
         }
     EXPECT_EQ(Prefs::GetInt("RemoveAds"), 1);
     EXPECT_TRUE(PurchasesV2::Owned(PurchasesV2::DoubleDeal));

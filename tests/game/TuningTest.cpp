@@ -189,6 +189,11 @@ TEST_P(TuningGarage, FitsWhatWasBoughtAndSetsTheCarOutside)
         EXPECT_EQ(Money(), money -= price);
         EXPECT_EQ(he.Record().Get(*fitted), 1);
         EXPECT_TRUE(he.Record().HasBought(*bought, 1));
+        if (PartKind::Of(item).Parts(he.custom).size() > 2) { // another one, which he leaves without paying
+            he.Choose(page, 2);
+            EXPECT_TRUE(play.Press("ResetButton"));
+            EXPECT_EQ(he.Record().Get(*fitted), 1);
+        }
         play.PressKey(Key::Escape);
         play.RunFor(0.1f);
     }

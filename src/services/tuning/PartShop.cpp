@@ -248,7 +248,7 @@ void PartShop::BuyAndApply()
                     [&] { Give(order, false); }))
         return;
     GameCanvas::Instance->Show_Warning_Not(kind->done, true);
-    GoOnWithWhatIsPaid();
+    GoOnWith(order);
 }
 
 // When the advert ends he may look at something else, or have left: what he has watched it for is the car's,
@@ -265,16 +265,17 @@ void PartShop::RewardedBuyPaint()
         if (order.kind->isToldAfterAdvert && GameCanvas::Instance)
             GameCanvas::Instance->Show_Warning_Not(order.kind->done, true);
         if (page && page->IsActiveAndEnabled() && page->car == order.car)
-            page->GoOnWithWhatIsPaid();
+            page->GoOnWith(order);
         else if (order.car)
             order.car->Get<CarCustomization>()->RefreshCar();
     });
 }
 
-// A part that is his may be taken off again by ResetButton; neon light and colours that he has paid may not.
-void PartShop::GoOnWithWhatIsPaid()
+// What was paid for stays, whatever is tried on after it. A part that was his before and was only put on
+// again comes off with ResetButton.
+void PartShop::GoOnWith(const Order& paid)
 {
-    if (!kind->Parts)
+    if (paid.part != None || !kind->Parts)
         fittedAtFirst = Fitted();
     BeginAnew();
 }

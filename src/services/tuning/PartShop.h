@@ -66,7 +66,7 @@ private:
     void ListParts();
     void BeginAnew(); // with what the record says
     void Wear();
-    void GoOnWithWhatIsPaid();
+    void GoOnWith(const Order& paid);
     static void Give(const Order& order, bool viaAd);
 
     const PartKind* kind = nullptr;

@@ -170,6 +170,12 @@ void QorSegmentation::LogAction(UserAction action)
     }
 }
 
+void QorSegmentation::RemoveAds()
+{
+    QorPlayerPref::AdsRemoved.Set(true);
+    LogAction(UserAction::Purchase);
+}
+
 void QorSegmentation::StartAnew()
 {
     launch = {};

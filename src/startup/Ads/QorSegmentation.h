@@ -37,6 +37,7 @@ void ShowInterstitialAdIfNeeded(const Callback& onComplete, std::string placemen
 
 void ApplyIfNeeded(SgmAction action, std::optional<double> forcedCooldown, const Callback& onComplete);
 void LogAction(UserAction action);
+void RemoveAds(); // for good, from now on: the player has paid for it
 
 void StartAnew(); // for tests, as a new launch
 

@@ -16,6 +16,7 @@
 #include "services/FreeLookCarCamera.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
+#include "state/EconomyService.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarFootprint.h"
@@ -223,15 +224,16 @@ void CarSelection::RevertToSelectedCar()
         SpawnCarMenu();
 }
 
-static bool OwnsModel(int32_t model)
+// The second economy has markets for that, where a car has its own price and condition.
+static bool IsForSale(int32_t model)
 {
-    return std::ranges::count(OwnedCars::Ids(), model, OwnedCars::ModelOf) > 0;
+    return !EconomyService::IsV2() && std::ranges::count(OwnedCars::Ids(), model, OwnedCars::ModelOf) == 0;
 }
 
 void CarSelection::ShowCarInfo()
 {
     const Hearthforge::carInfo& row = *CarsInfo::Row(MenuCurrentCar);
-    BuyBtn->SetActive(!OwnsModel(MenuCurrentCar));
+    BuyBtn->SetActive(IsForSale(MenuCurrentCar));
     CarNameTxt->SetText(NamesV2::Car(MenuCurrentCar));
     CarPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
     BuyBtnPriceTxt->SetText(Utils::FormatPrice(row.CarPrice, false));
@@ -259,7 +261,7 @@ void CarSelection::TellNoMoney(int32_t price)
 void CarSelection::BuyCar()
 {
     const Hearthforge::carInfo* row = CarsInfo::Row(MenuCurrentCar);
-    if (!row || !MenuSpawnedCar || OwnsModel(MenuCurrentCar))
+    if (!row || !MenuSpawnedCar || !IsForSale(MenuCurrentCar))
         return;
     const int32_t price = row->CarPrice;
     if (QorPlayerPref::Money.Get() < price)
