@@ -2,12 +2,10 @@
 
 #include "engine/core/Handlers.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "startup/QorPlayerPref.h"
 #include "ui/Utils.h"
 #include "ui/menus/MenuScript.h"
-#include "ui/notifications/NotificationBand.h"
 
 using Hearthforge::GameCanvas;
 
@@ -29,7 +27,6 @@ KIND(Purse, Component)
 
 void Purse::OnEnabled()
 {
-    NotificationBand::KeepClearOf(*Get<Rectangle>());
     OnFrame();
 }
 

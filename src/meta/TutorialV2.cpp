@@ -40,6 +40,7 @@
 #include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationBand.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -228,8 +229,8 @@ void TutorialV2::End()
     TutorialMarkV2::Clear();
     GameCanvas::Instance->HideStickyNotification();
     if (PlayerStats::CarsSold() > 0)
-        GameCanvas::Instance->Show_Warning_Not(
-            Texts::Get("V2_TutDone", "Well done! You know the whole business now."), true);
+        NotificationBand::ShowAfterPopups(
+            Texts::Get("V2_TutDone", "Well done! You know the whole business now."), NotificationKind::Ok);
     GrandOpeningV2::AtTutorialEnd();
 }
 

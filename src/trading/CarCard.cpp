@@ -4,7 +4,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
 #include "hud/HudPart.h"
 #include "state/EconomyService.h"
@@ -17,7 +16,6 @@
 #include "trading/DamageMarkers.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -35,11 +33,6 @@ KIND(CarCard, Component)
     FIELD(paintDial);
     FIELD(fuelDial);
     FIELD(markers);
-}
-
-void CarCard::OnEnabled()
-{
-    NotificationBand::KeepClearOf(*Get<Rectangle>());
 }
 
 void CarCard::Show(const SceneObject& car, bool isInspected)

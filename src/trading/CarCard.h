@@ -21,9 +21,6 @@ public:
     // damage.
     void Show(const SceneObject& car, bool isInspected);
 
-protected:
-    void OnEnabled() override;
-
 private:
     void ShowIdentity(const SceneObject& car) const;
     void ShowCondition(const SceneObject& car, bool isInspected) const;

@@ -14,6 +14,7 @@
 #include "play/Play.h"
 #include "ui/notifications/NotificationBand.h"
 #include "ui/notifications/NotificationCatalog.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <gtest/gtest.h>
 
@@ -175,6 +176,18 @@ TEST_F(Band, CountsRepetitionsAndHurriesWhenOthersWait)
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "four"; }, 6));
     EXPECT_EQ(BadgeText("More"), "");
     EXPECT_NEAR(SecondsShown(), 2.6f, 0.1f);
+}
+
+TEST_F(Band, WaitsUntilThePopupsHaveGone)
+{
+    const PanelHandle popup = PanelId::FmRadioUnlockPopup;
+    PopupQueue::Show(popup);
+    ASSERT_TRUE(play.WaitUntil([&] { return popup.activeInHierarchy(); }, 5));
+    NotificationBand::ShowAfterPopups("Saved", Ok);
+    play.RunFor(4);
+    EXPECT_FALSE(IsShown());
+    popup.SetActive(false);
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved"; }, 1));
 }
 
 TEST_F(Band, GoesOnInAPause)

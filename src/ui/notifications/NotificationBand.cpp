@@ -17,12 +17,14 @@
 #include "player/FootControls.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/notifications/NotificationPill.h"
+#include "ui/panels/PopupQueue.h"
 #include "ui/sound/GameAudio.h"
 #include "ui/sound/GameSound.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 using Hearthforge::FootControls;
 using Hearthforge::GameCanvas;
@@ -65,6 +67,12 @@ void NotificationBand::Show(std::string_view text, Kind kind)
 {
     if (instance && !text.empty())
         instance->Enqueue(std::make_shared<Item>(Item::Make(text, kind)));
+}
+
+void NotificationBand::ShowAfterPopups(std::string_view text, Kind kind)
+{
+    if (instance && !text.empty())
+        instance->afterPopups.push_back(std::make_shared<Item>(Item::Make(text, kind)));
 }
 
 void NotificationBand::SetStanding(std::string_view text)
@@ -127,12 +135,6 @@ void NotificationBand::ClearObjective()
 {
     if (instance)
         instance->objective = nullptr;
-}
-
-void NotificationBand::KeepClearOf(Rectangle& plate)
-{
-    if (instance)
-        instance->pill->plate = &plate;
 }
 
 void NotificationBand::StandAbove(int order)
@@ -273,6 +275,9 @@ void NotificationBand::OnFrame()
 {
     if (DPLoadScreen::IsBeforeScene())
         return;
+    if (!afterPopups.empty() && PopupQueue::IsIdle())
+        for (ItemPtr& item : std::exchange(afterPopups, {}))
+            Enqueue(std::move(item));
     const float frame = Clock::UnscaledFrame();
     for (float* time : {&phaseTime, &age, &bumpTime, &fillTime, &pulseTime})
         *time += frame;
@@ -360,8 +365,7 @@ float NotificationBand::BarFill() const
 void NotificationBand::AnimateBar(const Color& color, float pulse)
 {
     pill->bar->SetColor(color);
-    pill->bar->Area().SetOffsets({NotificationPill::BarInset, NotificationPill::BarBottom},
-                                 {-NotificationPill::BarInset, NotificationPill::BarTop * (1 + pulse)});
+    pill->ThickenBar(pulse);
     if (current->progress >= 0)
         pill->bar->SetFillAmount(BarFill());
     else if (!current->standing)

@@ -9,6 +9,7 @@
 
 #include <deque>
 #include <memory>
+#include <vector>
 
 namespace Hearthforge {
 class GameCanvas;
@@ -28,6 +29,7 @@ public:
     static bool Exists() { return bool(instance); }
 
     static void Show(std::string_view text, Kind kind);
+    static void ShowAfterPopups(std::string_view text, Kind kind); // once none is open or waits
     static void SetStanding(std::string_view text);
     static void ClearStanding();
     // With a new count, the line moves on to it.
@@ -35,8 +37,7 @@ public:
     static void NudgeObjective();
     static void ClearObjective();
 
-    static void KeepClearOf(Rectangle& plate); // while it is open
-    static void StandAbove(int order);         // a canvas that would cover it; 0: none does
+    static void StandAbove(int order); // a canvas that would cover it; 0: none does
 
     static void Create(Hearthforge::GameCanvas& canvas); // between the HUD's sign and its gems
     static NotificationBand* Create(SceneObject& parent, Rectangle* left, Rectangle* right,
@@ -69,6 +70,7 @@ private:
     Ref<NotificationPill> pill;
     std::shared_ptr<GameSound> refused; // with each error
     std::deque<ItemPtr> queue;
+    std::vector<ItemPtr> afterPopups;
     ItemPtr current, standing, objective;
     Phase phase = Phase::Hidden;
     float phaseTime = 0;

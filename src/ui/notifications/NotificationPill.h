@@ -1,4 +1,7 @@
 // The pill that shows a message: the elements it is made of, and how they share its width.
+//
+// A line that stays is large and has its place in the HUD. News hangs in one small line from the screen's
+// upper edge, which every page leaves free, so it never covers what is used right then.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -11,6 +14,7 @@ class CanvasGroup;
 class Label;
 class Picture;
 class Rectangle;
+struct Area;
 
 class NotificationPill final : public Component {
     MEMBERS_BY_NAME
@@ -33,24 +37,26 @@ public:
     Ref<Rectangle> body; // the pill itself
     Ref<Rectangle> left; // the neighbours in the HUD
     Ref<Rectangle> right;
-    Ref<Rectangle> plate; // of a panel, at the right edge: while it is open the pill keeps clear of it
     Ref<CanvasGroup> group;
-    Ref<Picture> shadow, ring, circle, icon, bar;
+    Ref<Picture> shadow, ring, back, circle, icon, bar;
     Ref<Label> title;
     Badge chip, count, more;
 
     void Build(std::string_view font);
     void Refresh(const NotificationItem& item, size_t waiting);
-    void Place(); // between its neighbours
-
-    static constexpr float BarBottom = 3;
-    static constexpr float BarTop = 6;
-    static constexpr float BarInset = 30;
+    void Place();
+    void ThickenBar(float part); // up to twice its height
 
 private:
+    struct Form;
+    static const Form Large, News;
+
+    void Take(const Form& newForm);
+    Area Room() const; // for the pill, in the whole screen
     void Layout();
     void FitTitle(float room);
-    Badge MakeBadge(std::string_view name, float pad, const Color& back, const Color& text);
+    Badge MakeBadge(std::string_view name, float pad, const Color& fill, const Color& text);
 
+    const Form* form = nullptr;
     float placedWidth = -1; // of the slot at the last layout
 };
