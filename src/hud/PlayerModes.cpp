@@ -26,7 +26,6 @@
 #include "state/AudioManager.h"
 #include "town/WorldMap.h"
 #include "trading/CarSellerScript.h"
-#include "trading/DealView.h"
 #include "trading/PanelStatsChat.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -192,8 +191,6 @@ void GameCanvas::Show_Panel_PutOnSale()
     const bool isOpen = ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->DealershipOpen;
     if (isOpen || (TutorialV2::Active() && !isDark)) {
         HudPart::Show(PanelPutOnSale, true);
-        if (CurrentSelectedCar) // chosen from the list of his cars, he may stand right at its window
-            DealView::Show(*CurrentSelectedCar);
     } else {
         if (isDark)
             Show_Warning_Not("Please go HOME and sleep so you can open the Dealership tomorrow!", false);

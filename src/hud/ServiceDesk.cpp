@@ -538,6 +538,7 @@ void GameCanvas::CompleteAutomaticCarWashing()
     wash->StartAutomaticWash();
     if (wash->CarAutomaticWashTechnician)
         wash->CarAutomaticWashTechnician->Get<AutomaticCarWashController>()->StartAutoWash();
+    wash->LetOwnerWatch();
 }
 
 // --- repairs -----------------------------------------------------------------------------------------------

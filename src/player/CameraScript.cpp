@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 KIND(Hearthforge::CameraScript, Component)
 {
@@ -172,6 +173,28 @@ void CameraScript::TurnToShow(const Vec3& worldPoint, float screenHeight, float 
     const float halfView = glm::radians((camera ? camera->fieldOfView : 60) / 2);
     const float above = glm::degrees(std::atan((screenHeight - 0.5f) * 2 * std::tan(halfView)));
     StartTurn(aim.yaw, HeldPitch(above - aim.elevation), duration);
+}
+
+void CameraScript::LookFrom(const Vec3& eye, const Vec3& worldPoint)
+{
+    FindCamera();
+    Aim aim;
+    if (!AimFrom(eye, worldPoint, aim))
+        return;
+    if (!std::exchange(isAway, true)) {
+        homeH = h;
+        homeV = v;
+    }
+    cameraTransform->SetPosition(eye);
+    Show(aim.yaw, HeldPitch(-aim.elevation));
+}
+
+void CameraScript::ComeBack()
+{
+    if (!std::exchange(isAway, false))
+        return;
+    cameraTransform->SetLocalPosition(firstPosition);
+    Show(homeH, homeV);
 }
 
 void CameraScript::HoldLook(const Vec3& worldPoint)

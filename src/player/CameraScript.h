@@ -44,6 +44,10 @@ public:
     void TurnFrom(const Vec3& feet, const Vec3& worldPoint, float duration); // where he will stand by then
     void TurnToShow(const Vec3& worldPoint, float screenHeight, float duration);
 
+    // To what can't be seen from where he stands, while a panel tells about it: only his eyes go there.
+    void LookFrom(const Vec3& eye, const Vec3& worldPoint);
+    void ComeBack();
+
     void HoldLook(const Vec3& worldPoint); // the player can't look away until he is released
     void ReleaseLook();
 
@@ -84,6 +88,8 @@ private:
     Quat newRotation{1, 0, 0, 0};
     Quat smoothRotation{1, 0, 0, 0};
 
+    bool isAway = false;
+    float homeH = 0, homeV = 0;
     float turnFromH = 0, turnToH = 0, turnFromV = 0, turnToV = 0;
     float turnTime = 0, turnDuration = 0;
     RoutineHandle turnWhileOff;

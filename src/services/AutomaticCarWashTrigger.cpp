@@ -18,6 +18,7 @@ KIND(Hearthforge::AutomaticCarWashTrigger, Hearthforge::ServiceBay)
     FIELD(useSteam);
     FIELD(RotativeBrushes);
     FIELD(CharacterExitSpot);
+    FIELD(watch);
 }
 
 namespace Hearthforge {

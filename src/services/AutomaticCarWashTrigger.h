@@ -18,6 +18,7 @@ public:
     bool useSteam = false;
     Ref<SceneObject> RotativeBrushes; // the gantry
     Ref<SceneObject> CharacterExitSpot;
+    Ref<SceneObject> watch; // in the tunnel, before the car
 
     void StartAutomaticWash();
     void SetRunning(bool isRunning); // steam and gantry
@@ -28,6 +29,7 @@ public:
                 .owner = CharacterExitSpot,
                 .truck = CarExitSpot,
                 .worker = CarAutomaticWashTechnician,
+                .watch = watch,
                 .besideTruckPlace = {5.5f, 0, 0}};
     }
 

@@ -4,8 +4,6 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "player/CameraScript.h"
-#include "player/HeroPlayerScript.h"
 #include "services/FreeLookCarCamera.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -50,15 +48,6 @@ void CarPaintTrigger::ExitCarFromPaintShop()
 {
     GameCanvas::Instance->ResetPlayerTouch();
     ShowPage(false);
-}
-
-void CarPaintTrigger::LetOwnerWatch() const
-{
-    if (!CharacterExitSpot || !HeroPlayerScript::Instance)
-        return;
-    GameCanvas::Instance->Blink();
-    HeroPlayerScript::Instance->StandAt(*CharacterExitSpot);
-    CameraScript::Instance->LookAt(currentCar->Position());
 }
 
 void CarPaintTrigger::ShowPage(bool isShown)

@@ -22,7 +22,6 @@ public:
 
     void StartPainting();        // takes the car in and opens the page
     void ExitCarFromPaintShop(); // closes it
-    void LetOwnerWatch() const;
 
     Plan GetPlan() const override
     {
@@ -30,6 +29,7 @@ public:
                 .owner = CharacterExitSpot,
                 .truck = CarExitSpot,
                 .worker = CarPainter,
+                .watch = CharacterExitSpot,
                 .besideTruckPlace = {5.5f, 0, 0}};
     }
 

@@ -5,6 +5,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
+#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "services/ServiceWorker.h"
 #include "state/ServicePrices.h"
@@ -98,6 +99,16 @@ void ServiceBay::OnLateFrame()
     for (const char* mark : {"Effect", "VerticalGlow", "GroundSparkle", "Cube"})
         if (SceneObject* part = Object().FindChild(mark))
             part->SetActive(isMarked);
+}
+
+void ServiceBay::LetOwnerWatch() const
+{
+    const Ref<SceneObject> place = GetPlan().watch;
+    if (!place || !currentCar || !HeroPlayerScript::Instance)
+        return;
+    GameCanvas::Instance->Blink();
+    HeroPlayerScript::Instance->StandAt(*place);
+    CameraScript::Instance->LookAt(currentCar->Position());
 }
 
 TimedJob* ServiceBay::Job()

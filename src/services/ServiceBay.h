@@ -28,14 +28,16 @@ public:
     bool IsFree() const { return !currentCar; }
     bool isClosed = false; // for the night
 
-    // Who works here, and where car, owner and tow truck are set down.
+    // Who works here, where car, owner and tow truck are set down, and from where the owner sees the work
+    // best.
     struct Plan {
-        Ref<SceneObject> car, owner, truck, worker;
+        Ref<SceneObject> car, owner, truck, worker, watch;
         Vec3 besideTruckPlace{0};
     };
     virtual Plan GetPlan() const { return {}; }
-    void TakeIn();           // sets its car in place and the truck aside
-    virtual TimedJob* Job(); // the worker's
+    void TakeIn();              // sets its car in place and the truck aside
+    void LetOwnerWatch() const; // who has just paid
+    virtual TimedJob* Job();    // the worker's
     void HideCountdown();
 
     virtual void CheckStatus() {} // after a new level

@@ -25,6 +25,7 @@
 #include "state/cars/OwnedCar.h"
 #include "trading/AddedValue.h"
 #include "trading/ChanceDial.h"
+#include "trading/DealView.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
@@ -102,18 +103,13 @@ void BuyerPutOnSale::OnEnabled()
     carcustom = currentCar->Get<CarCustomization>();
     HudPart::Write(CarTitle, carcustom ? NamesV2::Car(carcustom->CarId) : "");
     OpenBargain();
-    LookAtCar();
+    DealView::ShowBesidePlate(*currentCar);
 }
 
-// Left of the panel.
-void BuyerPutOnSale::LookAtCar() const
+void BuyerPutOnSale::OnDisabled()
 {
-    Hearthforge::CameraScript* eyes = Hearthforge::CameraScript::Instance.Get();
-    if (!eyes)
-        return;
-    const Vec3 way = currentCar->Position() - eyes->Object().Position();
-    const Vec3 right = glm::cross(Space::Up, glm::normalize(Vec3(way.x, 0, way.z)));
-    eyes->TurnToShow(currentCar->Position() + 0.28f * glm::length(way) * right, 0.42f, 0.6f);
+    if (Hearthforge::CameraScript::Instance && !Object().EndsWithScene())
+        Hearthforge::CameraScript::Instance->ComeBack();
 }
 
 // --- the range of prices -----------------------------------------------------------------------------------

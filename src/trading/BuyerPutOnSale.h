@@ -43,6 +43,7 @@ public:
 protected:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     struct Range {
@@ -54,7 +55,6 @@ private:
     void ShowWait(int32_t price);
     void MarkWorth();
     void List();
-    void LookAtCar() const;
 
     int32_t spent = 0; // on the car and for it
 };

@@ -21,6 +21,7 @@ static constexpr float TowardsCar = 0.6f;        // where the player looks, from
 static constexpr float LookHeight = 1.25f;       // ...and above his feet
 static constexpr float OffTheCorner = 4.5f;      // of a car alone
 static constexpr float Reach = 8;                // whose car is farther off chose it from a list,
+static constexpr float BesidePlate = 0.38f;      // of the way to it, for a car left of a plate
 static constexpr float InSight = 40;             // and only looks over to it
 static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f; // part of the picture's
@@ -86,28 +87,59 @@ void DealView::ShowWith(const SceneObject& person, const SceneObject& car)
         CameraScript::Instance->TurnToShow(person.PointToWorld(Face), FaceHeight, EyesTurnSeconds);
 }
 
-void DealView::Show(const SceneObject& car)
+static Vec3 MiddleOf(const SceneObject& car)
 {
-    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const Vec3 middle = car.Position(), seen = middle + Vec3(0, 0.7f, 0);
-    if (!hero)
-        return;
-    const Vec3 here = hero->Object().Position();
-    if (const float away = glm::distance(here, middle); away > Reach) {
-        if (away < InSight && CameraScript::Instance && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car))
-            CameraScript::Instance->TurnToShow(seen, 0.5f, EyesTurnSeconds);
-        return;
-    }
+    return car.Position() + Vec3(0, 0.7f, 0);
+}
+
+// Off the corner that is nearest to where he stands, if there is room.
+static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here)
+{
+    const Vec3 middle = car.Position(), seen = MiddleOf(car);
     const Bounds body = CarFootprint::GetLocalBounds(car);
-    const float side = car.PointToLocal(hero->Object().Position()).x < 0 ? -1.0f : 1.0f;
+    const float side = car.PointToLocal(here).x < 0 ? -1.0f : 1.0f;
     for (const float distance : {OffTheCorner, OffTheCorner * 0.75f})
         for (const float end : {1.0f, -1.0f})
             for (const float to : {side, -side}) {
                 const Vec3 corner = car.PointToWorld({to * body.max.x, 0, end > 0 ? body.max.z : body.min.z});
                 const Vec3 place = corner + Level(corner - middle) * distance;
                 if (const std::optional<Vec3> spot = Standing(place, seen, car, car))
-                    return hero->GlideRound(middle, *spot, seen);
+                    return spot;
             }
+    return {};
+}
+
+void DealView::Show(const SceneObject& car)
+{
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!hero)
+        return;
+    const Vec3 here = hero->Object().Position(), seen = MiddleOf(car);
+    if (const float away = glm::distance(here, car.Position()); away > Reach) {
+        if (away < InSight && CameraScript::Instance && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car))
+            CameraScript::Instance->TurnToShow(seen, 0.5f, EyesTurnSeconds);
+    } else if (const std::optional<Vec3> spot = OffACorner(car, here)) {
+        hero->GlideRound(car.Position(), *spot, seen);
+    }
+}
+
+void DealView::ShowBesidePlate(const SceneObject& car)
+{
+    HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!hero || !CameraScript::Instance)
+        return;
+    const Vec3 here = hero->Object().Position(), seen = MiddleOf(car);
+    const std::optional<Vec3> spot = OffACorner(car, here);
+    const Vec3 way = seen - spot.value_or(here);
+    const Vec3 beside = seen + Space::Yaw(90) * Level(way) * (BesidePlate * glm::length(way));
+    const bool isNear =
+        glm::distance(here, car.Position()) <= Reach && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car);
+    if (!spot)
+        CameraScript::Instance->TurnToShow(beside, 0.42f, EyesTurnSeconds);
+    else if (isNear)
+        hero->GlideRound(car.Position(), *spot, beside);
+    else
+        CameraScript::Instance->LookFrom(*spot + Vec3(0, EyeHeight, 0), beside);
 }
 
 bool DealView::IsInTheWay(const Vec3& feet)
