@@ -26,11 +26,12 @@ static bool IsUncovered(const SceneObject& object)
     return top && top->IsBelow(object);
 }
 
-// What a closed panel uncovers doesn't get the same press.
+// What a closed panel uncovers doesn't get the same press. With Alt a key is for the window.
 bool KeyPress::TakeFor(const SceneObject& object, Key key)
 {
     static int64_t lastPress = -1;
-    if (!Input::WentDown(key) || lastPress == Clock::FrameCount() || !IsUncovered(object))
+    if (!Input::WentDown(key) || Input::IsAltHeld() || lastPress == Clock::FrameCount() ||
+        !IsUncovered(object))
         return false;
     lastPress = Clock::FrameCount();
     return true;

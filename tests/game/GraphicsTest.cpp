@@ -116,6 +116,10 @@ TEST(Graphics, EachSwitchOfThePauseMenuActsAtOnce)
     const int32_t before = Screen::TargetFrameRate();
     press("SetFps");
     EXPECT_EQ(Screen::TargetFrameRate(), 2 * before);
+    press("SetFullScreen");
+    EXPECT_TRUE(Screen::IsFullScreen());
+    play.PressKey(Key::F11);
+    EXPECT_FALSE(Screen::IsFullScreen());
 }
 
 TEST(Graphics, TheHazeFollowsTheClock)

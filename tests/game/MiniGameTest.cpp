@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -27,6 +28,7 @@
 #include "player/HeroPlayerScript.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
+#include "ui/menus/QuitButton.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -329,6 +331,23 @@ TEST(DragRace, SaysWhyTheRivalIsQuick)
         popup.OpenVsPopup("car5_1");
         EXPECT_EQ(popup.quickRival->IsActive(), won > 0);
     }
+}
+
+TEST(DragRace, NamesTheStakeToWhoQuitsTheGame)
+{
+    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                            {"opponentDragRaceCarString", "car24"},
+                                            {"DragRaceBetPrice", 1875},
+                                            {"DragRaceBetPaid", 1}}));
+    EXPECT_TRUE(play.WaitUntil([] { return Kelt_GameplayManager::Instance()->raceStarted; }, 10));
+    Find::First<PauseMenu>()->PauseGame();
+    play.RunFor(0.5f);
+    EXPECT_TRUE(play.Press("Press"));
+    play.RunFor(0.5f);
+    EXPECT_FALSE(Loop::IsQuitting());
+    EXPECT_TRUE(Find::First<QuitButton>()->loss->Text().find("1.875") != std::string::npos);
+    EXPECT_TRUE(play.Press("Quit"));
+    EXPECT_TRUE(Loop::IsQuitting());
 }
 
 TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)

@@ -99,6 +99,11 @@ bool Input::IsHeld(Key key)
     return shown.down[size_t(key)] && IsHeard(key);
 }
 
+bool Input::IsAltHeld()
+{
+    return IsHeld(Key::LeftAlt) || IsHeld(Key::RightAlt);
+}
+
 bool Input::WentDown(Key key)
 {
     return shown.pressed[size_t(key)] && IsHeard(key);

@@ -39,6 +39,7 @@ namespace Input {
 
 // Keys; the mouse's buttons are keys too.
 bool IsHeld(Key key);
+bool IsAltHeld();
 bool WentDown(Key key); // in this frame
 bool WentUp(Key key);
 std::string_view NameOf(Key key); // as prompts show it

@@ -2,8 +2,9 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Scene.h"
+#include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Quality.h"
@@ -29,6 +30,7 @@
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PausePopupView.h"
+#include "world/FullScreen.h"
 #include "world/GameFrameRate.h"
 #include "world/PostFxController.h"
 
@@ -58,6 +60,7 @@ KIND(PauseMenu, Component)
     OPERATION(SetTraffic);
     OPERATION(SetPostProcessing);
     OPERATION(SetAntialising);
+    HANDLER(SetFullScreen, FullScreen::Toggle());
     OPERATION(SetGradualGas);
     OPERATION(SetGradualBrake);
     OPERATION(SetUnits);
@@ -108,6 +111,7 @@ void PauseMenu::OnCreated()
     DriverHands::settings.sensitivity = hasChosen ? chosen : Usual;
     DriverHands::settings.gravity = Usual;
     Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { UpdateBtns(); });
+    FullScreen::Changed().Add(Ref<Referable>(this), [this] { UpdateBtns(); });
 }
 
 // --- to stop and to go on ---------------------------------------------------------------------------------
@@ -255,6 +259,8 @@ void PauseMenu::UpdateBtns()
     Write(view->UnitsTxt, DriverHands::UnitName());
     WriteOnOff(view->GearTxt, isAutomatic);
     WriteOnOff(view->TrafficTxt, hasTraffic);
+    Show(view->fullScreen, !Hearthforge::AdvancedGameManager::IsTouchPlay());
+    WriteOnOff(view->FullScreenTxt, Screen::IsFullScreen());
     if (view->SliderSensitivity)
         view->SliderSensitivity->SetValueSilently(DriverHands::settings.sensitivity);
     for (const auto& [label, setting] : {std::pair(view->PostProcessTxt, QorPlayerPref::PostProcessing),

@@ -27,6 +27,8 @@ KIND(PausePopupView, Component)
     FIELD(AntialisingTxt);
     FIELD(GradualGasTxt);
     FIELD(GradualBrakeTxt);
+    FIELD(FullScreenTxt);
+    FIELD(fullScreen);
 }
 
 void PausePopupView::OnCreated()

@@ -18,7 +18,8 @@ public:
     Ref<SceneObject> BtnContinue;
     Ref<Label> restartText;
     Ref<SceneObject> toTown, ofTown; // the way out of other scenes, and what only the town has
-    Ref<Label> PostProcessTxt, AntialisingTxt, GradualGasTxt, GradualBrakeTxt;
+    Ref<Label> PostProcessTxt, AntialisingTxt, GradualGasTxt, GradualBrakeTxt, FullScreenTxt;
+    Ref<SceneObject> fullScreen; // the setting, which a phone doesn't have
 
 protected:
     void OnCreated() override;

@@ -1,0 +1,39 @@
+#include "ui/menus/QuitButton.h"
+
+#include "engine/core/Handlers.h"
+#include "engine/core/Loop.h"
+#include "engine/text/Texts.h"
+#include "engine/ui/Label.h"
+#include "minigames/drag/Kelt_GameplayManager.h"
+#include "state/AdvancedGameManager.h"
+#include "ui/Utils.h"
+
+KIND(QuitButton, Component)
+{
+    FIELD(question);
+    FIELD(loss);
+    OPERATION(Press);
+    HANDLER(Quit, Loop::Quit());
+}
+
+void QuitButton::OnEnabled()
+{
+    if (Hearthforge::AdvancedGameManager::IsTouchPlay())
+        Object().SetActive(false);
+}
+
+static int32_t StakeAtRisk()
+{
+    const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
+    return race && race->raceStarted && !race->winnerVehicle ? Kelt_GameplayManager::RestartPrice() : 0;
+}
+
+void QuitButton::Press()
+{
+    const int32_t stake = StakeAtRisk();
+    if (stake == 0 || !question)
+        return Loop::Quit();
+    loss->SetText(Texts::Fill(Texts::GetOrTerm("The race has begun: your stake of {0} coins would be lost."),
+                              Utils::FormatPrice(stake, false)));
+    question->SetActive(true);
+}

@@ -1,0 +1,24 @@
+#include "world/FullScreen.h"
+
+#include "engine/core/Loop.h"
+#include "engine/device/Screen.h"
+#include "engine/input/Input.h"
+#include "world/GameFrameRate.h"
+
+void FullScreen::Toggle()
+{
+    Screen::SetResolution(Screen::Current(), !Screen::IsFullScreen());
+    GameFrameRate::Apply();
+    Changed().Raise();
+}
+
+Event<>& FullScreen::Changed()
+{
+    static Event<> changed;
+    return changed;
+}
+
+static const Loop::Hook hook(Loop::Moment::BeforeSteps, 0, [] {
+    if (Input::WentDown(Key::F11) || (Input::IsAltHeld() && Input::WentDown(Key::Return)))
+        FullScreen::Toggle();
+});

@@ -1,0 +1,12 @@
+// Whether the game fills the screen, which the player switches with F11, Alt and Enter, or in the pause. It
+// begins in a window.
+#pragma once
+
+#include "engine/core/Event.h"
+
+namespace FullScreen {
+
+void Toggle();
+Event<>& Changed();
+
+}
