@@ -20,18 +20,17 @@ KIND(DrivingControlsView, Component)
     FIELD(exit);
 }
 
-static constexpr float ExitSpeed = 10, DrivenOffSpeed = 25; // km/h
+static constexpr float ExitSpeed = 10; // km/h
 
 void DrivingControlsView::OnFrame()
 {
     const CarController* car = CarController::ActivePlayerCar.Get();
     const float speed = car ? std::abs(car->Speed()) : 0;
-    hasDrivenOff |= speed > DrivenOffSpeed;
     if (exit)
         exit->SetInteractable(speed < ExitSpeed);
 
     const bool isTouchPlay = Hearthforge::AdvancedGameManager::IsTouchPlay();
-    keys->SetActive(car && !isTouchPlay && !hasDrivenOff);
+    keys->SetActive(car && !isTouchPlay);
     const bool isDriving = car && isTouchPlay;
     const DrivingControls controls = DriverHands::settings.controls;
     pedals->SetActive(isDriving && controls != DrivingControls::Stick);

@@ -1,5 +1,5 @@
 // What drives on the screen, as the player has chosen: pedals with two arrows or a wheel, or one stick for
-// all. Who drives with keys sees which, until he is on his way.
+// all. Who drives with keys sees which.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -19,9 +19,5 @@ public:
     Ref<Button> exit; // only from a car that stands, or nearly so
 
 protected:
-    void OnEnabled() override { hasDrivenOff = false; }
     void OnFrame() override;
-
-private:
-    bool hasDrivenOff = false;
 };

@@ -1,6 +1,8 @@
 #include "market/AuctionBidding.h"
 
 #include "engine/core/Handlers.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Slider.h"
@@ -69,8 +71,10 @@ AuctionBidding* AuctionBidding::Find()
                                 : nullptr;
 }
 
-void AuctionBidding::Show(const SceneObject& car, int32_t startingBid, const std::vector<int32_t>& steps)
+void AuctionBidding::Show(const SceneObject& car, int32_t startingBid, const std::vector<int32_t>& newSteps)
 {
+    highestBid = startingBid;
+    steps = newSteps;
     card->Show(car, true);
     HudPart::Write(CarPrice, Coins(car.Get<Hearthforge::CarInfoRandomizer>()->carNormalPrice));
     HudPart::Write(startingBidText, Coins(startingBid));
@@ -83,6 +87,17 @@ void AuctionBidding::Show(const SceneObject& car, int32_t startingBid, const std
 void AuctionBidding::OnFrame()
 {
     HudPart::Write(walletText, Coins(QorPlayerPref::Money.Get()));
+    DimWhatHeCantPay();
+}
+
+void AuctionBidding::DimWhatHeCantPay() const
+{
+    constexpr float Dim = 0.4f;
+    for (size_t i = 0; i < bidTexts.size() && i < steps.size(); ++i)
+        if (const Button* bid = bidTexts[i]->Object().GetAbove<Button>(true)) {
+            const bool canPay = int64_t(highestBid) + steps[i] <= QorPlayerPref::Money.Get();
+            bid->Object().GetOrAdd<CanvasGroup>()->SetAlpha(canPay ? 1 : Dim);
+        }
 }
 
 void AuctionBidding::ShowClock(float seconds, float ofSeconds) const
@@ -97,6 +112,7 @@ void AuctionBidding::ShowClock(float seconds, float ofSeconds) const
 // The newest stands below; the oldest make room.
 void AuctionBidding::AddBidHistory(std::string_view bidder, int32_t amount, bool isPlayer)
 {
+    highestBid = amount;
     HudPart::Write(currentBidText, Coins(amount));
     if (!bidHistoryParent || !bidHistoryTextTemplate)
         return;

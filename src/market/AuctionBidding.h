@@ -24,11 +24,17 @@ public:
 
     static AuctionBidding* Find(); // in the HUD, also while it is hidden
 
-    void Show(const SceneObject& car, int32_t startingBid, const std::vector<int32_t>& steps);
+    void Show(const SceneObject& car, int32_t startingBid, const std::vector<int32_t>& newSteps);
     void ShowClock(float seconds, float ofSeconds) const;
     void AddBidHistory(std::string_view bidder, int32_t amount, bool isPlayer);
     void ClearBidHistory();
 
 protected:
     void OnFrame() override;
+
+private:
+    void DimWhatHeCantPay() const;
+
+    int32_t highestBid = 0;
+    std::vector<int32_t> steps; // on top of it, by button
 };

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/text/Texts.h"
 #include "market/DockyardMarketV2.h"
 #include "market/MarketServiceV2.h"
 #include "market/SellerStand.h"
@@ -149,7 +150,9 @@ void MarketSiteV2::BuildIcon(SceneObject& root) const
         icon->pinAngle = other->pinAngle;
         icon->pinLength = other->pinLength;
     }
-    icon->label = NamesV2::Market(int32_t(Location));
+    const auto name = [icon, this] { icon->SetLabel(NamesV2::Market(int32_t(Location))); };
+    name();
+    Texts::LanguageChanged().Add(Ref<Referable>(icon), name);
     icon->onClick.Add([this] { OpenCard(); });
     holder.SetActive(true);
 }

@@ -4,7 +4,10 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSArms.h"
+#include "player/FirstPersonController.h"
 #include "state/AudioManager.h"
+
+#include <utility>
 
 KIND(Hearthforge::FPSHandRotator, Component)
 {
@@ -30,6 +33,15 @@ Ref<FPSHandRotator> FPSHandRotator::Instance;
 void FPSHandRotator::OnCreated()
 {
     Instance = this;
+}
+
+// A tool would lie across the picture of a talk.
+void FPSHandRotator::OnFrame()
+{
+    const FirstPersonController* walker = FirstPersonController::Instance.Get();
+    const bool works = walker && walker->IsEnabled();
+    if (Hands_Parent && std::exchange(isWorking, works) != works)
+        Hands_Parent->SetActive(works);
 }
 
 SceneObject* FPSHandRotator::ToolOf(Hand_Type hand_Type) const

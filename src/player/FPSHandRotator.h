@@ -35,12 +35,14 @@ public:
 
 protected:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     SceneObject* ToolOf(Hand_Type hand_Type) const;
     void HideTools();
 
     int32_t choices = 0; // of a tool
+    bool isWorking = true;
 };
 
 }

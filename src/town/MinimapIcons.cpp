@@ -46,12 +46,12 @@ KIND(MinimapIcons, Component)
 // The pin that was pressed isn't hidden by its own card.
 static void KeepClearOfCard()
 {
-    constexpr float FreePart = 0.68f; // of the screen's width
+    constexpr float Name = 150; // units: half of what stands over a pin
     TownMap& map = *WorldMap::instance->map;
     const WorldMapIcon* icon = WorldMap::instance->LastTappedIcon.Get();
-    if (icon &&
-        map.PositionOf(icon->Object().Position()).x > map.Get<Rectangle>()->Size().x * (FreePart - 0.5f))
-        map.ShowAt(icon->Object().Position(), FreePart);
+    const float width = map.Get<Rectangle>()->Size().x, free = width - map.coveredAtRight - Name;
+    if (icon && map.PositionOf(icon->Object().Position()).x > free - width * 0.5f)
+        map.ShowAt(icon->Object().Position(), free / width);
 }
 
 void MinimapIcons::Open(Destination::Id place, const Ref<SceneObject>& busStop) const

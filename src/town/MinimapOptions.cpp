@@ -12,6 +12,8 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/TutorialV2.h"
+#include "packages/map/TownMap.h"
+#include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
@@ -36,7 +38,6 @@
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -102,10 +103,22 @@ void MinimapOptions::ShowLock()
                        Texts::GetOrTerm("LOCKED LEVEL") + " " + std::to_string(place.UnlockLevel()));
 }
 
+void MinimapOptions::CoverMap(float units)
+{
+    if (WorldMap::instance && WorldMap::instance->map)
+        WorldMap::instance->map->coveredAtRight = units;
+}
+
 void MinimapOptions::OnEnabled()
 {
-    NotificationBand::KeepClearOf(*Get<Rectangle>());
+    const Rectangle& card = *Get<Rectangle>();
+    CoverMap(card.Size().x - card.Position().x);
     UpdateUi();
+}
+
+void MinimapOptions::OnDisabled()
+{
+    CoverMap(0);
 }
 
 std::string MinimapOptions::DestinationKey() const
@@ -223,6 +236,8 @@ void MinimapOptions::GoToBusStop(const Trip& trip)
     } else {
         HeroPlayerScript::Instance->StandAt(FreeFeetBeside(stop), Space::ToEuler(stop.Rotation()).y);
         TeleportFacing::Face(stop.Position(), &stop, goal);
+        if (Hearthforge::FPSHandRotator* hand = Hearthforge::FPSHandRotator::Instance.Get()) // nobody sweeps the bus
+            hand->Switch_Hand(Hearthforge::Hand_Type::Free);
     }
     if (WorldMap::instance)
         WorldMap::instance->SetToMiniMapSize();

@@ -34,6 +34,7 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     struct Trip {
@@ -43,4 +44,5 @@ private:
     };
     Trip Chosen() const;
     void GoToBusStop(const Trip& trip);
+    static void CoverMap(float units);
 };

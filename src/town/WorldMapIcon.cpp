@@ -1,11 +1,14 @@
 #include "town/WorldMapIcon.h"
 
 #include "engine/core/Members.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "packages/map/TownMap.h"
 #include "state/EconomyService.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIconView.h"
+
+#include <utility>
 
 KIND(WorldMapIcon, Component)
 {
@@ -33,6 +36,13 @@ void WorldMapIcon::OnStarted()
     view->SetName("Icon_" + Object().Name());
     View = view->Get<WorldMapIconView>();
     View->SetUp(*this, *map->map);
+}
+
+void WorldMapIcon::SetLabel(std::string newLabel)
+{
+    label = std::move(newLabel);
+    if (View)
+        View->label->SetTerm(Name());
 }
 
 void WorldMapIcon::ShowView(bool isShown) const

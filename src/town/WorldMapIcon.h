@@ -25,6 +25,7 @@ public:
     Ref<WorldMapIconView> View;
 
     const std::string& Name() const;
+    void SetLabel(std::string newLabel); // also while the map shows it
 
 protected:
     void OnStarted() override;

@@ -3,7 +3,9 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/ui/CanvasGroup.h"
 #include "hud/GameCanvas.h"
+#include "minigames/road/TurnSignals.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "state/cars/CarLoader.h"
@@ -44,4 +46,34 @@ TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
     play.RunFor(1);
     EXPECT_TRUE(CarSafety::IsUpright(car, 5));
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
+
+TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}});
+    play.RunFor(1);
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    const Vec3 place = car.Position();
+    const auto drive = [&](float seconds, float speed) { // without getting anywhere
+        for (float time = 0; time < seconds; time += Play::Frame) {
+            car.SetPosition(place);
+            car.Get<Body>()->SetVelocity(car.Forward() * speed);
+            play.RunFor(Play::Frame);
+        }
+    };
+    const CanvasGroup& horn = *Find::First<Horn>()->Get<CanvasGroup>();
+    const CanvasGroup& signals = *Find::First<TurnSignals>()->Get<CanvasGroup>();
+    EXPECT_EQ(horn.Alpha(), 1);
+    drive(3.5f, 10);
+    EXPECT_EQ(horn.Alpha(), 0);
+    EXPECT_EQ(signals.Alpha(), 0);
+    Input::FeedKey(Key::Period, true);
+    drive(1, 10);
+    EXPECT_EQ(TurnSignals::Direction(), 1);
+    EXPECT_EQ(signals.Alpha(), 1);
+    EXPECT_EQ(horn.Alpha(), 0);
+    drive(1, 0);
+    EXPECT_EQ(horn.Alpha(), 1);
 }

@@ -4,6 +4,8 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
 #include "market/AuctionSpot.h"
@@ -135,6 +137,10 @@ TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
             WalkToTheEntrance(play);
             const size_t owned = OwnedCars::Ids().size();
             ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+            ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+            play.RunFor(0.1f);
+            const SceneObject& dearest = AuctionBidding::Find()->bidTexts.back()->Object();
+            EXPECT_EQ(CanvasGroup::Of(dearest).alpha < 1, each.money == 0) << "what he can't pay glows";
             BidUpTo(play, 100);
             const PanelHandle question = PanelId::AuctionSkipBuyCar;
             ASSERT_TRUE(play.WaitUntil([&] { return question.activeInHierarchy(); }, 1));

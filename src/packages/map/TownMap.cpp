@@ -103,12 +103,14 @@ void TownMap::OnScrolled(const Pointer& pointer, float notches)
     middle += point / before - point / UnitsPerMeter();
 }
 
+// As far as one sees it.
 void TownMap::KeepOnChart()
 {
-    const Vec2 half = Get<Rectangle>()->Size() * 0.5f / UnitsPerMeter();
+    const Vec2 covered(coveredAtRight / UnitsPerMeter(), 0);
+    const Vec2 half = (Get<Rectangle>()->Size() / UnitsPerMeter() - covered) * 0.5f;
     const Vec2 center = (chartFrom + chartTo) * 0.5f;
     const Vec2 free = glm::max((chartTo - chartFrom) * 0.5f - half, Vec2(0));
-    middle = glm::clamp(middle, center - free, center + free);
+    middle = glm::clamp(middle - covered * 0.5f, center - free, center + free) + covered * 0.5f;
 }
 
 // --- each frame --------------------------------------------------------------------------------------------

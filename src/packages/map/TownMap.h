@@ -33,6 +33,8 @@ public:
     Ref<Rectangle> goalMark;         // over the goal, or at the rim on the way there
     float edgeRadius = 0.88f;        // of the rim; parts of the small map's half
 
+    float coveredAtRight = 0; // units of the large map that lie under something
+
     Event<bool> onSizeChanged; // true: it is large now
 
     bool IsFull() const { return isFull; }

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/SceneObject.h"
 #include "packages/services/Service.h"
+#include "packages/store/ReviewForm.h"
 
 void ReviewService::RequestFlow(std::function<void(bool)> completed)
 {
@@ -13,6 +14,8 @@ void ReviewService::RequestFlow(std::function<void(bool)> completed)
 void ReviewService::LaunchFlow()
 {
     Service::RequireAnswer("review.launch");
+    if (ReviewForm::IsAnswered())
+        return;
     Service::Note("review", "dialog shown");
     Content::Template("store/review")->Instantiate()->KeepAcrossScenes();
 }
