@@ -1,6 +1,7 @@
 // A car and its owner set down at a service at once, in place of the drive.
 #include "base/NumberText.h"
 #include "engine/core/Handlers.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
@@ -21,7 +22,6 @@
 #include "state/cars/CarSafety.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "ui/menus/TravelCard.h"
 
 #include <algorithm>
 
@@ -99,7 +99,7 @@ bool CanGo(GameCanvas& hud, const Move& move)
         return false;
     if (move.FreeBay())
         return true;
-    hud.Show_Warning_Not(TravelCard::Tr(move.occupied, move.occupied), false);
+    hud.Show_Warning_Not(move.occupied, false);
     return false;
 }
 
@@ -294,7 +294,7 @@ bool GameCanvas::PayTowV2(bool byDriver)
     if (byDriver && WorkersV2::DriverReady()) {
         TelemetryService("tow", "worker", price, currency, car);
         WorkersV2::UseDriver();
-        Show_Warning_Not(TravelCard::Tr("V2_DriverMoved", "Your Tow Driver moved the car for free."), true);
+        Show_Warning_Not(Texts::Get("V2_DriverMoved", "Your Tow Driver moved the car for free."), true);
         return true;
     }
     return Till::Sell({price, inGems}, {"service", "tow", TelemetryCarKey(car)},

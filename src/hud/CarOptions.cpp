@@ -31,7 +31,6 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "ui/Utils.h"
-#include "ui/menus/TravelCard.h"
 #include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
@@ -77,7 +76,7 @@ static const ItemUse cars(ItemType::Car, [](ItemScript& item) {
     SceneObject& car = item.Object();
     if (!ServicePrices::Info(&car)->isPurchased) {
         if (!EconomyService::IsV2() || !ItemScript::TalkToSellerOf(car))
-            GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carNotPurchased"), false);
+            GameCanvas::Instance->Show_Warning_Not("carNotPurchased", false);
         return;
     }
     GameCanvas& hud = *GameCanvas::Instance;
@@ -215,8 +214,8 @@ void GameCanvas::ScrapCarV2()
     if (!refund)
         return;
     Hide_Panel_CarOptions();
-    Show_Warning_Not(
-        TravelCard::Tr("V2_WreckScrapped", "Wreck scrapped: +") + Utils::FormatPrice(*refund, false), true);
+    Show_Warning_Not(Texts::Get("V2_WreckScrapped", "Wreck scrapped: +") + Utils::FormatPrice(*refund, false),
+                     true);
 }
 
 void GameCanvas::RemoveOwnedCarV2(SceneObject& car)

@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/core/Loop.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/FirstUseHint.h"
@@ -29,7 +30,6 @@
 #include "trading/PanelStatsChat.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
-#include "ui/menus/TravelCard.h"
 #include "world/DayNightManager.h"
 
 #include <algorithm>
@@ -254,8 +254,7 @@ bool GameCanvas::ServiceClosedForNight()
     if (!NightServicesV2::Closed())
         return false;
     Hide_Panel_CarOptions();
-    Show_Warning_Not(TravelCard::Tr("V2_ServiceClosedNight", "Closed for the night. Come back tomorrow!"),
-                     false);
+    Show_Warning_Not(Texts::Get("V2_ServiceClosedNight", "Closed for the night. Come back tomorrow!"), false);
     return true;
 }
 

@@ -42,7 +42,6 @@
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "ui/menus/TravelCard.h"
 #include "world/OutlineEffectBuyer.h"
 
 #include <fmt/format.h>
@@ -241,8 +240,7 @@ const Service AutomaticWash{
     .servesTowTrucks = true,
     .wantsCar = "Please place the car on the Car Washing spot!",
     .Car = At<CarAt<AutomaticCarWashTrigger>>,
-    .Price =
-        [](const GameCanvas&) { return ServicePrices::Wash(CarAt<AutomaticCarWashTrigger>()); },
+    .Price = [](const GameCanvas&) { return ServicePrices::Wash(CarAt<AutomaticCarWashTrigger>()); },
     .Complete = &GameCanvas::CompleteAutomaticCarWashing,
     .WhyNot = [](const CarInfoRandomizer& car) -> const char* {
         if (car.isUnderAutomaticWash)
@@ -364,7 +362,7 @@ bool CanServe(GameCanvas& hud, const Service& service)
     if (canBeServed && !reason)
         return true;
     if (reason)
-        hud.Show_Warning_Not(Texts::GetOrTerm(reason), false);
+        hud.Show_Warning_Not(reason, false);
     else if (*service.wantsCar)
         hud.Show_Warning_Not(service.wantsCar, false);
     return false;
@@ -515,7 +513,7 @@ void GameCanvas::showPanelAutomaticCarWash()
     if (!car)
         Show_Warning_Not("Please place the car on the Car Washing spot!", false);
     else if (ServicePrices::TooCleanToWash(car))
-        Show_Warning_Not(TravelCard::Tr("V2_WashTooClean", "The car is clean: nothing to wash."), false);
+        Show_Warning_Not(Texts::Get("V2_WashTooClean", "The car is clean: nothing to wash."), false);
     else {
         carWashCost = ServicePrices::Wash(car);
         ShowWorth(AutomaticCarWashPopup, car, CarInfoRandomizer::Service::Wash, carWashCost);

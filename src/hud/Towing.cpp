@@ -31,7 +31,6 @@
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "ui/menus/TravelCard.h"
 #include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
@@ -144,7 +143,7 @@ void GameCanvas::ShowTowPanelV2()
     const std::string price =
         Utils::FormatPrice(WorkersV2::DriverReady() ? 0 : ServicePrices::Tow(car), false);
     WriteIn(panel, "Description",
-            TravelCard::Tr("V2_TowDescription", "TOW YOUR CAR <color=#52F226>TO AUTO REPAIR</color>!"));
+            Texts::Get("V2_TowDescription", "TOW YOUR CAR <color=#52F226>TO AUTO REPAIR</color>!"));
     WriteIn(panel, "TowingPrice", price);
     WriteIn(panel, "Price", price);
     HudPart::Write(CarTowingPriceTxt, price);
@@ -155,11 +154,11 @@ void GameCanvas::ShowTowPanelV2()
         if (SceneObject* card = column->FindChild("Card"))
             card->SetActive(false);
         WriteIn(*column, "Sub",
-                inGems ? TravelCard::Tr("V2_TowPayGems", "PAY WITH GEMS TO TOW NOW!")
-                       : TravelCard::Tr("V2_TowPayCoins", "PAY WITH COINS TO TOW NOW!"));
+                inGems ? Texts::Get("V2_TowPayGems", "PAY WITH GEMS TO TOW NOW!")
+                       : Texts::Get("V2_TowPayCoins", "PAY WITH COINS TO TOW NOW!"));
     }
     WriteIn(panel, "Info",
-            TravelCard::Tr("V2_TowInfo", "THE CAR GOES TO A FREE LIFT AT AUTO REPAIR, AND YOU WITH IT."));
+            Texts::Get("V2_TowInfo", "THE CAR GOES TO A FREE LIFT AT AUTO REPAIR, AND YOU WITH IT."));
 
     SetY(panel, "BGPopup", 0, 600);
     SetY(panel, "Description", 170);
@@ -205,7 +204,7 @@ void GameCanvas::TowToLiftV2()
     if (!LiftStationSpot::FirstFree()) {
         static const char* const occupied =
             "The Lift Station is currently occupied! Please remove the current car first.";
-        return Show_Warning_Not(TravelCard::Tr(occupied, occupied), false);
+        return Show_Warning_Not(occupied, false);
     }
     if (CarToTow(*this))
         Till::Redeem([this] { return PayTowV2(true); },

@@ -398,8 +398,8 @@ void AuctionSystem::Leave()
     if (!isVisited || waitingForUserDecision)
         return;
     if (biddingActive && lastBidderIsPlayer)
-        return GameCanvas::Instance->Show_Warning_Not(
-            Texts::GetOrTerm("Yours is the highest bid. Wait for the hammer."), false);
+        return GameCanvas::Instance->Show_Warning_Not("Yours is the highest bid. Wait for the hammer.",
+                                                      false);
     visit.Stop();
     biddingActive = false;
     if (auctioneerSource)
@@ -448,7 +448,7 @@ void AuctionSystem::ExitAuction()
             position->Play("Rest");
             position->SetEnabled(false);
         }
-    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Auction Finished!"), true);
+    GameCanvas::Instance->Show_Warning_Not("Auction Finished!", true);
     ReleaseCars();
 }
 

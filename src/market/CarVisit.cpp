@@ -1,6 +1,7 @@
 #include "market/CarVisit.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
@@ -9,7 +10,6 @@
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarsInfo.h"
 #include "ui/Utils.h"
-#include "ui/menus/TravelCard.h"
 
 void CarVisit::Offer(SceneObject& popup, int32_t carId)
 {
@@ -28,7 +28,7 @@ void CarVisit::Pay(const Hearthforge::Till::Give& go)
 
 static void Blink()
 {
-    Hearthforge::GameCanvas::Instance->Blink(TravelCard::Tr("TRAVEL_YourCar", "YOUR CAR"));
+    Hearthforge::GameCanvas::Instance->Blink(Texts::Get("TRAVEL_YourCar", "YOUR CAR"));
 }
 
 void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)

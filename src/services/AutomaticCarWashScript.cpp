@@ -1,7 +1,6 @@
 #include "services/AutomaticCarWashScript.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -24,11 +23,11 @@ void AutomaticCarWashScript::Talk()
     const AutomaticCarWashTrigger* bay = AutomaticCarWashTrigger::instance.Get();
     const CarInfoRandomizer* car = bay ? ServicePrices::Info(bay->currentCar.Get()) : nullptr;
     if (!car)
-        Refuse(Texts::GetOrTerm("Please place the car on the washing spot"));
+        Refuse("Please place the car on the washing spot");
     else if (car->isUnderAutomaticWash)
-        Refuse(Texts::GetOrTerm("carAutomaticWash"));
+        Refuse("carAutomaticWash");
     else if (car->dirty <= 0)
-        Refuse(Texts::GetOrTerm("carAlreadyClean"));
+        Refuse("carAlreadyClean");
     else if (car->Get<CarCustomization>())
         GameCanvas::Instance->showPanelAutomaticCarWash();
 }

@@ -3,7 +3,6 @@
 #include "engine/anim/Animator.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/CarWashGantryFX.h"
@@ -38,14 +37,13 @@ void AutomaticCarWashTrigger::OnCreated()
 void AutomaticCarWashTrigger::OnCarCame(CarInfoRandomizer& car)
 {
     if (IsWithPlayer(car))
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carAutomaticWashTechnician"), true);
+        GameCanvas::Instance->Show_Warning_Not("carAutomaticWashTechnician", true);
 }
 
 void AutomaticCarWashTrigger::StartAutomaticWash()
 {
     if (!currentCar) {
-        GameCanvas::Instance->Show_Warning_Not(
-            Texts::GetOrTerm("Please place the car on the automatic wash spot."), false);
+        GameCanvas::Instance->Show_Warning_Not("Please place the car on the automatic wash spot.", false);
         return;
     }
     TakeIn();

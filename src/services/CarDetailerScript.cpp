@@ -1,7 +1,6 @@
 #include "services/CarDetailerScript.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/FPSHandRotator.h"
 #include "player/items/ItemScript.h"
@@ -25,12 +24,12 @@ void CarDetailerScript::Talk()
     const CarDetailingTrigger* spot = CarDetailingTrigger::instance.Get();
     const CarInfoRandomizer* car = spot ? ServicePrices::Info(spot->currentCar.Get()) : nullptr;
     if (!car)
-        Refuse(Texts::GetOrTerm("Please place the car on the green spot!"));
+        Refuse("Please place the car on the green spot!");
     else if (car->isUnderDetailing) {
-        Refuse(Texts::GetOrTerm("carUnderDetailing"));
+        Refuse("carUnderDetailing");
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Polisher); // he may have put it away
     } else if (car->fullcarpolish)
-        Refuse(Texts::GetOrTerm("Car already polished!"));
+        Refuse("Car already polished!");
     else if (car->Get<CarCustomization>())
         GameCanvas::Instance->showPanelCarDetailing();
 }

@@ -1,7 +1,6 @@
 #include "services/CarDetailingTrigger.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -21,7 +20,7 @@ Ref<CarDetailingTrigger> CarDetailingTrigger::instance;
 void CarDetailingTrigger::OnCarCame(CarInfoRandomizer& car)
 {
     if (IsWithPlayer(car))
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carDetailingTechnician"), true);
+        GameCanvas::Instance->Show_Warning_Not("carDetailingTechnician", true);
 }
 
 void CarDetailingTrigger::StartDetailing()
@@ -29,8 +28,7 @@ void CarDetailingTrigger::StartDetailing()
     if (currentCar)
         TakeIn();
     else
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Please place the car on the green spot!"),
-                                               false);
+        GameCanvas::Instance->Show_Warning_Not("Please place the car on the green spot!", false);
 }
 
 bool CarDetailingTrigger::IsPolishDue() const

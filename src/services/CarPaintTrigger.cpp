@@ -1,7 +1,6 @@
 #include "services/CarPaintTrigger.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "services/FreeLookCarCamera.h"
@@ -32,14 +31,13 @@ void CarPaintTrigger::OnCreated()
 void CarPaintTrigger::OnCarCame(CarInfoRandomizer& car)
 {
     if (car.isInCar) // not one that was left here the day before
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("carPaintTechnician"), true);
+        GameCanvas::Instance->Show_Warning_Not("carPaintTechnician", true);
 }
 
 void CarPaintTrigger::StartPainting()
 {
     if (!currentCar)
-        return GameCanvas::Instance->Show_Warning_Not(
-            Texts::GetOrTerm("Please place the car on the painting spot."), false);
+        return GameCanvas::Instance->Show_Warning_Not("Please place the car on the painting spot.", false);
     TakeIn();
     ShowPage(true);
 }

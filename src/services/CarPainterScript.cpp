@@ -1,7 +1,6 @@
 #include "services/CarPainterScript.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -26,7 +25,7 @@ void CarPainterScript::Talk()
         StartRotation();
     Speak();
     if (isAtWork)
-        return Refuse(Texts::GetOrTerm("carUnderPaint"));
+        return Refuse("carUnderPaint");
     if (car)
         GameCanvas::Instance->Blink();
     bay.StartPainting();

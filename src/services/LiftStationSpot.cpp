@@ -155,8 +155,7 @@ void LiftStationSpot::OnFrame()
     if (isComingDown)
         isBlocked ? Pause() : Resume();
     if (!std::exchange(isWaiting, isBlocked) && isBlocked && IsPlayerNear())
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Step back: the lift is coming down!"),
-                                               false);
+        GameCanvas::Instance->Show_Warning_Not("Step back: the lift is coming down!", false);
 }
 
 // Others step aside by themselves.

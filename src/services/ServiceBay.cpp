@@ -2,7 +2,6 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "player/CameraScript.h"
@@ -41,7 +40,7 @@ bool ServiceBay::TellIfHeld(const SceneObject* car)
 {
     const char* reason = Holding(car);
     if (reason && GameCanvas::Instance)
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm(reason), false);
+        GameCanvas::Instance->Show_Warning_Not(reason, false);
     return reason;
 }
 

@@ -1,7 +1,6 @@
 #include "services/WashingPump.h"
 
 #include "engine/core/Members.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -40,7 +39,7 @@ void WashingPump::Interact()
         return;
     Held = this;
     ParticleObject->Object().SetActive(true);
-    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Use it again to hang it up."), true);
+    GameCanvas::Instance->Show_Warning_Not("Use it again to hang it up.", true);
     CarWashSpot::instance->ShowNextStep();
 }
 

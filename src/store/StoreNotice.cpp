@@ -1,6 +1,5 @@
 #include "store/StoreNotice.h"
 
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/store/StoreService.h"
 #include "ui/menus/MenuScript.h"
@@ -10,7 +9,7 @@
 
 void StoreNotice::Tell(std::string_view term, bool isGood)
 {
-    const std::string text = Texts::GetOrTerm(term);
+    const std::string text(term);
     if (Hearthforge::GameCanvas::Instance)
         Hearthforge::GameCanvas::Instance->Show_Warning_Not(text, isGood);
     else if (MenuScript::Instance)

@@ -236,7 +236,8 @@ void MinimapOptions::GoToBusStop(const Trip& trip)
     } else {
         HeroPlayerScript::Instance->StandAt(FreeFeetBeside(stop), Space::ToEuler(stop.Rotation()).y);
         TeleportFacing::Face(stop.Position(), &stop, goal);
-        if (Hearthforge::FPSHandRotator* hand = Hearthforge::FPSHandRotator::Instance.Get()) // nobody sweeps the bus
+        if (Hearthforge::FPSHandRotator* hand =
+                Hearthforge::FPSHandRotator::Instance.Get()) // nobody sweeps the bus
             hand->Switch_Hand(Hearthforge::Hand_Type::Free);
     }
     if (WorldMap::instance)

@@ -2,7 +2,6 @@
 
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "meta/CountersV2.h"
 #include "player/HeroPlayerScript.h"
@@ -58,7 +57,7 @@ bool TryPay(bool toHome)
 {
     GameCanvas& hud = *GameCanvas::Instance;
     if (!toHome && DayNightManager::Instance && DayNightManager::Instance->isDark) {
-        hud.Show_Warning_Not(Texts::GetOrTerm("At night you can only go home."), false);
+        hud.Show_Warning_Not("At night you can only go home.", false);
         return false;
     }
     const bool isBus = AtBusStop();

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/WheelCollider.h"
 #include "engine/render/Drawable.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "packages/people/Bystander.h"
@@ -17,7 +18,6 @@
 #include "town/AiTowingScript.h"
 #include "town/TowCinematic.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/menus/TravelCard.h"
 
 #include <algorithm>
 #include <array>
@@ -99,7 +99,7 @@ void TruckPickupAnim::SendCarToDealership()
     ShowroomParkingSpots::instance->ReturnCarToDealership(*car);
     currentCar = {};
     GameCanvas& hud = *GameCanvas::Instance;
-    hud.Blink(TravelCard::Tr("DEALERSHIP", "DEALERSHIP"));
+    hud.Blink(Texts::Get("DEALERSHIP", "DEALERSHIP"));
     hud.ResetPlayerTouch();
     if (hud.towingProgress)
         hud.towingProgress->SetActive(false);

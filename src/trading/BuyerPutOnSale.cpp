@@ -247,8 +247,8 @@ void BuyerPutOnSale::PutOnSaleCar()
     SaveBargainPrice();
     GameCanvas::Instance->ResetPlayerTouch();
     if (DayNightManager::Instance && DayNightManager::Instance->isDark) // it is listed when the office opens
-        GameCanvas::Instance->Show_Warning_Not(
-            Texts::GetOrTerm("Your price is kept. The car goes on sale in the morning!"), true);
+        GameCanvas::Instance->Show_Warning_Not("Your price is kept. The car goes on sale in the morning!",
+                                               true);
     else if (!RandomizerInfo->isOnSale && ShowroomParkingSpots::instance->PrepareCarForSale(*currentCar))
         List();
     GameCanvas::Instance->CurrentSelectedCar = {};

@@ -4,7 +4,6 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/ServicesV2.h"
 #include "engine/prefs/AllOrNothing.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "meta/CollectionV2.h"
 #include "meta/Deeds.h"
@@ -44,8 +43,8 @@ static bool HasSpot(const EconReason& reason)
     if (!showroom || owned < showroom->UnlockedParkingNbr)
         return true;
     Telemetry::InsufficientFunds("capacity", owned + 1, showroom->UnlockedParkingNbr, reason);
-    GameCanvas::Instance->Show_Warning_Not(
-        Texts::GetOrTerm("Insufficent Parking Spots! Please Purchase More Parking Spots!"), false);
+    GameCanvas::Instance->Show_Warning_Not("Insufficent Parking Spots! Please Purchase More Parking Spots!",
+                                           false);
     showroom->CheckAvailableParkingSpotToBuy();
     return false;
 }

@@ -34,7 +34,6 @@
 #include "town/InsidehomeCollider.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/menus/TravelCard.h"
 #include "ui/panels/MultipleSelection_Panel.h"
 #include "ui/panels/PopupQueue.h"
 #include "world/DealershipDoor.h"
@@ -176,7 +175,7 @@ void DayNightManager::ShowDay() const
 
 static std::string Term(const char* text)
 {
-    return TravelCard::Tr(text, text);
+    return Texts::Get(text, text);
 }
 
 void DayNightManager::FallNight()
@@ -234,7 +233,7 @@ std::string DayNightManager::NightfallMessageV2() const
 {
     const int hour = int(RoundHalfToEven(sunSetHour)) % 24;
     const int onDial = hour % 12 == 0 ? 12 : hour % 12;
-    return fmt::format(fmt::runtime(TravelCard::Tr("V2_NightReturnHome", "It's {1}! Return home and sleep.")),
+    return fmt::format(fmt::runtime(Texts::Get("V2_NightReturnHome", "It's {1}! Return home and sleep.")),
                        fmt::format("{:02}:00", hour), fmt::format("{} {}", onDial, hour < 12 ? "AM" : "PM"),
                        onDial, hour);
 }

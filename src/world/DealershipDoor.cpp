@@ -4,7 +4,6 @@
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
-#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -20,7 +19,6 @@
 #include "state/Progress.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/menus/TravelCard.h"
 #include "ui/menus/UpgradeMenu.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
@@ -60,7 +58,7 @@ static void Report(std::string_view result, std::string_view trigger = "")
 
 static void Tell(std::string_view text, bool isPositive)
 {
-    GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm(text), isPositive);
+    GameCanvas::Instance->Show_Warning_Not(std::string(text), isPositive);
 }
 
 static bool IsDark()
@@ -284,7 +282,7 @@ bool DealershipDoor::TryMovePlayerOut(const std::string& trigger, bool announce)
     hero.StandAt(*exit);
     if (announce) {
         const char* closed = "The dealership closed for the night. Go home and sleep!";
-        GameCanvas::Instance->Show_Warning_Not(TravelCard::Tr(closed, closed), false);
+        GameCanvas::Instance->Show_Warning_Not(closed, false);
     }
     Telemetry::DealershipDoor("moved_out_night", ShowroomParkingSpots::TelemetryCarsOnSale(), true, trigger);
     return true;

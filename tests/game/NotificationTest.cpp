@@ -21,6 +21,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <sys/resource.h>
 
 using Hearthforge::GameCanvas;
@@ -105,6 +106,27 @@ TEST(NotificationItem, TurnsMessagesIntoNotices)
         EXPECT_FLOAT_EQ(item.seconds, wanted.seconds) << text;
         EXPECT_FLOAT_EQ(item.progress, wanted.progress) << text;
     }
+}
+
+// Whoever shows a sentence leaves its translation to the notice: here are all that stand in the code.
+TEST(NotificationItem, SpeaksThePlayersLanguage)
+{
+    const std::regex shown(
+        R"x((?:Show_Warning_Not|Refuse|Notify|StoreNotice::Tell|NotificationBand::Show\w*)\(\s*"([^"]+)")x");
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    int count = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(BM_SOURCE_DIR "/src")) {
+        if (file.path().extension() != ".cpp" || file.path().string().find("/engine/") != std::string::npos)
+            continue;
+        std::ifstream stream(file.path());
+        const std::string code{std::istreambuf_iterator(stream), {}};
+        for (std::sregex_iterator found(code.begin(), code.end(), shown), end; found != end; ++found) {
+            const std::string text = (*found)[1];
+            EXPECT_NE(NotificationItem::Make(text, Info).title, text) << file.path();
+            ++count;
+        }
+    }
+    EXPECT_GT(count, 50);
 }
 
 TEST_F(Band, TellsThatTheGameCantBeSaved)

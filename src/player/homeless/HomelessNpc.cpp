@@ -10,7 +10,6 @@
 #include "engine/nav/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Drawable.h"
-#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "packages/people/Bystander.h"
 #include "player/HeroPlayerScript.h"
@@ -84,7 +83,7 @@ void HomelessNpc::OnDealershipLoaded()
 static void Tell(std::string_view term, bool isPositive)
 {
     if (GameCanvas::Instance)
-        GameCanvas::Instance->Show_Warning_Not(Texts::Get(term), isPositive);
+        GameCanvas::Instance->Show_Warning_Not(std::string(term), isPositive);
 }
 
 void HomelessNpc::Interact()

@@ -12,7 +12,6 @@
 #include "town/JunkyardSpot.h"
 #include "town/TowingScript.h"
 #include "trading/ShowroomParkingSpots.h"
-#include "ui/menus/TravelCard.h"
 
 #include <string_view>
 
@@ -51,8 +50,8 @@ static void FetchOrTakeAway(SceneObject& car)
     CarSafety::Report("OutOfMap", &car);
     Hearthforge::TowingScript::DetachIfTowing(car);
     if (ShowroomParkingSpots::IsDriven(car) && GameCanvas::Instance) {
-        GameCanvas::Instance->Blink(TravelCard::Tr("DEALERSHIP", "DEALERSHIP"));
-        GameCanvas::Instance->Show_Warning_Not(Texts::GetOrTerm("Your car was fetched back to town."), true);
+        GameCanvas::Instance->Blink(Texts::Get("DEALERSHIP", "DEALERSHIP"));
+        GameCanvas::Instance->Show_Warning_Not("Your car was fetched back to town.", true);
     }
     if (ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car))
         ShowroomParkingSpots::instance->RecoverCar(car);

@@ -15,6 +15,7 @@
 #include "store/StoreNotice.h"
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
+#include "ui/notifications/NotificationItem.h"
 #include "ui/panels/PopupQueue.h"
 
 KIND(MenuScript, Component)
@@ -80,7 +81,7 @@ void MenuScript::GoToLobby()
 void MenuScript::ShowNotification(const std::string& NotifMsg)
 {
     NotificationTop->SetActive(true);
-    NotificationTopText->SetText(NotifMsg);
+    NotificationTopText->SetText(NotificationItem::Make(NotifMsg, NotificationKind::Info).title);
     if (ElementClipPlayer* clips = NotificationTop->Get<ElementClipPlayer>())
         clips->Play("TaskTop");
 }

@@ -198,8 +198,8 @@ void NotificationBand::Refresh()
 void NotificationBand::Translate()
 {
     for (const ItemPtr& item : {standing, objective})
-        if (item && !item->term.empty())
-            item->title = Texts::Get(item->term, item->title);
+        if (item)
+            item->Translate();
     if (current)
         Refresh();
 }

@@ -2,6 +2,7 @@
 
 #include "base/NumberText.h"
 #include "base/Unicode.h"
+#include "engine/text/Texts.h"
 #include "ui/notifications/NotificationCatalog.h"
 
 #include <fmt/format.h>
@@ -59,11 +60,12 @@ NotificationItem NotificationItem::Make(std::string_view text, NotificationKind 
         item.progress = total > 0 ? std::clamp(float(count) / float(total), 0.0f, 1.0f) : 0;
     }
 
-    if (const NotificationCatalog::Entry* entry = NotificationCatalog::Find(text)) {
+    item.message = text;
+    item.entry = NotificationCatalog::Find(text);
+    item.Translate();
+    if (const NotificationCatalog::Entry* entry = item.entry) {
         item.kind = entry->Kind;
         item.icon = entry->Icon;
-        item.title = NotificationCatalog::Title(*entry, text);
-        item.term = entry->Term;
         if (item.chip.empty())
             item.chip = entry->Chip;
         item.key = fmt::format("{}|{}", entry->Term.empty() ? text : entry->Term, entry->Icon);
@@ -74,8 +76,13 @@ NotificationItem NotificationItem::Make(std::string_view text, NotificationKind 
     const NotificationStyle style = StyleOf(kind);
     item.kind = kind;
     item.icon = style.icon;
-    item.title = item.key = text;
-    const float beyond = float(ToUtf16(text).size()) - ReadAtOnce;
+    item.key = text;
+    const float beyond = float(ToUtf16(item.title).size()) - ReadAtOnce;
     item.seconds = style.seconds + std::clamp(beyond * SecondsPerUnit, 0.0f, LongestExtra);
     return item;
+}
+
+void NotificationItem::Translate()
+{
+    title = entry ? NotificationCatalog::Title(*entry, message) : Texts::GetOrTerm(message);
 }

@@ -6,6 +6,10 @@
 #include <string>
 #include <string_view>
 
+namespace NotificationCatalog {
+struct Entry;
+}
+
 struct NotificationItem {
     std::string key; // messages with the same one are the same message
     std::string title;
@@ -15,10 +19,13 @@ struct NotificationItem {
     float seconds = 0;
     float progress = -1; // 0 to 1; below: it has none
     bool standing = false;
-    int32_t count = 1;     // how many of the same it stands for
-    std::string term = {}; // of the title; empty: there is none in other languages
+    int32_t count = 1;        // how many of the same it stands for
+    std::string message = {}; // what it was made from, without a count
+    const NotificationCatalog::Entry* entry = nullptr;
 
     // A count and a total at the end of the text become chip and progress. The kind is for texts that the
     // catalogue doesn't know.
+    // Whoever shows a whole sentence or its term needn't translate it: the title is in the player's language.
     static NotificationItem Make(std::string_view text, NotificationKind kind);
+    void Translate(); // the title, after the language has changed
 };
