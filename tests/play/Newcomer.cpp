@@ -391,8 +391,10 @@ bool Newcomer::AnswerPanel()
         }
     }
     if (choice == buttons.end())
-        choice = std::ranges::find_if(buttons, [this](const Button* each) { return Bears(*each, icon); });
+        choice = std::ranges::find_if(
+            buttons, [this](const Button* each) { return each != lastPressed && Bears(*each, icon); });
     if (choice != buttons.end()) {
+        lastPressed = *choice;
         Note("presses " + TextOf(**choice));
         play.Click((*choice)->Object());
     } else if (presses % 8 == 7) // he has read it

@@ -14,6 +14,7 @@
 #include <string>
 #include <vector>
 
+class Button;
 class Play;
 enum class TutorialStep : int32_t;
 
@@ -61,6 +62,7 @@ private:
     bool hasBought = false; // in the shop that lies open
     bool hasClosed = false; // a panel, in this step
     std::optional<TutorialStep> step;
+    const Button* lastPressed = nullptr; // a picture that did nothing doesn't tempt him again
     const Hearthforge::ItemScript* talkedTo = nullptr;
     std::vector<const Hearthforge::ItemScript*> tooExpensive; // until tomorrow
     int32_t presses = 0, failures = 0;
