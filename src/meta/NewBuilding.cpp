@@ -1,5 +1,6 @@
 #include "meta/NewBuilding.h"
 
+#include "engine/audio/AudioListener.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/render/Camera.h"
@@ -64,6 +65,7 @@ void NewBuilding::OnEnabled()
     camera->SetPosition(eye);
     camera->SetRotation(Space::LookAlong(seen - eye));
     camera->Add<Camera>()->CopySettings(*eyes->Get<Camera>());
+    camera->Add<AudioListener>();
     eyes->SetActive(false);
     StartRoutine(Celebrate());
 }

@@ -17,7 +17,7 @@ namespace {
 struct Career {
     const char* economy;
     int32_t money, gems;
-    std::map<int, int32_t> worth, level; // that an ordinary player has, by day
+    std::map<int, int32_t> worth, level; // that whoever heeds the screen has, by day
 };
 
 std::ostream& operator<<(std::ostream& out, const Career& career)
@@ -54,6 +54,7 @@ TEST_P(DealersJourney, PaysForThirtyDays)
 INSTANTIATE_TEST_SUITE_P(
     InBothEconomies, DealersJourney,
     testing::Values(
-        Career{"v1", 36000, 50, {{10, 107000}, {20, 217000}, {30, 384000}}, {{10, 4}, {20, 6}, {30, 6}}},
-        Career{"v2", 19200, 200, {{10, 125000}, {20, 307000}, {30, 567000}}, {{10, 23}, {20, 40}, {30, 52}}}),
+        Career{"v1", 36000, 50, {{10, 107000}, {20, 245000}, {30, 500000}}, {{10, 4}, {20, 6}, {30, 6}}},
+        Career{
+            "v2", 19200, 200, {{10, 450000}, {20, 1800000}, {30, 3000000}}, {{10, 23}, {20, 40}, {30, 52}}}),
     [](const auto& tested) { return std::string(tested.param.economy); });
