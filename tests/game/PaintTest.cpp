@@ -19,10 +19,12 @@
 #include "services/ColorpickerEvents.h"
 #include "services/GarageSpot.h"
 #include "services/PaintShopController.h"
+#include "services/WorthChip.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/OwnedCar.h"
+#include "trading/AddedValue.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
@@ -90,6 +92,13 @@ struct Customer {
     bool IsRed() const { return Color().r > 0.9f && Color().g < 0.15f && Color().b < 0.15f; }
     float Shown(const char* value) const { return paint.GetFloat(PropertyId(value)); }
     OwnedCar Record() const { return OwnedCar(car.Get<CarCustomization>()->CarPrefId); }
+
+    int32_t Promised() const // of what it will be worth more
+    {
+        std::string text = page.worth->text->Text();
+        std::erase_if(text, [](char letter) { return letter < '0' || letter > '9'; });
+        return page.worth->IsActiveAndEnabled() ? std::stoi(text) : 0;
+    }
 
     void Click(const char* button) const { play.Click(*page.Object().FindPath(button)); }
     void Pay(const char* button) const
@@ -242,7 +251,9 @@ TEST(Respray, MakesACarWorthMoreOnce)
     const Customer he{play};
     const auto valueAfter = [&] {
         he.Come();
+        const int32_t then = he.info.carRealPriceGold + he.Promised();
         he.Pay("SafeArea/Ways/Buy");
+        EXPECT_NEAR(he.info.carRealPriceGold, then, 5);
         he.painter.ForceGoHome();
         play.RunFor(0.2f);
         return he.info.carRealPriceGold;
@@ -262,7 +273,9 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     const Customer he{play};
     he.Come();
     he.ChooseRed();
+    const int32_t then = AddedValue::WorthOf(he.car) + he.Promised();
     he.Click("SafeArea/Ways/Buy");
+    EXPECT_EQ(AddedValue::WorthOf(he.car), then);
     EXPECT_EQ(Prefs::GetInt("Money"), 0);
     EXPECT_FALSE(he.page.btnBuy->IsActive()) << "there is nothing more to pay";
     he.PointAt({0.5f, 0.02f});
