@@ -29,7 +29,7 @@ static SceneObject* Laptop()
     return nullptr;
 }
 
-SceneObject* CarToBuy::Near(const SceneObject& market)
+SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)
 {
     constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him
@@ -57,7 +57,7 @@ SceneObject* CarToBuy::Near(const SceneObject& market)
         day = PlayerStats::Day();
         money = purse;
     }
-    return day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
+    return orLaptop && day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
 }
 
 }

@@ -228,7 +228,8 @@ void TaskManager::LookForCar()
     nextLookForCar = Clock::UnscaledTime() + Pause;
     carElsewhere = nullptr;
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    carToBuy = marker && IsInHand({Deeds::CarBought}) ? CarToBuy::Near(*marker) : nullptr;
+    const bool buys = IsInHand({Deeds::CarBought});
+    carToBuy = marker && (buys || IsInHand({Deeds::TalkToSeller})) ? CarToBuy::Near(*marker, buys) : nullptr;
     const bool isWanted =
         IsInHand({Deeds::CarBroughtHome, Deeds::CarListed, Deeds::CarSold, Deeds::Refuelling, Deeds::Wash,
                   Deeds::Paint, Deeds::Repair, Deeds::Detailing});
