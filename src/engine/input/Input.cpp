@@ -101,7 +101,8 @@ bool Input::IsHeld(Key key)
 
 bool Input::IsAltHeld()
 {
-    return IsHeld(Key::LeftAlt) || IsHeld(Key::RightAlt);
+    const auto isDown = [](Key key) { return IsHeld(key) || WentDown(key); }; // it may be up again by now
+    return isDown(Key::LeftAlt) || isDown(Key::RightAlt);
 }
 
 bool Input::WentDown(Key key)

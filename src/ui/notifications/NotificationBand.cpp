@@ -197,7 +197,7 @@ void NotificationBand::Refresh()
 // What stays would stay in the old language.
 void NotificationBand::Translate()
 {
-    for (const ItemPtr& item : {standing, objective})
+    for (const ItemPtr& item : {standing, objective, current})
         if (item)
             item->Translate();
     if (current)
