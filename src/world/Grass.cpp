@@ -39,10 +39,10 @@ KIND(Grass, Component)
 namespace {
 
 constexpr float PatchSize = 8;
-constexpr float Highest = 1;         // of a tuft
-constexpr int FramesForPatch = 10;   // until the next one is looked after
-constexpr int PatchesForOne = 8;     // missing ones, for each more in a frame: whoever is fast outruns one
-constexpr int PatchesInTheDark = 10; // in a frame, while the player's eyes are closed after a leap
+constexpr float Highest = 1;            // of a tuft
+constexpr int FramesForPatch = 10;      // until the next one is looked after
+constexpr size_t PatchesForOne = 8;     // missing ones, for each more in a frame: who is fast outruns one
+constexpr size_t PatchesInTheDark = 10; // in a frame, while the player's eyes are closed after a leap
 
 // From 0 to 1, always the same for a place and a purpose.
 float Chance(int x, int z, uint32_t purpose)
@@ -132,21 +132,43 @@ void Grass::DrawForFrame()
             Draw(*camera, far);
 }
 
-// At the edge tufts are too small to be missed, so new patches can come one after the other.
-int Grass::PatchesDue() const
+size_t Grass::PatchesDue(size_t missing) const
 {
     if (const Ref<CellStreamer>& streamer = CellStreamer::Active; streamer && streamer->IsTeleporting())
-        return PatchesInTheDark;
-    return patches.empty() ? std::numeric_limits<int>::max() : 1 + missing / PatchesForOne;
+        return std::min(missing, PatchesInTheDark);
+    return patches.empty() ? missing : std::min(missing, 1 + missing / PatchesForOne);
+}
+
+// One after the other, the nearest first.
+void Grass::GrowMissing(const Vec3& eye, GridPlace first, int32_t across)
+{
+    const std::pair area(first, across);
+    if (complete == area && !patches.empty())
+        return;
+    std::vector<std::pair<float, GridPlace>> missing; // by distance
+    for (int32_t x = first.x; x < first.x + across; ++x)
+        for (int32_t z = first.z; z < first.z + across; ++z)
+            if (!patches.contains({x, z})) {
+                const Vec2 middle = (Vec2(x, z) + 0.5f) * PatchSize;
+                missing.emplace_back(glm::distance(middle, Vec2(eye.x, eye.z)), GridPlace{x, z});
+            }
+    const size_t due = PatchesDue(missing.size());
+    if (due == missing.size())
+        complete = area;
+    std::ranges::partial_sort(missing, missing.begin() + ptrdiff_t(due), {},
+                              &std::pair<float, GridPlace>::first);
+    for (const auto& [distance, at] : std::span(missing).first(due))
+        patches.emplace(at, GrownAt(at));
 }
 
 void Grass::Draw(const Camera& camera, float far)
 {
     const View view = camera.GetView();
     const Frustum frustum(view);
-    const GridPlace first{int32_t(std::floor((view.position.x - far) / PatchSize)),
-                          int32_t(std::floor((view.position.z - far) / PatchSize))};
-    const int32_t across = int32_t(std::ceil(2 * far / PatchSize)) + 1;
+    const float grown = far + PatchSize; // a row that comes late isn't in sight yet
+    const GridPlace first{int32_t(std::floor((view.position.x - grown) / PatchSize)),
+                          int32_t(std::floor((view.position.z - grown) / PatchSize))};
+    const int32_t across = int32_t(std::ceil(2 * grown / PatchSize)) + 1;
     std::erase_if(patches, [&](const auto& each) {
         const GridPlace& at = each.first;
         return at.x < first.x - 1 || at.z < first.z - 1 || at.x > first.x + across || at.z > first.z + across;
@@ -154,19 +176,13 @@ void Grass::Draw(const Camera& camera, float far)
 
     GrowAgain();
 
-    int growing = PatchesDue();
-    missing = 0;
+    GrowMissing(view.position, first, across);
     std::vector<const Patch*> seen;
     for (int32_t x = first.x; x < first.x + across; ++x)
         for (int32_t z = first.z; z < first.z + across; ++z) {
-            auto entry = patches.find({x, z});
-            if (entry == patches.end()) {
-                if (growing-- <= 0) {
-                    ++missing;
-                    continue;
-                }
-                entry = patches.emplace(GridPlace{x, z}, GrownAt({x, z})).first;
-            }
+            const auto entry = patches.find({x, z});
+            if (entry == patches.end())
+                continue;
             const Bounds& bounds = entry->second.bounds;
             if (bounds.SquareDistance(view.position) < far * far && frustum.Sees(bounds))
                 seen.push_back(&entry->second);

@@ -60,13 +60,14 @@ private:
     Patch GrownAt(Dunmarrow::Streaming::GridPlace at) const;
     void Grow(Patch& patch, const Piece& piece) const;
     void ClearCovered(Patch& patch) const;
-    int PatchesDue() const; // to grow in this frame
+    void GrowMissing(const Vec3& eye, Dunmarrow::Streaming::GridPlace first, int32_t across);
+    size_t PatchesDue(size_t missing) const; // to grow in this frame
 
     std::vector<Piece> ground;
     std::map<Dunmarrow::Streaming::GridPlace, Patch> patches;
     Dunmarrow::Streaming::GridPlace latestGrown;
+    std::pair<Dunmarrow::Streaming::GridPlace, int32_t> complete{}; // the latest square without a gap
     int framesSince = 0;
-    int missing = 0; // patches that the latest frame left for later
     std::vector<Mat4> matrices;
     ListenerId contextBegins{};
 };
