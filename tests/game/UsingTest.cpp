@@ -272,12 +272,10 @@ TEST(Using, HeedsNoDoubleTapOnWhatItOpens)
     ASSERT_TRUE(car);
     ASSERT_TRUE(StandBefore(play, *car->Get<ItemScript>()));
     const int32_t money = Prefs::GetInt("Money");
-    const int32_t spots = Prefs::GetInt("SpotsUnlocked");
     int opened = 0;
     for (const float pause : {0.1f, 0.4f})
-        for (const ItemType type :
-             {ItemType::Car, ItemType::Seller, ItemType::Computer, ItemType::ParkingSpot,
-              ItemType::JunkyardOwner, ItemType::GasStationLady}) {
+        for (const ItemType type : {ItemType::Car, ItemType::Seller, ItemType::Computer,
+                                    ItemType::JunkyardOwner, ItemType::CarSeller, ItemType::TowingCar}) {
             ItemScript* item = type == ItemType::Car ? car->Get<ItemScript>().Get() : First(type);
             ASSERT_TRUE(item) << int(type);
             const size_t before = Play::ButtonsInSight().size();
@@ -295,9 +293,8 @@ TEST(Using, HeedsNoDoubleTapOnWhatItOpens)
                 play.PressKey(Key::Escape);
             play.RunFor(0.3f);
         }
-    EXPECT_GE(opened, 8);
+    EXPECT_EQ(opened, 12) << "panels";
     EXPECT_EQ(Prefs::GetInt("Money"), money);
-    EXPECT_EQ(Prefs::GetInt("SpotsUnlocked"), spots);
     EXPECT_TRUE(car && !car->Get<CarInfoRandomizer>()->isInCar);
 }
 
