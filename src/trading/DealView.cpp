@@ -21,8 +21,8 @@ static constexpr float TowardsCar = 0.6f;        // where the player looks, from
 static constexpr float LookHeight = 1.25f;       // ...and above his feet
 static constexpr float OffTheCorner = 4.5f;      // of a car alone
 static constexpr float Reach = 8;                // whose car is farther off chose it from a list,
-static constexpr float BesidePlate = 0.38f;      // of the way to it, for a car left of a plate
 static constexpr float InSight = 40;             // and only looks over to it
+static constexpr float BesidePlate = 0.38f;      // of the way to it, for a car left of a plate
 static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f; // part of the picture's
 static constexpr float EyesTurnSeconds = 0.6f;

@@ -61,6 +61,10 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     EXPECT_FALSE(Prefs::Has("Drinks fridge"));
     GameCanvas::Instance->HideIapPopup();
     play.RunFor(0.5f);
+    for (const char* there : {"LoadMyInventory", "LoadAllObjects"}) { // to what he has, and back
+        EXPECT_TRUE(play.Press(there));
+        play.RunFor(0.2f);
+    }
     play.Press("Hide_Panel_SellerShop");
     play.RunFor(0.5f);
 

@@ -27,6 +27,7 @@ KIND(Hearthforge::InventoryManager, Component)
     FIELD(Container_Decoration);
     FIELD(Container_Poster);
     FIELD(wayToOwn);
+    FIELD(wayToShop);
     FIELD(Panel_LocatingInfo);
     FIELD(buttonsForLocating);
     FIELD(keysForLocating);
@@ -64,6 +65,7 @@ void InventoryManager::LoadAllObjects()
 {
     inventoryMode = InventoryMode::SellerShopIsOpen;
     HudPart::Show(wayToOwn, true);
+    HudPart::Show(wayToShop, false);
     for (const Ref<EquipmentScript>& row : Inventories)
         if (row)
             row->Object().Destroy();
@@ -83,6 +85,7 @@ void InventoryManager::LoadMyInventory()
 {
     inventoryMode = InventoryMode::PlayerInventoryIsOpen;
     HudPart::Show(wayToOwn, false);
+    HudPart::Show(wayToShop, AdvancedGameManager::Instance->CurrentMode == Mode::InSellerList);
     for (const Ref<EquipmentScript>& row : Inventories)
         row->Refresh();
     ShowWhatIsEmpty();

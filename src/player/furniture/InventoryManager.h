@@ -29,7 +29,7 @@ public:
     std::vector<Ref<EquipmentScript>> Inventories;         // its rows in the panel
     Ref<SceneObject> EquipmentUITemplate;
     Ref<SceneObject> Container_Decoration, Container_Poster;
-    Ref<SceneObject> wayToOwn;                            // from the shop to what he has
+    Ref<SceneObject> wayToOwn, wayToShop;                 // from the shop to what he has, and back
     Ref<SceneObject> Panel_LocatingInfo;                  // while something is being placed
     Ref<SceneObject> buttonsForLocating, keysForLocating; // in it, for fingers and for mice
     Ref<SceneObject> shop;                                // holds all that is placed; it stands at the origin
