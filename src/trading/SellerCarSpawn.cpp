@@ -20,6 +20,7 @@
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
 #include "trading/KeyHandover.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <limits>
 
@@ -156,8 +157,16 @@ void SellerCarSpawn::StartCarSpawn()
         spawnRoutine = StartRoutine(SpawnWhenLoaded());
 }
 
+// At the start they come a little later than the first seller, and one may have been left on his place.
+static bool ArePlayersCarsThere()
+{
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    return !yard || yard->HasSpawnedCars();
+}
+
 Routine SellerCarSpawn::SpawnWhenLoaded()
 {
+    co_await Wait::Until(&ArePlayersCarsThere);
     const SceneObject* model = nullptr;
     co_await CarLoader::Load(carName, [&model](const SceneObject* loaded) { model = loaded; });
     if (!model)

@@ -18,6 +18,7 @@
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
 #include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
@@ -210,15 +211,22 @@ TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
 
 TEST(VillageSellers, BringNoCarWhereTheLastOneStandsAfterARestart)
 {
-    Sellers sellers(FirstEconomy);
-    sellers.GoTo({80, 10.3f, -76});
+    const Vec3 firstPlace(41.4f, 10.7f, -64.4f);
+    Play::Save save = FirstEconomy;
+    save.emplace_back("MyGarageCars",
+                      "car3_1,car12_2,car30_3,car21_4,car10_5,car1_6,"); // they come a little late
+    for (const auto& [ending, value] : {std::pair{"PosX", firstPlace.x},
+                                        {"PosY", firstPlace.y},
+                                        {"PosZ", firstPlace.z},
+                                        {"RotX", 0.0f},
+                                        {"RotY", 0.0f},
+                                        {"RotZ", 0.0f}})
+        save.emplace_back(std::string("PlayerTransform_car3_1_") + ending, value);
+    Sellers sellers(save);
     ASSERT_TRUE(sellers.CarsCome(sellers.village));
-    SellerCarSpawn& seller = *sellers.village.characters.front();
-    const Ref<SceneObject> bought = seller.car_container;
-    InfoOf(seller).isPurchased = true;
-    seller.car_container = {}; // nobody remembers whose it was
-    seller.StartCarSpawn();
-    ASSERT_TRUE(sellers.CarsCome(sellers.village));
+    const SceneObject* bought = ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    EXPECT_LT(glm::distance(bought->Position(), firstPlace), 1);
+    const SellerCarSpawn& seller = *sellers.village.characters.front();
     EXPECT_EQ(seller.car_container, bought);
     EXPECT_FALSE(seller.Object().IsActive()) << "he has nothing to sell";
 }
