@@ -335,19 +335,24 @@ TEST(DragRace, SaysWhyTheRivalIsQuick)
 
 TEST(DragRace, NamesTheStakeToWhoQuitsTheGame)
 {
-    Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
-                                            {"opponentDragRaceCarString", "car24"},
-                                            {"DragRaceBetPrice", 1875},
-                                            {"DragRaceBetPaid", 1}}));
-    EXPECT_TRUE(play.WaitUntil([] { return Kelt_GameplayManager::Instance()->raceStarted; }, 10));
-    Find::First<PauseMenu>()->PauseGame();
-    play.RunFor(0.5f);
-    EXPECT_TRUE(play.Press("Press"));
-    play.RunFor(0.5f);
-    EXPECT_FALSE(Loop::IsQuitting());
-    EXPECT_TRUE(Find::First<QuitButton>()->loss->Text().find("1.875") != std::string::npos);
-    EXPECT_TRUE(play.Press("Quit"));
-    EXPECT_TRUE(Loop::IsQuitting());
+    for (const int32_t isPaid : {1, 0})
+        EXPECT_TRUE(Play::InOwnProcess([isPaid] {
+            Play play("CityDay", Experienced("v1", {{"MyDragRaceCarString", "car24_1"},
+                                                    {"opponentDragRaceCarString", "car24"},
+                                                    {"DragRaceBetPrice", 1875},
+                                                    {"DragRaceBetPaid", isPaid}}));
+            EXPECT_TRUE(play.WaitUntil([] { return Kelt_GameplayManager::Instance()->raceStarted; }, 10));
+            Find::First<PauseMenu>()->PauseGame();
+            play.RunFor(0.5f);
+            EXPECT_TRUE(play.Press("Press"));
+            if (isPaid == 1) {
+                play.RunFor(0.5f);
+                EXPECT_FALSE(Loop::IsQuitting());
+                EXPECT_NE(Find::First<QuitButton>()->loss->Text().find("1.875"), std::string::npos);
+                EXPECT_TRUE(play.Press("Quit"));
+            }
+            EXPECT_TRUE(Loop::IsQuitting());
+        }));
 }
 
 TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)

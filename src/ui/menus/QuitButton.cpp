@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
+#include "minigames/MiniGameKeys.h"
 #include "minigames/drag/Kelt_GameplayManager.h"
 #include "state/AdvancedGameManager.h"
 #include "ui/Utils.h"
@@ -22,10 +23,12 @@ void QuitButton::OnEnabled()
         Object().SetActive(false);
 }
 
+// Whoever has watched an advert to get in loses nothing.
 static int32_t StakeAtRisk()
 {
     const Kelt_GameplayManager* race = Kelt_GameplayManager::Instance();
-    return race && race->raceStarted && !race->winnerVehicle ? Kelt_GameplayManager::RestartPrice() : 0;
+    const bool isRacing = race && race->raceStarted && !race->winnerVehicle;
+    return isRacing && MiniGameKeys::IsDragStakePaid.Get() == 1 ? MiniGameKeys::DragStake.Get() : 0;
 }
 
 void QuitButton::Press()
