@@ -3,9 +3,11 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "hud/GameCanvas.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
+#include "player/TargetPointer.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
@@ -56,6 +58,14 @@ TEST(Errands, AsksForNothingThatCantBePaid)
 {
     Play play("Gameplay", Trader({{"Task122", 1}, {"Task141", 1}, {"Day", 3}}));
     EXPECT_TRUE(Says(play, "Buy some furniture from Greta")) << Line();
+    const auto isLed = [] {
+        const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+        return goal && goal->Name() == "Furniture seller";
+    };
+    EXPECT_TRUE(play.WaitUntil(isLed, 2));
+    Prefs::SetInt("DealershipUpgradeLevel", 1);
+    GameCanvas::Instance->LoadDealership();
+    EXPECT_TRUE(play.WaitUntil(isLed, 2)) << "she stands in the new building";
     Prefs::SetInt("Money", 100);
     EXPECT_TRUE(Says(play, "")) << Line();
 }

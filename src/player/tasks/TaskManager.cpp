@@ -176,13 +176,8 @@ void TaskManager::Announce(const TaskItem& task)
 {
     Tell(task.Starting_Object, task.Starting_Event_Name);
     SceneObject* place = Find::Object(task.MarkerName);
-    if (!place)
-        return;
-    if (task.ShowMarker && MayProgress(task)) {
-        marker = place;
-        nextLookForCar = 0;
-    }
-    if (task.ShowNaviPath && !task.NaviPathObjectName.empty())
+    nextLookForGoal = 0;
+    if (place && task.ShowNaviPath && !task.NaviPathObjectName.empty())
         if (SceneObject* way = place->FindChild(task.NaviPathObjectName))
             way->SetActive(true);
 }
@@ -219,13 +214,23 @@ bool TaskManager::IsInHand(std::initializer_list<std::string_view> deeds) const
     });
 }
 
-// He may have left it anywhere.
-void TaskManager::LookForCar()
+// Of the task in hand; a new building has another laptop, and people come and go.
+SceneObject* TaskManager::Marker() const
+{
+    const auto task = std::ranges::find_if(Tasks, [this](const auto& each) {
+        return each->isAssigned && each->ShowMarker && MayProgress(*each);
+    });
+    return task == Tasks.end() ? nullptr : Find::Object((*task)->MarkerName).Get();
+}
+
+// His car may stand anywhere.
+void TaskManager::LookForGoal()
 {
     constexpr double Pause = 1; // s
-    if (Clock::UnscaledTime() < nextLookForCar)
+    if (Clock::UnscaledTime() < nextLookForGoal)
         return;
-    nextLookForCar = Clock::UnscaledTime() + Pause;
+    nextLookForGoal = Clock::UnscaledTime() + Pause;
+    marker = Marker();
     carElsewhere = nullptr;
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     const bool buys = IsInHand({Deeds::CarBought});
@@ -249,7 +254,7 @@ void TaskManager::LookForCar()
 SceneObject* TaskManager::Goal()
 {
     if (!urgent) {
-        LookForCar();
+        LookForGoal();
         return carElsewhere ? carElsewhere.Get() : carToBuy ? carToBuy.Get() : marker.Get();
     }
     if (urgent == BagTask.get()) {

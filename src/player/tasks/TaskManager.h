@@ -59,7 +59,8 @@ private:
     void ShowWay();
     SceneObject* Goal();
     bool IsInHand(std::initializer_list<std::string_view> deeds) const;
-    void LookForCar();
+    SceneObject* Marker() const;
+    void LookForGoal();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
@@ -72,7 +73,7 @@ private:
     Ref<SceneObject> carToBuy; // for such a task, or the laptop
     Ref<SceneObject> bed;
     Ref<SceneObject> carElsewhere; // that he has to fetch for the task in hand
-    double nextLookForCar = 0;
+    double nextLookForGoal = 0;
     const TaskItem* urgent = nullptr;
     Ref<TaskItemUI> urgentRow;
     Ref<SceneObject> goalShown;
