@@ -18,11 +18,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 static constexpr size_t SellerTemplates = 5;
 
-const std::array<MarketSiteV2*, 2>& MarketSiteV2::All()
+std::span<MarketSiteV2* const> MarketSiteV2::All()
 {
     static const std::array sites{&TownMarketV2::Site(), &DockyardMarketV2::Site()};
     return sites;
@@ -45,8 +46,9 @@ MarketSiteV2* MarketSiteV2::Of(const SceneObject& object)
 
 MarketSiteV2* MarketSiteV2::ByCardOption(Destination::Id option)
 {
-    const auto found = std::ranges::find(All(), option, &MarketSiteV2::CardOption);
-    return found != All().end() ? *found : nullptr;
+    const auto sites = All();
+    const auto found = std::ranges::find(sites, option, &MarketSiteV2::CardOption);
+    return found != sites.end() ? *found : nullptr;
 }
 
 // --- building ----------------------------------------------------------------------------------------------

@@ -6,7 +6,7 @@
 #include "engine/core/Ref.h"
 #include "town/Destination.h"
 
-#include <array>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -37,7 +37,7 @@ struct MarketSiteV2 {
 
     int32_t TentSlot() const { return int32_t(Slots.size()) - 1; }
 
-    static const std::array<MarketSiteV2*, 2>& All();
+    static std::span<MarketSiteV2* const> All();
     static void BuildAll();
     static MarketSiteV2* Of(const SceneObject& object); // none: it stands in no such market
     static MarketSiteV2* ByCardOption(Destination::Id option);

@@ -6,6 +6,7 @@
 #include "state/Progress.h"
 #include "store/PurchasesV2.h"
 
+#include <algorithm>
 #include <iterator>
 
 namespace WorkersV2 {
@@ -29,10 +30,12 @@ static std::string TowTruck()
     return Progress::OwnsTowTruck.Exists() ? "" : Texts::Get("V2_NeedsTowTruck", "Needs the Tow Truck");
 }
 
-static const WorkerKind kinds[]{
+static constexpr WorkerKind kinds[]{
     {
         .worker = Worker::Seller,
         .name = "Seller",
+        .roleTerm = "V2_Worker_seller",
+        .role = "Sales Rep",
         .titleTerm = "V2_WorkerSeller",
         .title = "SALES REP",
         .textTerm = "V2_WorkerSellerText",
@@ -45,6 +48,8 @@ static const WorkerKind kinds[]{
     {
         .worker = Worker::Washer,
         .name = "Washer",
+        .roleTerm = "V2_Worker_washer",
+        .role = "Detailer",
         .titleTerm = "V2_WorkerWasher",
         .title = "DETAILER",
         .textTerm = "V2_WorkerWasherText",
@@ -57,6 +62,8 @@ static const WorkerKind kinds[]{
     {
         .worker = Worker::Driver,
         .name = "Driver",
+        .roleTerm = "V2_Worker_driver",
+        .role = "Tow Driver",
         .titleTerm = "V2_WorkerDriver",
         .title = "TOW DRIVER",
         .textTerm = "V2_WorkerDriverText",
@@ -67,7 +74,14 @@ static const WorkerKind kinds[]{
         .place = {4.5f, 0, 4},
     },
 };
-static_assert(std::size(kinds) == size_t(Worker::Count), "each worker has a row, in their order");
+static_assert(std::size(kinds) == size_t(Worker::Count), "each worker has a row");
+static_assert(std::ranges::all_of(kinds,
+                                  [](const WorkerKind& kind) {
+                                      return &kind == &kinds[size_t(kind.worker)] && kind.name && kind.role &&
+                                             kind.title && kind.text && !kind.product.empty() &&
+                                             kind.DayGems && kind.Missing && kind.place != Vec3(0);
+                                  }),
+              "in their order, and nothing is left out");
 
 std::span<const WorkerKind> WorkerKind::All()
 {

@@ -25,6 +25,7 @@ struct WorkerKind {
 
     Worker worker;
     const char* name; // of his keys and his figure, and in reports
+    const char *roleTerm, *role;
     const char *titleTerm, *title;
     const char *textTerm, *text;
     std::string_view product; // in the store: him for good

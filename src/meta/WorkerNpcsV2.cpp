@@ -49,11 +49,14 @@ void WorkerNpcsV2::Refresh()
         const bool isHere = bool(figure), isHired = WorkersV2::Hired(kind.worker);
         if (isHere == isHired)
             continue;
+        const SceneObject* model = models->FindPath(kind.name);
+        if (!model)
+            continue;
         const Vec3 place = PlaceOf(kind, door->Doorway());
         if (!isNewOffice && !Sight::IsHidden(place, Sight::Person))
             continue;
         if (isHired)
-            figure = Place(*models->FindPath(kind.name), place, door->Doorway());
+            figure = Place(*model, place, door->Doorway());
         else
             std::exchange(figure, {})->Destroy();
     }

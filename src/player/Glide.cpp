@@ -20,6 +20,11 @@ static Vec3 OnGround(const Vec3& feet)
     return Ground::Below(feet + Vec3(0, StepUp, 0), StepUp + StepDown).value_or(feet);
 }
 
+Vec3 HeroPlayerScript::WhereHeWillStand() const
+{
+    return glide ? glideTo : Object().Position();
+}
+
 void HeroPlayerScript::GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt)
 {
     glide.Stop();

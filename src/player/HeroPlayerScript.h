@@ -57,7 +57,7 @@ public:
     static std::optional<Vec3> RoomAt(const Vec3& place); // for his feet, on the ground there
     // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
     static bool IsFarFrom(const Component& zone);
-    Vec3 WhereHeWillStand() const { return glide ? glideTo : Object().Position(); }
+    Vec3 WhereHeWillStand() const;
     void GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt); // while a panel holds him
     void DeactivatePlayer();
     void ActivatePlayer();

@@ -33,12 +33,6 @@ constexpr Name markets[] = {
     {"V2_Market_auction", "Auction Hall"}, {"V2_Market_highlands", "Dockyard Market"},
 };
 static_assert(std::size(markets) == size_t(Economy::MarketLocation::Count));
-constexpr Name workers[] = {
-    {"V2_Worker_seller", "Sales Rep"},
-    {"V2_Worker_washer", "Detailer"},
-    {"V2_Worker_driver", "Tow Driver"},
-};
-static_assert(std::size(workers) == size_t(WorkersV2::Worker::Count));
 constexpr FeatureName features[] = {
     {"client.instant", {"V2_System_clientInstant", "Call a Buyer"}},
     {"wheel", {"V2_System_wheel", "Prize Wheel"}},
@@ -54,10 +48,10 @@ constexpr std::string_view tiers[] = {"Common",    "Uncommon", "Rare",     "Epic
 }
 
 // The last one stands for all others.
-template <size_t count>
-static std::string At(const Name (&names)[count], int32_t index)
+template <class Rows>
+static const auto& At(const Rows& rows, int32_t index)
 {
-    return names[index >= 0 && size_t(index) < count ? size_t(index) : count - 1].Text();
+    return rows[index >= 0 && size_t(index) < std::size(rows) ? size_t(index) : std::size(rows) - 1];
 }
 
 static const Economy::CarModelDefV2* ModelV2(int32_t carId)
@@ -93,7 +87,7 @@ std::string NamesV2::Drive(std::string_view propulsion)
 
 std::string NamesV2::Market(int32_t location)
 {
-    return At(markets, location);
+    return At(markets, location).Text();
 }
 
 std::string NamesV2::HillScrapyard()
@@ -103,7 +97,8 @@ std::string NamesV2::HillScrapyard()
 
 std::string NamesV2::Worker(int32_t worker)
 {
-    return At(workers, worker);
+    const WorkersV2::WorkerKind& kind = At(WorkersV2::WorkerKind::All(), worker);
+    return Texts::Get(kind.roleTerm, kind.role);
 }
 
 std::string NamesV2::Tier(Economy::TierV2 tier)

@@ -11,6 +11,7 @@
 #include "state/Progress.h"
 #include "town/JunkyardSpot.h"
 
+#include <algorithm>
 #include <iterator>
 #include <string_view>
 
@@ -34,7 +35,7 @@ static constexpr const char *Wash = "Wash your car and Increase your Car Selling
                             *Buy = "Buy used & new cars from the market!",
                             *Test = "Test your car's speed and performance!";
 
-static const Destination all[]{
+static constexpr Destination all[]{
     {"dealership", "DealershipMinimap", "DEALERSHIP", "Sell your cars & Decorate your Dealership!",
      "DealershipImg", "Dealership", Daytime},
     {"home", "Home", "HOME", "Take a nap in your home sweet home!", "HomeImg", "Home"},
@@ -52,8 +53,9 @@ static const Destination all[]{
      "CarRepair",
      Daytime,
      {},
-     &Progress::CanRepair,
-     LevelOf<Hearthforge::LiftStationSpot>},
+     LevelOf<Hearthforge::LiftStationSpot>,
+     {},
+     &Progress::CanRepair},
     {"tuning",
      "TuningGarageMinimap",
      "Car Tuning Garage",
@@ -62,18 +64,19 @@ static const Destination all[]{
      "CarTuning",
      Daytime,
      {},
-     &Progress::CanTune,
-     LevelOf<Hearthforge::GarageSpot>},
+     LevelOf<Hearthforge::GarageSpot>,
+     {},
+     &Progress::CanTune},
     {"main_market", "CarMarketMinimap", "Car Market", Buy, "CarMarketImg", "MainMarket", OfMarket,
      MarketLocation::Main},
     {"speed_test", "SpeedTestMinimap", "Speed Test Track", Test, "SpeedTestImg", "SpeedTest"},
     {"auction", "AuctionHallMinimap", "Auction", "Bid on cars in the auction!", "AuctionImg", "Auction",
-     OfMarket, MarketLocation::Auction, &Progress::CanBid, LevelOf<AuctionSpot>, LockedPlace::Auction},
+     OfMarket, MarketLocation::Auction, LevelOf<AuctionSpot>, LockedPlace::Auction},
     {"paint", "CarPaintMinimap", "Car Paint Garage", "Paint your car and repair the rust on your car!",
      "CarPaintImg", "CarPaint", Daytime},
     {"scrapyard", "ScrapyardMinimap", "Junkyard", "Buy cheap cars and repair them!", "JunkyardImg",
-     "Scrapyard", OfMarket, MarketLocation::Scrapyard, &Progress::CanScrap,
-     LevelOf<Hearthforge::JunkyardSpot>, LockedPlace::Junkyard},
+     "Scrapyard", OfMarket, MarketLocation::Scrapyard, LevelOf<Hearthforge::JunkyardSpot>,
+     LockedPlace::Junkyard},
     {"race",
      "DragRaceMinimap",
      "DragRacing",
@@ -82,7 +85,6 @@ static const Destination all[]{
      "Race",
      Always,
      {},
-     &Progress::CanRace,
      LevelOf<DragRacingSpot>,
      LockedPlace::DragRace},
     {"option_13", "AutomaticWashMinimap", "AUTOMATIC CAR WASH", Wash, "CarWashImg", "AutoWash", Daytime},
@@ -94,14 +96,21 @@ static const Destination all[]{
      "Drift",
      Always,
      {},
-     &Progress::CanDrift,
      LevelOf<DriftingSpot>,
      LockedPlace::Drift},
     {"city", "", "", Buy, nullptr, "TownMarket", OfMarket, MarketLocation::City},
-    {"highlands", "", "", Buy, nullptr, "DockyardMarket", OfMarket, MarketLocation::Highlands, nullptr,
+    {"highlands", "", "", Buy, nullptr, "DockyardMarket", OfMarket, MarketLocation::Highlands,
      HighlandsLevel},
 };
 static_assert(std::size(all) == size_t(Destination::Id::Count), "each destination has a row, in their order");
+static_assert(
+    [] {
+        for (int32_t market = 0; market < int32_t(MarketLocation::Count); ++market)
+            if (std::ranges::find(all, MarketLocation(market), &Destination::market) == std::end(all))
+                return false;
+        return true;
+    }(),
+    "each market is a destination");
 
 const Destination& Destination::Of(Id id)
 {
@@ -120,7 +129,8 @@ std::string Destination::Picture() const
 
 bool Destination::IsLocked() const
 {
-    if (!UnlockLevel || (lock && lock->Exists()))
+    const Stored<int32_t>* isOpen = unlockType ? &PlaceLock::Of(*unlockType).isOpen : lock;
+    if (!UnlockLevel || (isOpen && isOpen->Exists()))
         return false;
     return !EconomyService::IsV2() || Progress::Level() < UnlockLevel();
 }

@@ -41,9 +41,9 @@ struct Destination {
     const char* pictureV2; // of the second one
     Hours hours = Hours::Always;
     std::optional<Economy::MarketLocation> market = {}; // also names it in the second economy
-    const Stored<int32_t>* lock = nullptr;              // there once it is open
     int32_t (*UnlockLevel)() = nullptr;
     std::optional<LockedPlace> unlockType = {}; // what opens it earlier; none: only its level does
+    const Stored<int32_t>* lock = nullptr;      // there once its level has opened it
 
     static const Destination& Of(Id id);
 

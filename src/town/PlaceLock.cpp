@@ -3,9 +3,10 @@
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
 
+#include <algorithm>
 #include <iterator>
 
-static const PlaceLock locks[]{
+static constexpr PlaceLock locks[]{
     {
         .title = "Auction",
         .picture = "AuctionImg",
@@ -56,6 +57,14 @@ static const PlaceLock locks[]{
     },
 };
 static_assert(std::size(locks) == size_t(LockedPlace::Count), "each locked place has a row, in their order");
+static_assert(std::ranges::all_of(locks,
+                                  [](const PlaceLock& lock) {
+                                      return lock.title && lock.picture && lock.feature &&
+                                             lock.news != PanelId{} && !lock.adverts.key.empty() &&
+                                             lock.advertsNeeded > 0 && lock.Gems && lock.placement &&
+                                             lock.message;
+                                  }),
+              "nothing is left out");
 
 const PlaceLock& PlaceLock::Of(LockedPlace place)
 {

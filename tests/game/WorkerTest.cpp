@@ -1,4 +1,5 @@
 // Hired workers: what they cost, what they do by day, and when they wait. Services that close at night.
+#include "engine/content/Content.h"
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
@@ -122,6 +123,17 @@ TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
     PurchasesV2::Buy(PurchasesV2::Washer, "laptop_workers");
     office.play.RunFor(0.2f);
     EXPECT_TRUE(WorkersV2::Permanent(Worker::Washer));
+}
+
+TEST(Workers, HaveAFigureAndAPlaceInTheStore)
+{
+    Office office;
+    PurchasesV2::Ensure();
+    for (const WorkersV2::WorkerKind& kind : WorkersV2::WorkerKind::All()) {
+        SCOPED_TRACE(kind.name);
+        EXPECT_TRUE(Content::Template("EconomyV2/WorkerNpcs")->FindPath(kind.name));
+        EXPECT_TRUE(PurchasesV2::Available(kind.product));
+    }
 }
 
 TEST(Workers, WashAndSellWhatIsForSale)
