@@ -94,6 +94,7 @@ void TrafficVehicle::TakeModel(const SceneObject& car, const Color& paint, const
     horn = Object().Add<AudioSource>();
     const CarSound& sound = *car.GetBelow<CarSound>(true);
     horn->clip = sound.horn ? sound.horn : Content::Load<AudioClip>("horn");
+    horn->isLooping = true;
     horn->isPositional = true;
     horn->minDistance = 4;
     horn->maxDistance = 60;
@@ -126,6 +127,10 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
         isHeard ? engine->Play() : engine->Stop();
     if (isHeard)
         engine->pitch = 0.55f + std::abs(speed) * 0.045f;
+    if (hootEnds > 0 && Clock::GameTime() >= hootEnds) {
+        horn->Stop();
+        hootEnds = 0;
+    }
     if (signs.isBraking != isBraking) {
         isBraking = signs.isBraking;
         for (MeshRenderer* renderer : Object().GetAllBelow<MeshRenderer>())
@@ -146,9 +151,11 @@ void TrafficVehicle::Show(const Signs& signs, float speed, float steering, float
 void TrafficVehicle::Hoot()
 {
     constexpr int32_t Shortest = 4, Longest = 9; // seconds of patience
+    constexpr double Seconds = 0.5;
     if (!hasModel || Clock::GameTime() < nextHoot)
         return;
     nextHoot = Clock::GameTime() + Shortest + index % (Longest - Shortest);
+    hootEnds = Clock::GameTime() + Seconds;
     horn->Play();
 }
 

@@ -54,6 +54,7 @@ private:
     std::vector<Ref<SceneObject>> indicators; // left front, left rear, right front, right rear
     RollingWheels wheels;
     Quat lastRotation{1, 0, 0, 0};
+    double hootEnds = 0; // in game time; 0: it is silent
     double nextHoot = 0;
     bool isPushedAside = false;
     bool areLightsOn = false;
