@@ -111,6 +111,7 @@ std::unordered_map<const AudioClip*, BufferedClip> buffers;
 
 // A sound that begins or is cut off in the middle of its wave clicks, so it gets a moment to rise or fall.
 constexpr double FadeSeconds = 0.05;
+constexpr double MixSeconds = 0.03; // after which the card has begun: until then it takes any volume at once
 
 struct Fading {
     ALuint source;
@@ -189,7 +190,7 @@ void AudioDevice::Channel::Begin(const Voice& voice)
     clip = voice.clip;
     risesFrom.reset();
     if (voice.isLooping || voice.position > 0)
-        risesFrom = Clock::UnscaledTime();
+        risesFrom = Clock::UnscaledTime() + MixSeconds;
     alGenSources(1, &source);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(source, AL_SOURCE_RADIUS, 0.95f); // a sound from the side reaches the other ear too
@@ -236,7 +237,7 @@ void AudioDevice::Channel::Play(const Voice& voice, float loudness, float highs,
     else if (stream)
         FillStream(voice.isLooping);
     const double risen = risesFrom ? (Clock::UnscaledTime() - *risesFrom) / FadeSeconds : 1;
-    alSourcef(source, AL_GAIN, loudness * float(std::min(risen, 1.0)));
+    alSourcef(source, AL_GAIN, loudness * float(std::clamp(risen, 0.0, 1.0)));
     connection->Filter(source, highs);
     alSourcef(source, AL_PITCH, std::max(voice.pitch, 0.01f));
     // The library's ears look along -z.
