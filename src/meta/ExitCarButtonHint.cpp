@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Stored.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "meta/SoftSprite.h"
@@ -47,7 +48,8 @@ void ExitCarButtonHint::OnFrame()
         return SetHalo(0, 0);
     shownFor += Clock::UnscaledFrame();
     const float time = shownFor - Delay;
-    SetHalo(std::clamp(time / FadeInSeconds, 0.0f, 1.0f), time);
+    const CanvasGroup* button = Get<CanvasGroup>(); // which fades on the way
+    SetHalo(std::clamp(time / FadeInSeconds, 0.0f, 1.0f) * (button ? button->Alpha() : 1), time);
 }
 
 void ExitCarButtonHint::SetHalo(float fade, float time)

@@ -66,8 +66,11 @@ TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)
     const CanvasGroup& horn = *Find::First<Horn>()->Get<CanvasGroup>();
     const CanvasGroup& signals = *Find::First<TurnSignals>()->Get<CanvasGroup>();
     EXPECT_EQ(horn.Alpha(), 1);
+    drive(2, 0);
+    EXPECT_TRUE(Find::Object("ExitCarHalo")) << "he is new to it";
     drive(3.5f, 10);
     EXPECT_EQ(horn.Alpha(), 0);
+    EXPECT_FALSE(Find::Object("ExitCarHalo")) << "round nothing";
     EXPECT_EQ(signals.Alpha(), 0);
     Input::FeedKey(Key::Period, true);
     drive(1, 10);
