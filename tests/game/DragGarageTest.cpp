@@ -80,6 +80,9 @@ TEST(DragGarage, KeepsOneThingOfAKindInTheCartAndSellsItOnce)
     garage.CheckItemPurchased(red);
     garage.CheckItemPurchased(blue);
     EXPECT_TRUE(garage.itemsInCart.empty()) << "what he has takes the place of what he wanted";
+    garage.CheckItemPurchased(red);
+    garage.PurchaseCart();
+    garage.CheckItemPurchased(blue); // which is his: he puts it on again
 
     const auto isBlue = [](const Kelt_Vehicle& car) {
         return car.Get<Hearthforge::CarCustomization>()->BodyPaint()->GetColor(PropertyId("_BaseColor")) ==

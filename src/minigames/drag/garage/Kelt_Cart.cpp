@@ -16,12 +16,21 @@
 
 #include <algorithm>
 
+// What is his he puts on again.
 void Kelt_MainMenuManager::CheckItemPurchased(const Kelt_CartItem& item)
 {
-    if (Prefs::Has(item.saveKey))
-        RemoveItemFromCart(item);
-    else
-        AddItemToCart(item);
+    if (!Prefs::Has(item.saveKey))
+        return AddItemToCart(item);
+    RemoveItemFromCart(item);
+    Kelt_Look::Keep(item);
+    Prefs::Save();
+    Dress();
+}
+
+void Kelt_MainMenuManager::Dress() const
+{
+    if (currentVehicle)
+        currentVehicle->Get<Kelt_Look>()->PutOn();
 }
 
 void Kelt_MainMenuManager::AddItemToCart(const Kelt_CartItem& item)
@@ -75,8 +84,7 @@ void Kelt_MainMenuManager::PurchaseCart()
             Kelt_Look::Keep(item);
         }
     });
-    if (currentVehicle)
-        currentVehicle->Get<Kelt_Look>()->PutOn();
+    Dress();
     itemsInCart.clear();
     UpdateCartItemsList();
 }

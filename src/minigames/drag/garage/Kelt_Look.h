@@ -1,5 +1,5 @@
-// Dresses a car in what the drag garage has sold, the last of each kind: on its stand, and in races from
-// there.
+// Dresses a car in what the player has chosen last of each kind that the drag garage sells: on its stand, and
+// in races from there.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -80,4 +80,5 @@ private:
     void ShowStats() const;
     void UpdateCartItemsList() const;
     int32_t CartSum() const;
+    void Dress() const; // the car on show
 };
