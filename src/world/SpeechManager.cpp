@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
+#include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
 #include "world/CivilianController.h"
@@ -17,6 +18,7 @@ KIND(SpeechManager, Component)
 }
 
 using Hearthforge::AdvancedGameManager;
+using Hearthforge::FirstPersonController;
 using Hearthforge::HeroPlayerScript;
 
 Ref<SpeechManager> SpeechManager::instance;
@@ -53,9 +55,11 @@ void SpeechManager::OnFrame()
     const double now = Clock::GameTime();
     if (!Panel_Speech || !Panel_Speech->IsActive())
         return;
+    const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isPlacing =
         AdvancedGameManager::Instance->CurrentMode == AdvancedGameManager::Mode::InInventoryLocating;
-    if (now - lastTimePressE > ShownFor || isPlacing) // its hints need the room
+    // Hints and panels need the room, and whoever sits in a car hears no more.
+    if (now - lastTimePressE > ShownFor || isPlacing || (walker && !walker->IsActiveAndEnabled()))
         return Hide();
     if (now - lastTimeCheckSpeaker < SpeakerCheck)
         return;

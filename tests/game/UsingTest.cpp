@@ -135,6 +135,12 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     for (int i = 0; i < 3 && !isSpokenTo(); ++i) // people walk on
         Use(play, ItemType::NPC);
     EXPECT_TRUE(isSpokenTo());
+    for (const bool isOpen : {true, false}) {
+        play.PressKey(Key::Tab);
+        play.RunFor(0.5f);
+        EXPECT_NE(IsFree(), isOpen);
+        EXPECT_FALSE(isSpokenTo()) << "the panel needs the room";
+    }
 
     ASSERT_TRUE(Use(play, ItemType::Food, "Sandwich"));
     EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
