@@ -7,7 +7,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/text/Texts.h"
@@ -69,6 +69,7 @@ KIND(AuctionSystem, Component)
     FIELD(applauseSound);
     OPERATION(BuyCar);
     OPERATION(SkipToNextCar);
+    HANDLER(ClosePurchasedPopup, PanelHandle(PanelId::Panel_CarPurchasedAuction).SetActive(false));
 }
 
 static constexpr std::string_view Hold = "Auction"; // suspends play

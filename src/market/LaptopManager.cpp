@@ -60,6 +60,8 @@ KIND(LaptopManager, Component)
     OPERATION(ShowEmail);
     OPERATION(ShowStart);
     OPERATION(CloseLaptop);
+    HANDLER(CloseOnlineMarket, self.ShowStart());
+    HANDLER(ShowMyCarsV2, UpgradeMenu::Open(UpgradeMenu::MyCarsPageIndex));
     HANDLER(ShowBills, UpgradeMenu::Open(UpgradeMenu::BillsPageIndex));
     HANDLER(ShowDecoration, GameCanvas::Instance->Show_Panel_SellerShop());
     HANDLER(OpenRename, DealershipNameV2::OpenRename());

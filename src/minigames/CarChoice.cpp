@@ -14,7 +14,6 @@ KIND(CarChoice, Component)
     FIELD(OwnedCarPrefab);
     FIELD(NoMyCarsPrefab);
     FIELD(ContentMyCars);
-    OPERATION(Close);
 }
 
 void CarChoice::Clear(const SceneObject& rows)

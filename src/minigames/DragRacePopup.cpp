@@ -1,6 +1,6 @@
 #include "minigames/DragRacePopup.h"
 
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Random.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
@@ -33,6 +33,7 @@ KIND(DragRacePopup, CarChoice)
     FIELD(quickRival);
     OPERATION(BuyBet);
     OPERATION(UnlockDragRaceRewarded);
+    HANDLER(ExitDragRacePopup, self.Close());
 }
 
 int32_t DragRacePopup::TelemetryCarId(std::string_view carString)

@@ -24,6 +24,7 @@ public:
     Vec3 followOffset{0};           // from the player's car
 
     void SetPlayerTarget(Kelt_Player* target) { targetPlayer = target; }
+    void SetOpponentTarget(Kelt_Player* target) { targetOpponent = target; }
 
 protected:
     void OnCreated() override;

@@ -100,7 +100,7 @@ void Kelt_GameplayManager::SpawnVehicles()
         opponent->vehicleNickname = Kelt_API::GetRandomOpponentName();
         opponent->Object().SetName("OpponentVehicle");
         if (cameraController)
-            cameraController->targetOpponent = opponent;
+            cameraController->SetOpponentTarget(opponent);
         Kelt_Events::Event_OnOpponentSpawned(*opponent);
         opponent->isOpponent = true;
         opponent->rivalsEngine = RacingFame::RivalsEngine(MiniGameKeys::DragStake.Get()) +

@@ -1,7 +1,8 @@
 #include "minigames/drag/Kelt_UI_Manager.h"
 
 #include "engine/core/Clock.h"
-#include "engine/core/Members.h"
+#include "engine/core/Find.h"
+#include "engine/core/Handlers.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -19,6 +20,7 @@
 #include "packages/vehicle/DriverHands.h"
 #include "state/AdvancedGameManager.h"
 #include "ui/Utils.h"
+#include "ui/menus/PauseMenu.h"
 
 #include <fmt/format.h>
 
@@ -72,6 +74,7 @@ KIND(Kelt_UI_Manager, Component)
     FIELD(opponent);
     OPERATION(GearShiftUp);
     OPERATION(GearShiftDown);
+    HANDLER(Button_Continue, Find::First<PauseMenu>()->ResumeGame());
     OPERATION(Button_Restart);
     OPERATION(Button_MainMenu);
     OPERATION(CloseTutorial);

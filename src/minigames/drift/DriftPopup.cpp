@@ -1,6 +1,6 @@
 #include "minigames/drift/DriftPopup.h"
 
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/MiniGame.h"
 #include "minigames/drift/DriftMyCarPrefab.h"
@@ -10,6 +10,7 @@
 KIND(DriftPopup, CarChoice)
 {
     OPERATION(GoToDrift);
+    HANDLER(ExitDriftPopup, self.Close());
 }
 
 void DriftPopup::SetUpRow(SceneObject& row, const std::string& id)

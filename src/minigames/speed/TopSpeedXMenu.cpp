@@ -1,6 +1,6 @@
 #include "minigames/speed/TopSpeedXMenu.h"
 
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/ui/Label.h"
 #include "hud/HudPart.h"
 #include "minigames/speed/MyCarPrefab.h"
@@ -16,6 +16,7 @@ KIND(TopSpeedXMenu, CarChoice)
     FIELD(NoResultPrefab);
     FIELD(ScrollviewContent);
     FIELD(buyPriceTxt);
+    HANDLER(ExitTopSpeedX, self.Close());
 }
 
 int32_t TopSpeedXMenu::Fee()

@@ -1,7 +1,7 @@
 #include "ui/menus/CarSelection.h"
 
 #include "engine/content/Content.h"
-#include "engine/core/Members.h"
+#include "engine/core/Handlers.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/text/Texts.h"
@@ -65,6 +65,7 @@ KIND(CarSelection, Component)
     OPERATION(ShowCarList);
     OPERATION(SpawnCarMenu);
     OPERATION(RevertToSelectedCar);
+    HANDLER(SnapTo, self.StartRoutine(self.SnapTo()));
 }
 
 Ref<CarSelection> CarSelection::instance;

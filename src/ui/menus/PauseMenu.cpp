@@ -57,6 +57,7 @@ KIND(PauseMenu, Component)
     OPERATION(SetFps);
     OPERATION(PlusValSensitivity);
     OPERATION(MinusValSensitivity);
+    HANDLER(SaveSensitivity, QorPlayerPref::Sensitivity.Set(DriverHands::settings.sensitivity));
     OPERATION(SetTraffic);
     OPERATION(SetPostProcessing);
     OPERATION(SetAntialising);
