@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/Canvas.h"
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
@@ -93,12 +94,12 @@ static Vec3 MiddleOf(const SceneObject& car)
 }
 
 // Off the corner that is nearest to where he stands, if there is room.
-static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here)
+static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here, float away = OffTheCorner)
 {
     const Vec3 middle = car.Position(), seen = MiddleOf(car);
     const Bounds body = CarFootprint::GetLocalBounds(car);
     const float side = car.PointToLocal(here).x < 0 ? -1.0f : 1.0f;
-    for (const float distance : {OffTheCorner, OffTheCorner * 0.75f})
+    for (const float distance : {away, OffTheCorner, OffTheCorner * 0.75f})
         for (const float end : {1.0f, -1.0f})
             for (const float to : {side, -side}) {
                 const Vec3 corner = car.PointToWorld({to * body.max.x, 0, end > 0 ? body.max.z : body.min.z});
@@ -125,13 +126,17 @@ void DealView::Show(const SceneObject& car)
 
 void DealView::ShowBesidePlate(const SceneObject& car)
 {
+    constexpr float Usual = 16.0f / 9; // width to height
     HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (!hero || !CameraScript::Instance)
         return;
     const Vec3 here = hero->Object().Position(), seen = MiddleOf(car);
-    const std::optional<Vec3> spot = OffACorner(car, here);
+    // On a narrow screen the plate leaves less room: the car has to be farther off.
+    const Vec2 screen = Canvas::ScreenSize();
+    const float narrow = std::min(screen.x / screen.y / Usual, 1.0f);
+    const std::optional<Vec3> spot = OffACorner(car, here, OffTheCorner / narrow);
     const Vec3 way = seen - spot.value_or(here);
-    const Vec3 beside = seen + Space::Yaw(90) * Level(way) * (BesidePlate * glm::length(way));
+    const Vec3 beside = seen + Space::Yaw(90) * Level(way) * (BesidePlate * narrow * glm::length(way));
     const bool isNear =
         glm::distance(here, car.Position()) <= Reach && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car);
     if (!spot)
