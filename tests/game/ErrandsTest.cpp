@@ -46,7 +46,8 @@ bool Says(Play& play, const std::string& line)
 
 TEST(Errands, LeadsToAPlaceAndPaysWhoeverComes)
 {
-    Play play("Gameplay", Trader({{"Task122", 1}}));
+    constexpr int32_t More = 1234; // than the errand asks for, as in a damaged save
+    Play play("Gameplay", Trader({{"Task122", 1}, {"Task_Amount141", More}}));
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
     const int32_t money = Prefs::GetInt("Money");
     HeroPlayerScript::Instance->Object().SetPosition({232, 11, 270});

@@ -75,7 +75,7 @@ static void LoadProgress(TaskItem& task)
     task.isDone = Prefs::GetInt(DoneKey(task)) != 0;
     if (task.isDone)
         return;
-    task.Amount = Prefs::GetInt(AmountKey(task), task.TotalAmount);
+    task.Amount = std::clamp(Prefs::GetInt(AmountKey(task), task.TotalAmount), 1, task.TotalAmount);
     if (const int32_t done = Deeds::Done(task.ObjectiveName); done > 0)
         task.Amount = std::max(std::min(task.Amount, task.TotalAmount - done), 1);
 }
