@@ -8,6 +8,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/TransportV2.h"
 #include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
 
 KIND(FirstWayHome, Component)
 {
@@ -18,16 +19,23 @@ void FirstWayHome::OnFrame()
 {
     if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) > 0) // there, the tutorial leads him
         return Destroy();
-    const bool isOnHisWay = Deeds::Done(Deeds::CarBroughtHome) == 0;
-    SceneObject* car = isOnHisWay ? TransportV2::DrivenCar() : nullptr;
+    SceneObject* car = TransportV2::DrivenCar();
     if (car && !car->Get<Hearthforge::CarInfoRandomizer>()->isPurchased)
         car = nullptr;
     WorldMapRoute* route = WorldMapRoute::instance.Get();
-    if (car == led.Get() || !route)
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    if (!route || !yard)
         return;
-    led = car;
-    if (!car)
-        return route->ClearRoute();
+    const bool isAway = car && !yard->IsCarInDealershipArea(*car);
+    const bool getsIn = car && car != driven.Get();
+    driven = car;
+    if (isLed && !isAway) {
+        isLed = false;
+        route->ClearRoute();
+    }
+    if (!getsIn || !isAway)
+        return;
+    isLed = true;
     route->SetRoute(home->Position(), Texts::GetOrTerm("DEALERSHIP"), 0, true);
     route->DrawAttention();
 }

@@ -1,5 +1,5 @@
-// Shows the first economy's newcomer the way home at the wheel of his first car, with a route on the map and
-// the green arrow, until he has been there with it.
+// Shows the first economy's newcomer the way home whenever he gets into his first car elsewhere, with a route
+// on the map and the green arrow.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -14,5 +14,6 @@ protected:
     void OnFrame() override;
 
 private:
-    Ref<SceneObject> led; // the car that he is led home with
+    Ref<SceneObject> driven;
+    bool isLed = false;
 };

@@ -110,6 +110,32 @@ TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)
     EXPECT_TRUE(laptop && laptop->Get<ItemScript>()->itemType == ItemType::Computer);
 }
 
+TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
+{
+    Play::Save save{{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"TaskAssigned-17", 1}};
+    for (int32_t done = -20; done < -17; ++done)
+        save.emplace_back("Task" + std::to_string(done), 1);
+    Play play("Gameplay", save);
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    SceneObject* car = yard.GetOwnedCars().front();
+    const auto task = [&play] {
+        play.RunFor(2);
+        for (const TaskItemUI* row : Find::All<TaskItemUI>())
+            if (row->Object().IsActive())
+                return row->Description->Text();
+        return std::string();
+    };
+    const Ref<SceneObject>& goal = TargetPointer::Instance->PointedTarget;
+    EXPECT_EQ(task(), "Open the door for buyers") << "it is shut after a restart";
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    EXPECT_EQ(task(), "Put it on sale");
+    EXPECT_EQ(goal, car);
+    car->SetPosition(Find::Object("NeighbourHoodMinimap")->Position());
+    EXPECT_EQ(task(), "Drive it home to your yard");
+    EXPECT_EQ(goal, car);
+}
+
 TEST(ObjectiveList, SendsWhoeverCarriesABagToABin)
 {
     Play play("Gameplay");

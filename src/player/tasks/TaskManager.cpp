@@ -42,6 +42,8 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(Sprite_Tick);
     FIELD(NightTask);
     FIELD(BagTask);
+    FIELD(HomeTask);
+    FIELD(DoorTask);
     FIELD(AssignTheTaskOnStart);
     FIELD(ResetOnStart);
     OPERATION(AssignTask);
@@ -193,7 +195,7 @@ const TaskItem* TaskManager::Urgent() const
     if (BagTask && FPSArms::Instance && FPSArms::Instance->IsCarrying())
         return BagTask.get();
     const DayNightManager* clock = DayNightManager::Instance.Get();
-    return clock && clock->isDark ? NightTask.get() : nullptr;
+    return clock && clock->isDark ? NightTask.get() : missing;
 }
 
 void TaskManager::ShowUrgent(const TaskItem* task)
@@ -223,7 +225,7 @@ SceneObject* TaskManager::Marker() const
     return task == Tasks.end() ? nullptr : Find::Object((*task)->MarkerName).Get();
 }
 
-// His car may stand anywhere.
+// His car may stand anywhere, and the door is shut after a restart.
 void TaskManager::LookForGoal()
 {
     constexpr double Pause = 1; // s
@@ -231,31 +233,39 @@ void TaskManager::LookForGoal()
         return;
     nextLookForGoal = Clock::UnscaledTime() + Pause;
     marker = Marker();
-    carElsewhere = nullptr;
+    carElsewhere = carToSell = nullptr;
+    missing = nullptr;
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     const bool buys = IsInHand({Deeds::CarBought});
     carToBuy = marker && (buys || IsInHand({Deeds::TalkToSeller})) ? CarToBuy::Near(*marker, buys) : nullptr;
-    const bool isWanted =
-        IsInHand({Deeds::CarBroughtHome, Deeds::CarListed, Deeds::CarSold, Deeds::Refuelling, Deeds::Wash,
-                  Deeds::Paint, Deeds::Repair, Deeds::Detailing});
-    if (!isWanted || !yard || CarController::ActivePlayerCar)
+    const bool sells = IsInHand({Deeds::CarListed, Deeds::CarSold});
+    const bool isWanted = sells || IsInHand({Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
+                                             Deeds::Paint, Deeds::Repair, Deeds::Detailing});
+    if (!isWanted || !yard)
         return;
-    for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
-        if (!car->isPurchased)
-            continue;
-        if (yard->IsCarInDealershipArea(car->Object())) {
-            carElsewhere = nullptr;
-            return;
-        }
-        carElsewhere = &car->Object();
-    }
+    SceneObject *inYard = nullptr, *elsewhere = nullptr;
+    for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
+        if (car->isPurchased)
+            (yard->IsCarInDealershipArea(car->Object()) ? inYard : elsewhere) = &car->Object();
+    if (!inYard && !CarController::ActivePlayerCar)
+        carElsewhere = elsewhere;
+    if (!sells || (!inYard && !elsewhere))
+        return;
+    missing = !inYard ? HomeTask.get() : yard->DealershipOpen ? nullptr : DoorTask.get();
+    if (missing)
+        marker = Find::Object(missing->MarkerName);
+    else
+        carToSell = inYard;
 }
 
 SceneObject* TaskManager::Goal()
 {
-    if (!urgent) {
+    if (!urgent || urgent == missing) {
         LookForGoal();
-        return carElsewhere ? carElsewhere.Get() : carToBuy ? carToBuy.Get() : marker.Get();
+        for (const Ref<SceneObject>& car : {carElsewhere, carToBuy, carToSell})
+            if (car)
+                return car.Get();
+        return marker.Get();
     }
     if (urgent == BagTask.get()) {
         const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
@@ -289,7 +299,8 @@ void TaskManager::ShowWay()
     metersShown = meters;
     goalShown = goal;
     const bool isOnline = carToBuy && !carToBuy->Get<CarInfoRandomizer>();
-    const std::string_view other = urgent ? "" : carElsewhere ? "Your car" : isOnline ? "Your laptop" : "";
+    const bool isUrgent = urgent && urgent != missing;
+    const std::string_view other = isUrgent ? "" : carElsewhere ? "Your car" : isOnline ? "Your laptop" : "";
     const WorldMapIcon* pin = !urgent && marker ? marker->Get<WorldMapIcon>() : nullptr;
     const auto show = [=](const TaskItemUI& row, const TaskItem& task) {
         const std::string_view place = !other.empty() ? other : pin ? pin->Name() : task.Place;

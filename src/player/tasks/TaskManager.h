@@ -28,6 +28,8 @@ public:
     // In place of the others, since they can't be done then: from nightfall until he has slept, and with a
     // bag in his hand.
     std::shared_ptr<TaskItem> NightTask, BagTask;
+    // Whoever is to sell a car needs it in his yard, and his door open.
+    std::shared_ptr<TaskItem> HomeTask, DoorTask;
     bool AssignTheTaskOnStart = true;
     bool ResetOnStart = true;
 
@@ -72,7 +74,9 @@ private:
     Ref<SceneObject> marker;   // of the task in hand
     Ref<SceneObject> carToBuy; // for such a task, or the laptop
     Ref<SceneObject> bed;
-    Ref<SceneObject> carElsewhere; // that he has to fetch for the task in hand
+    Ref<SceneObject> carElsewhere;     // that he has to fetch for the task in hand
+    Ref<SceneObject> carToSell;        // in his yard
+    const TaskItem* missing = nullptr; // what comes before the task in hand
     double nextLookForGoal = 0;
     const TaskItem* urgent = nullptr;
     Ref<TaskItemUI> urgentRow;
