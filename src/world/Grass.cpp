@@ -153,6 +153,7 @@ void Grass::GrowMissing(const Vec3& eye, GridPlace first, int32_t across)
                 missing.emplace_back(glm::distance(middle, Vec2(eye.x, eye.z)), GridPlace{x, z});
             }
     const size_t due = PatchesDue(missing.size());
+    complete.reset();
     if (due == missing.size())
         complete = area;
     std::ranges::partial_sort(missing, missing.begin() + ptrdiff_t(due), {},

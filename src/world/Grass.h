@@ -9,6 +9,7 @@
 #include "world/CellDatabase.h"
 
 #include <map>
+#include <optional>
 
 class Camera;
 class MeshCollider;
@@ -66,7 +67,7 @@ private:
     std::vector<Piece> ground;
     std::map<Dunmarrow::Streaming::GridPlace, Patch> patches;
     Dunmarrow::Streaming::GridPlace latestGrown;
-    std::pair<Dunmarrow::Streaming::GridPlace, int32_t> complete{}; // the latest square without a gap
+    std::optional<std::pair<Dunmarrow::Streaming::GridPlace, int32_t>> complete; // the square without a gap
     int framesSince = 0;
     std::vector<Mat4> matrices;
     ListenerId contextBegins{};
