@@ -41,7 +41,9 @@ void RoomServer::Run(const std::function<bool()>& isAskedToEnd)
     constexpr uint32_t Milliseconds = 5;
     while (!isAskedToEnd()) {
         ENetEvent event;
-        for (uint32_t wait = Milliseconds; enet_host_service(host, &event, wait) > 0; wait = 0)
+        const double next = Now() + RoomHall::PosesEach; // also while a flood comes in without a pause
+        for (uint32_t wait = Milliseconds; Now() < next && enet_host_service(host, &event, wait) > 0;
+             wait = 0)
             Take(event);
         DropSilentNewcomers();
         hall.Tick(Now());
