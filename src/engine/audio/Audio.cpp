@@ -77,17 +77,21 @@ void Audio::SetListenerVolume(float volume)
     listenerVolume = std::clamp(volume, 0.0f, 1.0f);
 }
 
-void Audio::SetPaused(bool paused)
+bool Audio::SetPaused(bool paused)
 {
-    if (paused == isPaused)
-        return;
-    isPaused = paused;
-    for (const auto& each : playing)
-        each->channel.SetPaused(paused);
+    const bool wasPaused = std::exchange(isPaused, paused);
+    if (paused != wasPaused)
+        for (const auto& each : playing)
+            each->channel.SetPaused(paused);
+    return wasPaused;
 }
 
 Audio::VoiceId Audio::Start(Voice voice)
 {
+    if (isPaused)
+        std::erase_if(playing, [&voice](const auto& each) {
+            return !each->hasBegun && each->voice.clip == voice.clip && each->voice.source == voice.source;
+        });
     playing.push_back(std::make_unique<Playing>());
     playing.back()->id = ++lastId;
     playing.back()->voice = std::move(voice);

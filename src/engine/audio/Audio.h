@@ -26,8 +26,10 @@ namespace Audio {
 float ListenerVolume();
 void SetListenerVolume(float volume); // 0 to 1; sounds go on unheard
 
-// The device sleeps, as in the background: everything stands still and still counts as playing.
-void SetPaused(bool paused);
+// The device sleeps, as in the background: everything stands still and still counts as playing. What begins
+// again and again meanwhile is heard once after it. It returns how it was, for whoever sends to sleep what
+// may be asleep already.
+bool SetPaused(bool paused);
 
 using VoiceId = uint32_t;
 VoiceId Start(Voice voice);

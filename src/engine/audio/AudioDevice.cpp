@@ -269,8 +269,10 @@ void AudioDevice::Channel::SetPaused(bool paused)
 {
     if (source == 0)
         return;
+    ALint state = AL_INITIAL;
+    alGetSourcei(source, AL_SOURCE_STATE, &state);
     if (paused)
         alSourcePause(source);
-    else
+    else if (state == AL_PAUSED) // what had ended would begin anew
         alSourcePlay(source);
 }

@@ -215,10 +215,11 @@ void Window::SetPaused(bool pause)
     if (pause == isPaused)
         return;
     isPaused = pause;
-    Audio::SetPaused(pause);
     if (pause) {
+        wasSilent = Audio::SetPaused(true);
         Loop::Pause();
     } else {
+        Audio::SetPaused(wasSilent);
         Loop::Resume();
         SecondsOfFrame(); // the pause isn't a part of the next one
     }

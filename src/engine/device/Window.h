@@ -46,6 +46,7 @@ private:
     int verticalSync = -1;
     int cursor = 0;
     bool isPaused = false;
+    bool wasSilent = false; // before that
     uint64_t lastFrame = 0;
     uint64_t lastShown = 0;
 };

@@ -12,13 +12,14 @@ KIND(GameRest, Component) {}
 
 static std::vector<Ref<GameRest>> open; // the uppermost last
 static CursorMode cursorOfGame = CursorMode::Free;
+static bool wasSilent = false;
 
 void GameRest::OnEnabled()
 {
     if (open.empty()) {
         cursorOfGame = Input::Cursor();
         Input::SetCursor(CursorMode::Free);
-        Audio::SetPaused(true);
+        wasSilent = Audio::SetPaused(true);
     }
     open.push_back(this);
     Loop::Freeze(Object());
@@ -32,6 +33,6 @@ void GameRest::OnDisabled()
         return;
     }
     Input::SetCursor(cursorOfGame);
-    Audio::SetPaused(false);
+    Audio::SetPaused(wasSilent);
     Loop::Thaw();
 }

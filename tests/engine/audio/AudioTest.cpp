@@ -112,3 +112,17 @@ TEST(Audio, OneShotsOverlap)
     source->Stop();
     EXPECT_EQ(Audio::VoiceCount(), 0u);
 }
+
+TEST(Audio, ManyPressesInAPauseAreHeardAsOneAfterIt)
+{
+    auto* source = SceneObject::Create("buttons")->Add<AudioSource>();
+    const auto click = MakeClip(0.1), coin = MakeClip(0.3);
+    EXPECT_FALSE(Audio::SetPaused(true));
+    source->PlayOneShot(coin);
+    for (int i = 0; i < 50; ++i) {
+        source->PlayOneShot(click);
+        RunFor(0.05);
+    }
+    EXPECT_TRUE(Audio::SetPaused(false));
+    EXPECT_EQ(Audio::VoiceCount(), 2u);
+}
