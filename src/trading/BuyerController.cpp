@@ -112,7 +112,7 @@ CarInfoRandomizer* BuyerController::Car() const
 
 bool BuyerController::IsCarOffSale() const
 {
-    return CarToBuy && (!Car() || !Car()->isOnSale);
+    return !Car() || !Car()->isOnSale; // it may have gone to somebody else, or to the scrapyard
 }
 
 void BuyerController::SetTalkable(bool talkable)

@@ -340,6 +340,15 @@ TEST_F(Sale, EndsWithTheCarThatIsGone)
     EXPECT_FALSE(hud.isPaused);
 }
 
+TEST_F(Sale, IsNotWaitedForOnceTheCarIsGone)
+{
+    PutOnSale(10000);
+    const BuyerController& buyer = LetBuyerWait();
+    GameCanvas::RemoveOwnedCarV2(*car);
+    play.RunFor(0.2f);
+    EXPECT_TRUE(buyer.IsGoingHome());
+}
+
 TEST_F(Sale, IsNoMoreTalkedAboutOnceTheCarIsGone)
 {
     PutOnSale(10000);
