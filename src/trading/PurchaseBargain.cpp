@@ -103,7 +103,7 @@ void PanelStatsChat::OpenBargain()
     if (IsV2Car())
         OpenBargainV2();
     else
-        ShowRange(LowestOffer(), RandomizerInfo->carNormalPrice, RandomizerInfo->carNormalPrice);
+        ShowRange(LowestOffer(), RandomizerInfo->carNormalPrice, deal.askingPrice);
 }
 
 // Before he has looked under the hood, the player can only guess from the price.
@@ -140,7 +140,8 @@ void PanelStatsChat::OnSliderChanged(float v)
         OnSliderChangedV2(v);
         return;
     }
-    const float part = BargainSlider->NormalizedValue();
+    const bool isAsked = v >= float(deal.askingPrice); // he may have come down already
+    const float part = isAsked ? 1 : BargainSlider->NormalizedValue();
     const int32_t percent = SaturateToInt32(RoundHalfToEvenSingle(part * 100));
     BargainChances->Show(part, percent);
     ShowOfferGems(percent >= FreeFrom ? 0 : (100 - percent) / 10);

@@ -21,6 +21,7 @@
 #include "state/cars/OwnedCars.h"
 #include "trading/CarCard.h"
 #include "trading/CarSellerScript.h"
+#include "trading/ChanceDial.h"
 #include "trading/ChatControl.h"
 #include "trading/DamageMarkers.h"
 #include "trading/KeyHandover.h"
@@ -162,6 +163,10 @@ TEST_F(Purchase, CostsNoMoreThanTheSellerAsksByNow)
     ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
     const int32_t asked = panel->deal.askingPrice;
     ASSERT_LT(asked, Asked) << "he comes down after a refusal";
+    panel->OpenBargain();
+    EXPECT_EQ(panel->BargainSlider->Value(), asked) << "from there the player goes on";
+    EXPECT_EQ(panel->BargainChances->text->Text(), "100%");
+    panel->BargainPopupHide();
     Chat().StartOfferSequence(Asked, 8500, 0);
     ASSERT_TRUE(play->WaitUntil(hasAnswered, 2));
     EXPECT_EQ(panel->deal.askingPrice, asked);
