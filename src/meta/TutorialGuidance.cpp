@@ -112,14 +112,6 @@ SceneObject* TutorialV2::StopAt(std::string_view name)
     return stop;
 }
 
-SceneObject* TutorialV2::Item(ItemType type)
-{
-    for (const ItemScript* item : Find::All<ItemScript>())
-        if (item->itemType == type)
-            return &item->Object();
-    return nullptr;
-}
-
 SceneObject* TutorialV2::NearestDoor()
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
@@ -228,7 +220,7 @@ SceneObject* TutorialV2::Target(TutorialStep step)
             return &car->Object();
     if (step != ListFirstCar || FirstCarListed())
         return nullptr;
-    return ListingPhase() == Listing::Laptop ? Item(ItemType::Computer)
+    return ListingPhase() == Listing::Laptop ? ItemScript::FirstOf(ItemType::Computer)
            : ListingPhase() == Listing::Door ? NearestDoor()
                                              : nullptr;
 }
@@ -315,7 +307,7 @@ void TutorialV2::TurnToLaptop()
 {
     if (turned || FirstCarListed() || ListingPhase() == Listing::InCar || !SettledFor(0.6f))
         return;
-    const SceneObject* laptop = Item(ItemType::Computer);
+    const SceneObject* laptop = ItemScript::FirstOf(ItemType::Computer);
     if (!Near(laptop, InSight))
         return;
     CameraScript::Instance->TurnTowards(laptop->Position(), TurnSeconds);
@@ -395,7 +387,7 @@ TutorialV2::Plan TutorialV2::LaterPlan(TutorialStep step)
     };
     switch (Task(step)) {
     case SleepAtHome:
-        if (SceneObject* bed = Item(ItemType::Bed); Near(bed, AtPlace))
+        if (SceneObject* bed = ItemScript::FirstOf(ItemType::Bed); Near(bed, AtPlace))
             return {.phase = "8home", .look = bed, .route = bed, .routeArrival = 6, .mark = bed};
         return {.phase = "8taxi"};
     case ReopenOffice:
@@ -457,7 +449,7 @@ TutorialV2::Plan TutorialV2::PlanToBuy(TutorialStep step)
     if (!IsOfficeOpen())
         return PlanToUse(prefix + "door", NearestDoor());
     if (!LaptopManager::Current)
-        return PlanToUse(prefix + "laptop", Item(ItemType::Computer));
+        return PlanToUse(prefix + "laptop", ItemScript::FirstOf(ItemType::Computer));
     return {.phase = prefix + (LaptopManager::Current->OnlineMarketParent->IsActive() ? "list" : "buycars")};
 }
 
@@ -498,7 +490,7 @@ TutorialV2::Plan TutorialV2::PlanToList(TutorialStep step)
         const Listing phase = ListingPhase();
         return PlanToUse(prefix + std::string(NameOf(phase)), phase == Listing::Door ? NearestDoor()
                                                               : phase == Listing::Laptop
-                                                                  ? Item(ItemType::Computer)
+                                                                  ? ItemScript::FirstOf(ItemType::Computer)
                                                                   : nullptr);
     }
     Plan plan = PlanToGetIn(prefix + "car", car->Object());

@@ -177,7 +177,6 @@ private:
     static SellerCarSpawn* Starter(); // who sells a newcomer's first car
     static SceneObject* StarterCar();
     static SceneObject* StopAt(std::string_view name);
-    static SceneObject* Item(Hearthforge::ItemType type);
     static SceneObject* NearestDoor();
     static SceneObject* MapIcon(std::string_view name);
     static Hearthforge::LiftStationSpot* LiftWithCar();

@@ -98,6 +98,14 @@ void ItemScript::Interact()
         hud->Hide_Warning();
 }
 
+SceneObject* ItemScript::FirstOf(ItemType type)
+{
+    for (const ItemScript* item : Find::All<ItemScript>())
+        if (item->itemType == type)
+            return &item->Object();
+    return nullptr;
+}
+
 ItemScript* ItemScript::SellerOf(const SceneObject& car)
 {
     for (const SellerCarSpawn* spot : Find::All<SellerCarSpawn>())

@@ -76,6 +76,8 @@ public:
     void Interact();             // what this does is listed under its kind, with ItemUse
     static bool IsTooSoon();     // after the last use of whatever it was
     static void LetNextFollow(); // a use that is part of the one before it
+
+    static SceneObject* FirstOf(ItemType type);          // none: there is no such thing about
     static ItemScript* SellerOf(const SceneObject& car); // none: nobody sells it
     static bool TalkToSellerOf(const SceneObject& car);  // false: nobody sells it
 

@@ -23,10 +23,7 @@ static SceneObject* Laptop()
     const ShowroomParkingSpots* office = ShowroomParkingSpots::instance.Get();
     if (office && !office->DealershipOpen && DealershipDoor::Instance)
         return DealershipDoor::Instance->DoorMesh.Get();
-    for (const ItemScript* item : Find::All<ItemScript>())
-        if (item->itemType == ItemType::Computer)
-            return &item->Object();
-    return nullptr;
+    return ItemScript::FirstOf(ItemType::Computer);
 }
 
 SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)

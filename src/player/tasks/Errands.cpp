@@ -56,7 +56,7 @@ static bool WasHereToday(const TaskItem& errand)
 static bool IsDone(const TaskItem& errand)
 {
     const int32_t daysSince = Today() - Prefs::GetInt(LastDayKey(errand));
-    return Prefs::GetInt(fmt::format("Task{}", errand.ID)) != 0 &&
+    return TaskManager::HasDone(errand) &&
            (errand.ComesAgainAfter == 0 || daysSince < errand.ComesAgainAfter);
 }
 
@@ -77,8 +77,7 @@ void Errands::Offer(const std::shared_ptr<TaskItem>& errand)
 {
     if (!WasHereToday(*errand)) {
         if (errand->ComesAgainAfter > 0)
-            for (const char* key : {"Task{}", "Task_Amount{}"})
-                Prefs::Delete(fmt::format(fmt::runtime(key), errand->ID));
+            TaskManager::Forget(*errand);
         Prefs::SetInt(DaysKey(*errand), Prefs::GetInt(DaysKey(*errand)) + 1);
         Prefs::SetInt(LastDayKey(*errand), Today());
     }

@@ -72,9 +72,20 @@ static std::string AmountKey(const TaskItem& task)
     return fmt::format("Task_Amount{}", task.ID);
 }
 
+bool TaskManager::HasDone(const TaskItem& task)
+{
+    return Prefs::GetInt(DoneKey(task)) != 0;
+}
+
+void TaskManager::Forget(const TaskItem& task)
+{
+    Prefs::Delete(DoneKey(task));
+    Prefs::Delete(AmountKey(task));
+}
+
 static void LoadProgress(TaskItem& task)
 {
-    task.isDone = Prefs::GetInt(DoneKey(task)) != 0;
+    task.isDone = TaskManager::HasDone(task);
     if (task.isDone)
         return;
     task.Amount = std::clamp(Prefs::GetInt(AmountKey(task), task.TotalAmount), 1, task.TotalAmount);
@@ -272,9 +283,7 @@ SceneObject* TaskManager::Goal()
         return bin ? &bin->Object() : nullptr;
     }
     if (!bed)
-        for (const ItemScript* item : Find::All<ItemScript>())
-            if (item->itemType == ItemType::Bed)
-                bed = &item->Object();
+        bed = ItemScript::FirstOf(ItemType::Bed);
     return bed.Get();
 }
 

@@ -42,6 +42,8 @@ public:
     bool IsAllDone() const;
     void Offer(const std::shared_ptr<TaskItem>& task);
     void Withdraw(const TaskItem& task);
+    static bool HasDone(const TaskItem& task); // as the save has it, also while it isn't in the list
+    static void Forget(const TaskItem& task);  // that he has done any of it
 
 protected:
     void OnCreated() override { Instance = this; }
