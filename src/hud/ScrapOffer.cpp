@@ -1,11 +1,9 @@
 #include "hud/ScrapOffer.h"
 
-#include "economy/CarValueV2.h"
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
-#include "state/EconomyService.h"
 #include "state/NamesV2.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
@@ -23,14 +21,6 @@ KIND(ScrapOffer, Component)
     FIELD(mended);
 }
 
-static int32_t WorthWhenMended(const CarInfoRandomizer& car)
-{
-    Economy::CarStateV2 state = car.v2State;
-    state.SetDamage(0);
-    state.dirt = 0;
-    return int32_t(Economy::CarValueV2::Value(EconomyService::Profile(), car.v2Max, state));
-}
-
 void ScrapOffer::OnEnabled()
 {
     const CarInfoRandomizer* car =
@@ -41,5 +31,6 @@ void ScrapOffer::OnEnabled()
                                       NamesV2::Car(car->Get<CarCustomization>()->CarId)));
     HudPart::Write(paid, Utils::FormatPrice(car->SavedInitialBuyPrice(), false));
     HudPart::Write(refund, "+" + Utils::FormatPrice(CarTrade::ScrapRefund(*car), false));
-    HudPart::Write(mended, Utils::FormatPrice(WorthWhenMended(*car), false));
+    using Service = CarInfoRandomizer::Service;
+    HudPart::Write(mended, Utils::FormatPrice(car->V2ValueAfter({Service::Repair, Service::Wash}), false));
 }

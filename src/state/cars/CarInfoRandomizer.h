@@ -98,6 +98,7 @@ public:
     enum class Service : uint8_t { Fuel, Wash, Polish, Repair, SpotFix, Respray };
     using RecordChange = std::function<void(OwnedCar&)>;
     int32_t GainOf(Service service, const RecordChange& also = {});
+    int32_t V2ValueAfter(std::initializer_list<Service> services) const;
 
     // Paid and done. The record holds what it cost in the first economy.
     void SaveRepair();

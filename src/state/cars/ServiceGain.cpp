@@ -66,13 +66,19 @@ void CarInfoRandomizer::ApplyV2Service(Service service)
     ApplyV2Job([this, service](Economy::CarStateV2& state) { Work(state, service); });
 }
 
+int32_t CarInfoRandomizer::V2ValueAfter(std::initializer_list<Service> services) const
+{
+    Economy::CarStateV2 then = v2State;
+    for (const Service service : services)
+        Work(then, service);
+    return V2Value(then);
+}
+
 int32_t CarInfoRandomizer::GainOf(Service service, const RecordChange& also)
 {
     if (hasV2State && EconomyService::IsV2()) {
         RefreshV2Value();
-        Economy::CarStateV2 then = v2State;
-        Work(then, service);
-        return V2Value(then) - carRealPriceGold;
+        return V2ValueAfter({service}) - carRealPriceGold;
     }
     const int32_t before = AddedValue::WorthOf(Object());
     AllOrNothing trial;
