@@ -106,6 +106,7 @@ protected:
 private:
     struct Aim;
     Aim LookForTarget() const;
+    Collider* LookAhead(const SceneObject& eyes) const;
     bool TakeAim(); // false: what he looks at can't be used, and no key counts
     void LoseAim();
     ItemScript* JustAimedAt() const; // a moment ago, and at nothing else since

@@ -128,42 +128,45 @@ bool HeroPlayerScript::IsLockedComputer(const Collider& collider)
 
 // People first, wherever they stand on the line of sight; cars last, since they are big. Whoever looks
 // through an open door at something doesn't mean the door, though he may have to come nearer.
+Collider* HeroPlayerScript::LookAhead(const SceneObject& eyes) const
+{
+    const bool areHandsFull = FPSArms::IsHandsFull();
+    const float range = std::max(InteractionRaycastRange, ThroughDoor);
+    std::array<RayHit, 32> found;
+    const std::span<RayHit> hits(
+        found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), range, found,
+                                      {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
+    Physics::SortByDistance(hits);
+    const float sight = MetresOfSight(eyes, range);
+    Collider* openDoor = nullptr;
+    bool isAnyBeyond = false;
+    for (const auto& isMeant : {IsPerson, IsThing, IsCar})
+        for (const RayHit& hit : hits) {
+            const SceneObject& object = hit.collider->Object();
+            const bool isBeyond = hit.distance > InteractionRaycastRange;
+            if (!isMeant(object, areHandsFull) || IsLockedComputer(*hit.collider) ||
+                KeyHandover::Ignores(*hit.collider) ||
+                ((isBeyond || isMeant == IsThing) && hit.distance > sight))
+                continue;
+            const bool isOpenDoor = IsOpenDoor(object);
+            if (isBeyond)
+                isAnyBeyond = isAnyBeyond || !isOpenDoor;
+            else if (!isOpenDoor)
+                return hit.collider.Get();
+            else if (!openDoor)
+                openDoor = hit.collider.Get();
+        }
+    return isAnyBeyond ? nullptr : openDoor;
+}
+
 HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const
 {
     if (KeyHandover::HoldsPlayer())
         return {};
     const SceneObject& eyes = Camera::Main()->Object();
-    const bool areHandsFull = FPSArms::IsHandsFull();
-    if (!isHoldingBox) {
-        const float range = std::max(InteractionRaycastRange, ThroughDoor);
-        std::array<RayHit, 32> found;
-        const std::span<RayHit> hits(
-            found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), range, found,
-                                          {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
-        Physics::SortByDistance(hits);
-        const float sight = MetresOfSight(eyes, range);
-        Collider* openDoor = nullptr;
-        bool isAnyBeyond = false;
-        for (const auto& isMeant : {IsPerson, IsThing, IsCar})
-            for (const RayHit& hit : hits) {
-                const SceneObject& object = hit.collider->Object();
-                const bool isBeyond = hit.distance > InteractionRaycastRange;
-                if (!isMeant(object, areHandsFull) || IsLockedComputer(*hit.collider) ||
-                    KeyHandover::Ignores(*hit.collider) ||
-                    ((isBeyond || isMeant == IsThing) && hit.distance > sight))
-                    continue;
-                const bool isOpenDoor = IsOpenDoor(object);
-                if (isBeyond)
-                    isAnyBeyond = isAnyBeyond || !isOpenDoor;
-                else if (!isOpenDoor)
-                    return {.hit = hit.collider.Get()};
-                else
-                    openDoor = openDoor ? openDoor : hit.collider.Get();
-            }
-        if (openDoor && !isAnyBeyond)
-            return {.hit = openDoor};
-    }
-    if (areHandsFull && TrashBin::InRange)
+    if (Collider* hit = isHoldingBox ? nullptr : LookAhead(eyes))
+        return {.hit = hit};
+    if (FPSArms::IsHandsFull() && TrashBin::InRange)
         return {.offered = TrashBin::InRange->Item()};
     return {.offered = isHoldingBox ? nullptr : TutorialDoorV2::Assist(eyes)};
 }

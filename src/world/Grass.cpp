@@ -279,45 +279,59 @@ void Grass::ClearCovered(Patch& patch) const
     }
 }
 
+static Sheet SheetBetween(const Vec3& from, const Vec3& to, const MeshCollider& ground, const MeshPart& part)
+{
+    const Vec3 place = ground.Object().Position();
+    const std::vector<Vec3>& corners = ground.mesh->Corners();
+    const std::vector<uint32_t>& indices = ground.mesh->Indices();
+    Sheet sheet;
+    for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
+        const Triangle triangle{corners[indices[i]] + place, corners[indices[i + 1]] + place,
+                                corners[indices[i + 2]] + place};
+        const Bounds around = Bounds::Around(triangle);
+        if (around.min.x <= to.x && around.max.x >= from.x && around.min.z <= to.z && around.max.z >= from.z)
+            sheet.triangles.push_back(triangle);
+    }
+    return sheet;
+}
+
+// Where a tuft of that kind may stand on the triangle, within the patch.
+template <class Do>
+static void ForEachPlaceOn(const Triangle& triangle, const Bounds& patch, float apart, uint32_t kind,
+                           Do action)
+{
+    const Bounds around = Bounds::Around(triangle);
+    const Vec3 low = glm::max(around.min, patch.min), high = glm::min(around.max, patch.max);
+    if (low.x > high.x || low.z > high.z)
+        return;
+    for (int x = int(std::floor(low.x / apart)) - 1; float(x) * apart <= high.x; ++x)
+        for (int z = int(std::floor(low.z / apart)) - 1; float(z) * apart <= high.z; ++z) {
+            const Vec2 point =
+                Vec2(float(x) + Chance(x, z, 3 + kind), float(z) + Chance(x, z, 30 + kind)) * apart;
+            if (point.x < patch.min.x || point.x >= patch.max.x || point.y < patch.min.z ||
+                point.y >= patch.max.z)
+                continue;
+            if (const std::optional<float> height = HeightOn(triangle, point))
+                action(point, *height);
+        }
+}
+
 void Grass::Grow(Patch& patch, const Piece& piece) const
 {
-    const Vec3 place = piece.collider->Object().Position();
-    const std::vector<Vec3>& corners = piece.collider->mesh->Corners();
-    const std::vector<uint32_t>& indices = piece.collider->mesh->Indices();
-    for (size_t kind = 0; kind < kinds.size(); ++kind)
+    for (size_t i = 0; i < kinds.size(); ++i) {
+        const GrassKind& kind = kinds[i];
+        const Vec3 beside(kind.wide > 0 ? kind.wide + BehindEdge : 0);
         for (const MeshPart& part : piece.parts) {
-            if (part.material != kinds[kind].ground)
+            if (part.material != kind.ground)
                 continue;
-            const Vec3 beside(kinds[kind].wide > 0 ? kinds[kind].wide + BehindEdge : 0);
-            const Vec3 from = patch.bounds.min - beside, to = patch.bounds.max + beside;
-            Sheet sheet;
-            for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
-                const Triangle triangle{corners[indices[i]] + place, corners[indices[i + 1]] + place,
-                                        corners[indices[i + 2]] + place};
-                const Bounds around = Bounds::Around(triangle);
-                if (around.min.x <= to.x && around.max.x >= from.x && around.min.z <= to.z &&
-                    around.max.z >= from.z)
-                    sheet.triangles.push_back(triangle);
-            }
-            for (const Triangle& triangle : sheet.triangles) {
-                const Bounds around = Bounds::Around(triangle);
-                const Vec3 low = glm::max(around.min, patch.bounds.min),
-                           high = glm::min(around.max, patch.bounds.max);
-                if (low.x > high.x || low.z > high.z)
-                    continue;
-                const float apart = kinds[kind].apart;
-                for (int x = int(std::floor(low.x / apart)) - 1; float(x) * apart <= high.x; ++x)
-                    for (int z = int(std::floor(low.z / apart)) - 1; float(z) * apart <= high.z; ++z) {
-                        const Vec2 point = Vec2(float(x) + Chance(x, z, 3 + uint32_t(kind)),
-                                                float(z) + Chance(x, z, 30 + uint32_t(kind))) *
-                                           apart;
-                        if (point.x < patch.bounds.min.x || point.x >= patch.bounds.max.x ||
-                            point.y < patch.bounds.min.z || point.y >= patch.bounds.max.z)
-                            continue;
-                        const std::optional<float> height = HeightOn(triangle, point);
-                        if (height && Fits(kinds[kind], sheet, point))
-                            patch.tufts[kind].push_back({{point.x, *height, point.y}, SlopeOf(triangle)});
-                    }
-            }
+            const Sheet sheet =
+                SheetBetween(patch.bounds.min - beside, patch.bounds.max + beside, *piece.collider, part);
+            for (const Triangle& triangle : sheet.triangles)
+                ForEachPlaceOn(
+                    triangle, patch.bounds, kind.apart, uint32_t(i), [&](const Vec2& point, float height) {
+                        if (Fits(kind, sheet, point))
+                            patch.tufts[i].push_back({{point.x, height, point.y}, SlopeOf(triangle)});
+                    });
         }
+    }
 }
