@@ -12,8 +12,7 @@ static constexpr double LongestIdle = 30, SceneEach = 10; // seconds
 static constexpr double LeftFor = 120;                    // until a search may lead somebody back
 static constexpr const char* Ride = "GameSceneMap";
 static constexpr std::array Scenes{Ride, "Menu"};
-static constexpr std::array Maps{
-    "Miami City"}; // that have a scene: in another's room one would wait for ever
+static constexpr std::array Maps{"Miami City"}; // that have a scene: others' rooms would wait for ever
 
 struct RoomHall::Guest {
     PeerId peer;

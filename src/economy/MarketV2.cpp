@@ -48,8 +48,7 @@ std::string_view MarketV2::MarketKey(MarketLocation loc)
     case MarketLocation::Count:
         break;
     }
-    return "highlands"; // also for a place that none of today's games knows: its seeds and keys stay as they
-                        // were
+    return "highlands"; // also for an unknown place: its seeds and keys stay as they were
 }
 
 MarketV2::Hours MarketV2::HoursOf(const EconomyProfileV2& p, MarketLocation loc)

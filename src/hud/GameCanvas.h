@@ -2,7 +2,7 @@
 //
 // One class, since scenes, panels and buttons name its members. Each of its concerns has a file of its own,
 // under whose name the members stand here. References to what the screen shows are optional: many a price or
-// notice has a panel of its own now, and isn't written here as well.
+// notice has a panel of its own, and isn't written here as well.
 #pragma once
 
 #include "engine/core/Component.h"

@@ -24,7 +24,6 @@ struct Environment {
     Color ambientBelow{0.67f, 0.59f, 0.47f, 1};
     float reflectionIntensity = 1;
     Fog fog;
-    bool hasFog = true; // off for a view from high above
     float exposure = 1;
     std::shared_ptr<Material> sky; // with _HorizonColor and _SkyColor, which reflections use too
 

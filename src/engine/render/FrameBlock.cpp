@@ -28,7 +28,7 @@ static void SetFog(FrameBlock& frame, const Environment& environment)
 {
     const Fog& fog = environment.fog;
     const Vec4 color = Srgb::ToLinear(fog.color);
-    frame.fogColor = WithW(color, environment.hasFog ? fog.density : 0);
+    frame.fogColor = WithW(color, fog.density);
     frame.fogAway = WithW(Srgb::ToLinear(fog.away), fog.sunConcentration);
     frame.fogSun = WithW(frame.sunColor * color, fog.sunSideGlow);
     frame.fogStart.x = fog.start;

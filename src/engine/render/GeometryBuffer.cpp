@@ -7,7 +7,7 @@
 #include <memory>
 #include <mutex>
 
-// The first one takes a whole town, behind the loading screen. Later ones come in the middle of a drive.
+// The first one takes a whole scene, behind its loading screen. Later ones come in the middle of play.
 static constexpr uint32_t FirstCorners = 1 << 20, LaterCorners = 1 << 16;
 static constexpr uint32_t IndicesOfCorner = 3; // models have 2.7
 

@@ -24,8 +24,8 @@ struct NotificationItem {
     const NotificationCatalog::Entry* entry = nullptr;
 
     // A count and a total at the end of the text become chip and progress. The kind is for texts that the
-    // catalogue doesn't know.
-    // Whoever shows a whole sentence or its term needn't translate it: the title is in the player's language.
+    // catalogue doesn't know. Nobody need translate a whole sentence or its term: the title is in the
+    // player's language.
     static NotificationItem Make(std::string_view text, NotificationKind kind);
     void Translate(); // the title, after the language has changed
 };
