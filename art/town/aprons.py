@@ -147,6 +147,31 @@ def repair():
     return shape
 
 
+def tuning():
+    """The spark from over the door, as big as two cars; at night it glows as they do from below."""
+    shape = Shape()
+    spark = [(0, .8), (-.5, -.1), (-.05, -.05), (-.25, -.9), (.5, .15), (.05, .1), (.35, .8)]
+    for size, paint, z in ((6.9, "neon rose", MARK), (6.4, "door plum", MARK + .002)):
+        shape.polygon([(7.6 + x * size * 1.25, -12.6 + y * size, z) for x, y in spark], paint, (0, 0, 1))
+    for k, (word, size) in enumerate((("LOUD", 1.2), ("LOUDER", 1.7))):
+        written(shape, word, size, -8.6 + 5.6 * k, -18.6, "line")
+    for start, bend in ((-24, .5), (-21, -.4)):
+        axle(shape, [(-3.2 + bend * math.sin(t * 4), lerp(start, -1.2, t)) for t in (k / 8 for k in range(9))], wide=.28)
+    return shape
+
+
+def detailing():
+    """The nearer to the door, the more it sparkles."""
+    shape = Shape()
+    for x, y, size in ((-7.2, -17.2, .5), (1.2, -16.8, .5), (-9.6, -14.4, .7), (4.6, -13.8, .7), (-5.6, -12.2, .9), (-.2, -10.2, 1.0), (-9.4, -8.4, 1.3),
+                       (5.0, -6.8, 1.4), (-3.0, -4.6, 1.8)):
+        for reach, paint, z in ((size * 1.3, "door sea", MARK), (size, "white", MARK + .002)):     # long, since one sees them flat
+            shape.polygon([(x + r * reach * math.cos(a), y + r * reach * math.sin(a) * 1.5, z)
+                           for r, a in ((1 if k % 2 == 0 else .36, math.pi * k / 4) for k in range(8))], paint, (0, 0, 1))
+    return shape
+
+
 if __name__ == "__main__":
-    for name, build in (("drag", drag), ("drift", drift), ("speed", speed), ("paint", paint), ("repair", repair)):
+    for name, build in (("drag", drag), ("drift", drift), ("speed", speed), ("paint", paint), ("repair", repair), ("tuning", tuning),
+                        ("detailing", detailing)):
         write_models("aprons/" + name, [("ground", [build()])], reach=.1, ground=False, floor=None, above=40)

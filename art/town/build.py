@@ -348,7 +348,10 @@ class Town:
     # What the rules give.
 
     def trees(self):
+        yards = [ground["area"] for ground in PLAN["grounds"] if ground["kind"] == "yard"]
         for x, z, kind, _ in town.trees(PLAN, ROADS):
+            if any(town.in_area(area, x, z) for area in yards):
+                continue
             pick = random.Random("%g %g" % (x, z))
             self.put("nature/tree_" + TREES[kind], x, z, pick.randrange(360), 0, round(pick.uniform(.9, 1.2), 2))
 

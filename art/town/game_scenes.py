@@ -462,11 +462,11 @@ def meeting():
     for k in range(6):
         side = (-1, 1)[k % 2]
         s.put("market/parasol_copper", side * (34 + 4 * (k // 2 % 2)), -20 + 6 * (k // 2), 60 * k)
-    for x in range(-50, 50, 20):
+    for x in range(-56, 57, 16):                      # poles stand between two cars, or they would hide the film
         for z in (-29, -48):
-            s.put("market/bulbs_10m", x + 5, z, 0, 5.1)
-            s.put("market/bulbs_10m", x + 15, z, 0, 5.1)
             s.put("town/flag_pole", x, z, 0, 0)
+            if x < 56:
+                s.put("market/bulbs_10m", x + 8, z, 0, 5.1, "1.6 1 1")
     s.lights(*((x, 5, z) for x in range(-45, 50, 10) for z in (-29, -48)), *((x, 4, -2) for x in (-14, -5, 5, 14)))
     for x, z, yaw in ((-30, -4, 160), (30, -4, 200), (-22, -53.5, 0), (20, -53.5, 0)):
         s.crowd(x, z, yaw, 0)

@@ -69,6 +69,15 @@ class Green:
         return (all(math.dist((x, z), slot) > 7 for slot in SLOTS) and all(math.dist((x, z), gate) > 7 for gate in GATES)
                 and all(math.dist((x, z), stop) > 4 for stop in STOPS))
 
+    def room(self, x, z, clear):
+        """Whether nothing solid stands there yet."""
+        return all(abs(box.x - x) > 18 or abs(box.z - z) > 18 or box.distance(x, z) > clear for _, box in self.place.solids)
+
+    def hedge_fits(self, x, z, yaw, clear):
+        """Its ends, too, keep off paths and houses."""
+        r = town.right(yaw)
+        return all(self.free(x + r[0] * aside, z + r[1] * aside, clear) for aside in (-3, -1.5, 0, 1.5, 3))
+
     # Gardens.
 
     def garden(self, house, deep=13.0):
@@ -81,7 +90,7 @@ class Green:
 
         def put(model, ahead, aside, turn=0, clear=.5):
             x, z = at(ahead, aside)
-            if self.free(x, z, clear):
+            if self.hedge_fits(x, z, house.yaw + turn, clear) if "hedge" in model else self.free(x, z, clear):
                 self.place.put(model, x, z, house.yaw + turn)
         front, half = house.depth / 2, house.width / 2 + 2.2
         for side in (-1, 1):
@@ -286,7 +295,7 @@ class Green:
                     self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % STRETCHED.get(model, 1.02), long=long)
                     foot = 1.5 + pick.random()
                     x, z = x + r[0] * side * foot, z + r[1] * side * foot
-                    if n % 2 and "flower" not in model and self.free(x, z, 1.2):
+                    if n % 2 and "flower" not in model and self.free(x, z, 1.2) and self.room(x, z, .9):
                         self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", SHRUBS[0], SHRUBS[2])), x, z,
                                        pick.randrange(360))
 
@@ -298,7 +307,7 @@ class Green:
                 pose = {"x": x, "z": z, "yaw": town.yaw_of(ahead[0] - x, ahead[1] - z)}
                 for side in (-1, 1):
                     at = town.shifted(pose, 0, side * (road.lane + .55))
-                    if (min(math.dist(at, node) for node in CORNERS) > 16 and all(house.distance(*at) > 14 for house in self.houses)
+                    if (min(math.dist(at, node) for node in CORNERS) > 16 and all(house.distance(*at) > 14 for house in self.houses) and self.room(*at, .8)
                             and all(plot.distance(*town.shifted(pose, 0, side * (road.half + 4))) > .1 for plot in PLOTS)):
                         self.place.put("wayside/reflector", *at, pose["yaw"])
 
@@ -347,5 +356,5 @@ class Green:
             xs, zs = zip(*ground["area"])
             for n in range(int((max(xs) - min(xs)) * (max(zs) - min(zs)) / each)):
                 x, z = pick.uniform(min(xs), max(xs)), pick.uniform(min(zs), max(zs))
-                if town.in_area(ground["area"], x, z) and self.free(x, z, 3):
+                if town.in_area(ground["area"], x, z) and self.free(x, z, 3) and self.room(x, z, 1.2):
                     self.place.put(things[n % len(things)], x, z, pick.randrange(360))

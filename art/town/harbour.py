@@ -209,7 +209,7 @@ def shed_side(long, high, detail):
     return side
 
 
-def boat(detail):
+def boat(detail, hull="door sea"):
     """A fishing boat, 9 m; the sea lies at z = 0."""
     shape, half = Shape(), 4.5
     rings = []
@@ -218,7 +218,7 @@ def boat(detail):
         wide = 1.5 * (1 - max(0, (t - .35) / .65) ** 2.2) + .02
         rings.append([(Vector((s * wide * w, y, z)), Vector((s * (.4 + w), -.25 * t, .1))) for s, w, z in
                       ((-1, 1.05, top), (-1, 1.0, .45), (-1, .55, keel), (1, .55, keel), (1, 1.0, .45), (1, 1.05, top))])
-    shape.rings(rings, "door sea", closed=False)
+    shape.rings(rings, hull, closed=False)
     for a, b in zip(rings, rings[1:]):
         for i in (0, -1):
             p, q = a[i][0], b[i][0]
@@ -226,7 +226,7 @@ def boat(detail):
         shape.polygon([a[0][0] - Vector((0, 0, .35)), a[-1][0] - Vector((0, 0, .35)), b[-1][0] - Vector((0, 0, .35)),
                        b[0][0] - Vector((0, 0, .35))], "wood pale", (0, 0, 1))
     stern = [p for p, _ in rings[0]]
-    shape.polygon(stern, "door sea", (0, 1, 0))
+    shape.polygon(stern, hull, (0, 1, 0))
     shape.box((0, 1.3, 1.75), (1.7, 2.0, 1.9), "white", .08)
     shape.box((0, 1.2, 2.78), (2.0, 2.5, .12), "door red", .04)
     for turn in (0, 90, -90):
@@ -242,13 +242,34 @@ def boat(detail):
     return shape
 
 
-def beached(detail):
-    """A trawler on trestles: the yard's own landmark, and the bar of the market."""
-    shape = Shape().add(boat(detail), place((0, 0, 1.35)))
+def on_trestles(detail, hull="door sea"):
+    shape = Shape().add(boat(detail, hull), place((0, 0, 1.35)))
     for y in (-2.0, 1.6):
         for x in (-1.3, 1.3):
             shape.tube([(x * 1.25, y, 0), (x * .6, y, 1.25)], .10, "wood dark", 5)
         shape.box((0, y, .92), (2.5, .22, .26), "wood dark")
+    return shape
+
+
+def laid_up(hull):
+    """Waits in the boatyard for its new paint; who paints it has left ladder and pots."""
+    def at(detail):
+        shape = on_trestles(detail, hull)
+        for y in (-.2, .25):
+            shape.tube([(2.3, y, 0), (1.62, y, 2.9)], .035, "wood pale", 4)
+        for k in range(8):
+            x, z = lerp(2.3, 1.62, k / 8 + .06), lerp(0, 2.9, k / 8 + .06)
+            shape.tube([(x, -.2, z), (x, .25, z)], .022, "wood pale", 4)
+        for x, y, paint in ((2.2, 1.1, hull), (2.55, 1.45, "white"), (2.1, 1.7, "crane yellow")):
+            shape.lathe([(.16, 0), (.16, .30), (0, .30)], "steel", 6 if detail else 10, place((x, y, 0)), sharp=(1,))
+            shape.lathe([(.13, .305), (0, .31)], paint, 6 if detail else 10, place((x, y, 0)))
+        return shape
+    return [at(0), at(1)]
+
+
+def beached(detail):
+    """A trawler on trestles: the yard's own landmark, and the bar of the market."""
+    shape = on_trestles(detail)
     shape.box((1.75, .2, 1.05), (.62, 4.2, .08), "wood pale", .02)
     for k in range(4 if not detail else 0):
         shape.lathe([(.20, 0), (.20, .03), (.03, .05), (.03, .66), (.18, .68), (.18, .74), (0, .75)],
@@ -386,6 +407,8 @@ def main():
                                                                   ("gate", container("crane yellow", "DOCKYARD MARKET",
                                                                                      "door navy", 12.19)),
                                                                                      ("beached", levels(beached)),
+                                                                                     ("laid_up_red", laid_up("door red")),
+                                                                                     ("laid_up_navy", laid_up("door navy")),
                                                                                      ("drum_table", levels(drum_table)),
                                                                                      ("gull", levels(gull))], reach=1.0)
     write_models("harbour", [("signal_flags_12m", signal_flags())], ground=False)

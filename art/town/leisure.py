@@ -57,6 +57,25 @@ def workshop(half, high, cars, paint, words, detail):
     return room.indoors()
 
 
+def long_side(long, high, stripes, detail):
+    """Windows between ribs, and the stripes that a car would wear."""
+    side, bays = Shape(), 4
+    quad(side, -long / 2, long / 2, 0, .55, -.03, "concrete")
+    for k, paint in enumerate(stripes):
+        quad(side, -long / 2, long / 2, 1.15 + .34 * k, 1.40 + .34 * k, -.03, paint)
+    for k in range(bays + 1):
+        side.box((long * (k / bays - .5) * .985, -.10, high / 2), (.30, .20, high), "pewter cloth", skip="bd")
+    for k in range(bays):
+        x = long * ((k + .5) / bays - .5)
+        quad(side, x - .98, x + .98, 2.12, 3.98, -.03, "white")
+        for a, b in ((-.86, -.04), (.04, .86)):
+            for low, top in ((2.24, 3.01), (3.09, 3.86)):
+                quad(side, x + a, x + b, low, top, -.05, "window lit" if k % 2 else "window")
+        if not detail:
+            side.box((x, -.12, 2.10), (2.16, .24, .10), "white", skip="b")
+    return side
+
+
 def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door red"), cars=(), slogan=""):
     """A round roof over a wide gate that stands open; its word tells from afar what it is for."""
     def at(detail):
@@ -74,19 +93,14 @@ def hangar(words, paint, wide=30.0, deep=16.0, high=5.2, stripes=("white", "door
             shape.polygon([(x0, -.5, z0 - .06), (x0, -.5, z0 + .12), (x1, -.5, z1 + .12), (x1, -.5, z1 - .06)], "white", (0, -1, 0))
         for x in (-wide / 2, wide / 2):
             shape.polygon([(x, 0, 0), (x, deep, 0), (x, deep, high + .12), (x, 0, high + .12)], paint, (x, 0, 0))
-            for k in range(0 if detail else 4):
-                side = Shape()
-                quad(side, deep * (k - 1.5) / 4.4 - .7, deep * (k - 1.5) / 4.4 + .7, 2.2, 3.6, -.03, "window lit" if k % 2 else "window")
-                shape.add(side, place((x, deep / 2, 0), math.copysign(90, x)))
+            shape.add(long_side(deep, high, stripes, detail), place((x, deep / 2, 0), math.copysign(90, x)))
         for k in range(8):                                # a chequered band over the gate
             for row in range(2):
                 x = -gate + gate * k / 4
                 quad(shape, x, x + gate / 4, high - .5 + .3 * row, high - .2 + .3 * row, -.05, stripes[(k + row) % 2])
         for x in (-gate - .25, gate + .25):
             shape.box((x, -.1, high / 2), (.4, .3, high), stripes[1], 0 if detail else .04, skip="b")
-        if not detail:
-            shape.text(words, 1.7, "sign lit", place((0, -.12, high + rise * .46)), 1)
-        return shape
+        return shape.text(words, 1.7, "sign lit", place((0, -.12, high + rise * .46)), 1 - detail)
     return [at(0), at(1)]
 
 
@@ -134,29 +148,30 @@ def grandstand(detail, long=28.0, rows=7):
     for row in range(rows):
         y, z = 1.1 * row, .5 + .42 * row
         shape.box((0, y, z / 2), (long, 1.1, z), "concrete", skip="d" if not detail else "db")
-        if not detail:
-            for k in range(28):
-                colour = ("tomato", "door sea", "white", "door sky")[(k // 7) % 4]
-                colour = colour if colour != "tomato" else "door red"
-                shape.box((long * ((k + .5) / 28 - .5), y + .1, z + .22), (.62, .45, .06), colour)
-                shape.box((long * ((k + .5) / 28 - .5), y + .32, z + .42), (.62, .05, .36), colour)
+        for block, colour in enumerate(("door red", "door sea", "white", "door sky")):
+            if detail:                                # a row of seats from afar
+                x0, x1 = (long * ((7 * block + end) / 28 - .5) for end in (.2, 6.8))
+                quad(shape, x0, x1, z + .24, z + .60, y + .29, colour)
+            for k in range(0 if detail else 7):
+                x = long * ((7 * block + k + .5) / 28 - .5)
+                shape.box((x, y + .1, z + .22), (.62, .45, .06), colour)
+                shape.box((x, y + .32, z + .42), (.62, .05, .36), colour)
     deep, top = 1.1 * rows, .5 + .42 * rows + 3.2
     shape.polygon([(-long / 2, -2.2, top + 1.0), (long / 2, -2.2, top + 1.0), (long / 2, deep, top), (-long / 2, deep, top)], "white", (0, 0, 1))
     shape.polygon([(-long / 2, -2.2, top + .9), (long / 2, -2.2, top + .9), (long / 2, deep, top - .1), (-long / 2, deep, top - .1)],
                   "cream cloth", (0, 0, -1))
-    quad(shape, -long / 2, long / 2, top + .7, top + 1.25, -2.22, "door red")
+    quad(shape, -long / 2, long / 2, top + .6, top + 1.75, -2.22, "door red")
     shape.polygon([(-long / 2, deep, 0), (long / 2, deep, 0), (long / 2, deep, top), (-long / 2, deep, top)], "concrete", (0, 1, 0))
     for k in range(5):
         x = long * (k / 4 - .5) * .98
         shape.limb((x, deep - .3, 0), (x, deep - .3, top), .14, .14, "steel", 6, False)
-    if not detail:
-        shape.text("SPEED TEST", .5, "white", place((0, -2.24, top + .97)), 1)
-        for k in range(7):
-            x = long * (k / 6 - .5) * .96
-            shape.limb((x, -2.0, top + 1.0), (x, -2.0, top + 2.8), .04, .03, "white", 5, False)
-            flag = Shape()
-            quad(flag, 0, 1.1, top + 2.0, top + 2.7, 0, pick.choice(("door red", "petal yellow", "door sea")))
-            shape.add(flag, place((x, -2.0, 0), 20))
+    shape.text("SPEED TEST", 1.15, "white", place((0, -2.24, top + 1.17)), 1 - detail)
+    for k in range(7):
+        x = long * (k / 6 - .5) * .96
+        shape.limb((x, -2.0, top + 1.0), (x, -2.0, top + 2.8), .04, .03, "white", 3 if detail else 5, False)
+        flag = Shape()
+        quad(flag, 0, 1.1, top + 2.0, top + 2.7, 0, pick.choice(("door red", "petal yellow", "door sea")))
+        shape.add(flag, place((x, -2.0, 0), 20))
     return shape
 
 

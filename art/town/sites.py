@@ -146,7 +146,7 @@ def village(site):
     for x, z in ((126.4, -113.4), (137.6, -113.4), (120.6, -84.2)):
         site.put("nature/shrub_rose", x, z, x * 20)
     site.put("town/bench", 138.6, -106.4, 300)
-    site.put("market/bicycle", 47.2, -80.9, 90)
+    site.put("market/bicycle", 47.2, -80.3, 90)
     site.put("village/kitchen_garden", 101, -91, 0)
     site.put("village/washing_line", 101, -84.6, 8)
     site.put("village/washing_line", 42, -57.4, 0)
@@ -160,7 +160,7 @@ def village(site):
     site.put("market/stall_flowers", 28, -82.6, 10)
     for x, z, yaw in ((44.9, -71.4, 0), (56.9, -70.9, 0), (66.4, -70.9, 0), (79, -82, 0)):
         site.put("nature/planter_white", x, z, yaw)
-    site.put("market/parasol_sea", 53.6, -88.2, 10)
+    site.put("market/parasol_sea", 56.2, -87.4, 10)
 
 
 def city(site):
@@ -195,7 +195,7 @@ def city(site):
         site.put("market/flag_city", x, z, 270)
     for x, z in ((207, 317), (228.5, 317.4), (259, 317), (259.5, 272), (207, 290)):
         site.put("town/street_lamp", x, z, math.degrees(math.atan2(232 - x, 293 - z)))
-    for x, z in ((221.4, 292.4), (222.8, 296.2), (242.4, 287), (242.2, 294.6)):
+    for x, z in ((221.4, 292.4), (224.8, 299.6), (242.4, 287), (242.2, 294.6)):
         site.put("nature/pot_green", x, z)
     site.put("town/a_board", 219.2, 297.2, 250)
     site.put("market/bicycle", 225.6, 299.4, 60)
@@ -369,7 +369,7 @@ def leisure(site):
             site.string("town/bunting_10m", 10, (x, 29), (x + 10, 29), 5.3)
     site.put("leisure/drag_hangar", -115, 331, 180)
     site.put("leisure/drift_hangar", -43, 335, 180)
-    for x in (383.5, 412.5):
+    for x in (384, 412):
         site.put("leisure/grandstand", x, -107, 180)
     for x in (-140, -90, -66, -20):
         site.put("market/flag_city", x, 303, 180)
@@ -381,8 +381,10 @@ def leisure(site):
 
 def aprons(site):
     """Before the halls: what is painted on the ground, and at its edges one useful thing each ten metres. The middle stays free."""
-    for name, x, z in (("drag", -115, 331), ("drift", -43, 335), ("speed", 398, -107), ("paint", -23, 181), ("repair", 99, 95)):
-        site.put("aprons/%s/ground" % name, x, z, 180, .02)
+    for name, x, z, yaw in (("drag", -115, 331, 180), ("drift", -43, 335, 180), ("speed", 398, -107, 180), ("paint", -23, 181, 180),
+                            ("repair", 99, 95, 180), ("tuning", -165, 185, 180), ("detailing", 150, 120, 0)):
+        site.put("aprons/%s/ground" % name, x, z, yaw, .02)
+    site.put("parked/saloon_plum", 159.2, 129.4, 210)     # detailing
     for z in (305.6, 315.6, 325.6):                   # drag
         for x in (-133.8, -96.2):
             site.put("games/barrier_red", x, z, 0)
@@ -468,7 +470,7 @@ def forecourt(site):
     site.put("town/a_board", 60.4, 48.4, 250)
     for x in (34, 50):
         site.put("market/flag_city", x, 25, 0)
-    for x, z, yaw in ((59.6, 53.6, 0), (36.4, 54, 0), (58, 26.4, 90)):        # islands between the rows
+    for x, z, yaw in ((59.6, 53.6, 0), (35, 54, 0), (58, 26.4, 90)):          # islands between the rows
         site.put("town/plaza_12m", x, z, yaw, .14, "0.16 1 0.34")
         site.put("nature/tree_birch", x, z, x * 30, .1, .95)
         for along in (-1.2, 1.2):
@@ -528,6 +530,18 @@ def market_place(site):
         site.put("nature/planter_wood", x, z, 90)
 
 
+def boatyard(site):
+    """Before the shed that builds them, boats wait for paint and a buyer."""
+    for model, x, z, yaw in (("laid_up_red", -161.6, -252.4, 205), ("laid_up_navy", -155.4, -255.6, 205), ("beached", -149.2, -258.8, 205),
+                             ("laid_up_navy", -117.4, -267.4, 160), ("container_cream", -163.6, -270.4, 90), ("flotsam", -119.4, -255.2, 60),
+                             ("flotsam", -151, -269.4, 200), ("drum_table", -143.4, -268.8, 0), ("drum_table", -140.2, -270.6, 0)):
+        site.put("harbour/" + model, x, z, yaw)
+    for x, z, yaw in ((-146.4, -272.4, 0), (-125.6, -273, 0)):
+        site.put("town/bench", x, z, yaw + 180)
+    for x, z in ((-133.4, -274.4), (-166, -262)):
+        site.put("town/street_lamp", x, z, 0)
+
+
 def mole(site):
     """The way out to the lighthouse: bulbs lead there, and at its side one fishes, sits and mends nets."""
     last = None
@@ -560,8 +574,8 @@ WALLS = [((-165, 185, 180), [(-7.2, -18, 180, "road", 1, 1, .8), (7.2, -18, 180,
          ((42, 81.5, 180), [(0, -8.79, 180, "harbour", .46, .56, .2)]),
          ((-115, 331, 180), [(-8, -18, 180, "road", 1.2, 1.1, 1), (8, -18, 180, "orchard", 1.2, 1.1, 1)]),
          ((-43, 335, 180), [(0, -14, 180, "harbour", 1.6, 1.1, 1)]),
-         ((383.5, -107, 180), [(-6.6, -7.7, 180, "road", 1, 1, 1), (6.6, -7.7, 180, "harbour", 1, 1, 1)]),
-         ((412.5, -107, 180), [(-6.6, -7.7, 180, "orchard", 1, 1, 1), (6.6, -7.7, 180, "road", 1, 1, 1)]),
+         ((384, -107, 180), [(-6.6, -7.7, 180, "road", 1, 1, 1), (6.6, -7.7, 180, "harbour", 1, 1, 1)]),
+         ((412, -107, 180), [(-6.6, -7.7, 180, "orchard", 1, 1, 1), (6.6, -7.7, 180, "road", 1, 1, 1)]),
          ((342, 182, 180), [(-14, -36, 180, "orchard", 1.1, 1.2, 1.4), (0, -36, 180, "road", 1.1, 1.2, 1.4),
                             (14, -36, 180, "harbour", 1.1, 1.2, 1.4)]),
          ((132, -114, 0), [(0, -17, 180, "orchard", .2, 1.2, 1.8)])]      # the church's window
@@ -609,4 +623,4 @@ def visitors(site):
         site.people(people)
 
 
-ALL = [murals, visitors, square, services, leisure, village, city, dock, scrap, auction, orchard, forecourt, cinema, market_place, mole]
+ALL = [murals, visitors, square, services, leisure, village, city, dock, scrap, auction, orchard, forecourt, cinema, market_place, boatyard, mole]
