@@ -69,20 +69,21 @@ protected:
 TEST_F(Rooms, AreJoinedWhileThereIsRoom)
 {
     const uint32_t ann = Come("Ann"), bob = Come(" Bob\u202E "), cat = Come(""), far = Come("Far", "us");
-    EXPECT_EQ(Last<Player>(bob, ToClient::Welcome)->name, "Bob");
-    EXPECT_EQ(Last<Player>(cat, ToClient::Welcome)->name, "Player 3");
+    EXPECT_EQ(Last<Player>(bob, ToClient::Welcome).value().name, "Bob");
+    EXPECT_EQ(Last<Player>(cat, ToClient::Welcome).value().name, "Player 3");
     std::string endless = "x";
     while (endless.size() < 2 * LongestText)
         endless += "\u00FC";
-    EXPECT_EQ(Last<Player>(Come(endless), ToClient::Welcome)->name, endless.substr(0, 47)) << "24 characters";
+    EXPECT_EQ(Last<Player>(Come(endless), ToClient::Welcome).value().name, endless.substr(0, 47))
+        << "24 characters";
     Open(ann, "Garage", 2);
-    EXPECT_TRUE(Last<JoinedRoom>(ann, ToClient::JoinedRoom)->isCreated);
+    EXPECT_TRUE(Last<JoinedRoom>(ann, ToClient::JoinedRoom).value().isCreated);
     Open(bob, "Garage");
     EXPECT_EQ(Refusal(bob), Failure::NameIsTaken);
     Say(far, Make(ToServer::JoinRoom, std::string("Garage")));
     EXPECT_EQ(Refusal(far), Failure::NoSuchRoom) << "it is in another region";
     Say(bob, Make(ToServer::JoinRandomRoom));
-    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom)->players.size(), 2u);
+    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom).value().players.size(), 2u);
     Say(cat, Make(ToServer::JoinRoom, std::string("Garage")));
     EXPECT_EQ(Refusal(cat), Failure::RoomIsFull);
 
@@ -97,22 +98,22 @@ TEST_F(Rooms, BringThoseTogetherWhoSearchAtTheSameMoment)
     const uint32_t ann = Come("Ann"), bob = Come("Bob");
     for (const uint32_t each : {ann, bob})
         Say(each, Make(ToServer::JoinOrCreateRoom, CreateRoom{"Room 7", 2, {"Miami City", 0, "InLobby"}}));
-    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom)->players.size(), 2u);
+    EXPECT_EQ(Last<JoinedRoom>(bob, ToClient::JoinedRoom).value().players.size(), 2u);
     const uint32_t cat = Come("Cat");
     Say(cat, Make(ToServer::JoinOrCreateRoom, CreateRoom{"Room 7", 2, {"Miami City", 0, "InLobby"}}));
-    EXPECT_EQ(Last<JoinedRoom>(cat, ToClient::JoinedRoom)->name, "Room 1")
+    EXPECT_EQ(Last<JoinedRoom>(cat, ToClient::JoinedRoom).value().name, "Room 1")
         << "the first is full, its name taken";
 }
 
 TEST_F(Rooms, NeverGiveAPlayersNumberAway)
 {
     const uint32_t ann = Come("Ann");
-    const uint16_t number = Last<Player>(ann, ToClient::Welcome)->id;
+    const uint16_t number = Last<Player>(ann, ToClient::Welcome).value().id;
     for (int i = 0; i < 0x10000; ++i) {
         const uint32_t eve = ++last;
         hall.Came(eve, now);
         Say(eve, Make(ToServer::Hello, Hello{"Eve", "eu"}));
-        ASSERT_NE(Last<Player>(eve, ToClient::Welcome)->id, number) << "what is Ann's would be hers";
+        ASSERT_NE(Last<Player>(eve, ToClient::Welcome).value().id, number) << "what is Ann's would be hers";
         hall.Went(eve);
     }
 }
@@ -131,11 +132,11 @@ TEST_F(Rooms, ObeyTheirMasterAlone)
     EXPECT_EQ(Last<std::string>(bob, ToClient::SceneIs), "GameSceneMap");
 
     Say(ann, Make(ToServer::MakeObject, Object{}));
-    const uint32_t avatar = Last<Object>(bob, ToClient::ObjectMade)->id;
+    const uint32_t avatar = Last<Object>(bob, ToClient::ObjectMade).value().id;
     Say(ann, Make(ToServer::MakeObject, Object{}));
     EXPECT_EQ(Refusal(ann), Failure::NotAllowed) << "he has one";
     Say(ann, Make(ToServer::Call, Call{avatar, Procedure::SetupPlayerName, "<b>Bob</b>"}));
-    EXPECT_EQ(Last<Call>(bob, ToClient::Called)->text, "Ann") << "he isn't whom he says he is";
+    EXPECT_EQ(Last<Call>(bob, ToClient::Called).value().text, "Ann") << "he isn't whom he says he is";
     Say(bob, Make(ToServer::DropObject, avatar));
     EXPECT_FALSE(Last<uint32_t>(ann, ToClient::ObjectGone)) << "it isn't his";
 
@@ -199,7 +200,7 @@ TEST_F(Rooms, TellMovesTogetherAndInOrder)
     Open(ann, "Garage");
     Say(bob, Make(ToServer::JoinRoom, std::string("Garage")));
     Say(ann, Make(ToServer::MakeObject, Object{}));
-    const uint32_t avatar = Last<Object>(ann, ToClient::ObjectMade)->id;
+    const uint32_t avatar = Last<Object>(ann, ToClient::ObjectMade).value().id;
     for (const uint16_t sequence : {2, 3, 1}) {
         PoseOf move{avatar, sequence, {}};
         move.pose.position[0] = sequence;
@@ -227,6 +228,7 @@ TEST_F(Rooms, OutliveWhateverStrangersSend)
     const auto below = [&luck](uint32_t end) { return luck() % end; };
     const uint32_t good = Come("Ann");
     Open(good, "Garage");
+    Say(good, Make(ToServer::LoadScene, std::string("GameSceneMap"))); // or she wouldn't stay its master
     std::vector<Bytes> sound{Make(ToServer::JoinRoom, std::string("Garage")),
                              Make(ToServer::MakeObject, Object{}),
                              Make(ToServer::Call, Call{1, Procedure::SetupPlayerName, "x"}),
@@ -248,5 +250,5 @@ TEST_F(Rooms, OutliveWhateverStrangersSend)
     }
     EXPECT_GT(hungUp.size(), 100u);
     Say(good, Make(ToServer::SetProperties, Properties{"Miami City", 0, "InGame"}));
-    EXPECT_EQ(Last<Properties>(good, ToClient::PropertiesAre)->roomState, "InGame") << "he plays on";
+    EXPECT_EQ(Last<Properties>(good, ToClient::PropertiesAre).value().roomState, "InGame") << "he plays on";
 }
