@@ -61,6 +61,7 @@ class Shape:
 
     def __init__(self):
         self.points, self.normals, self.uvs, self.sways, self.faces = [], [], [], [], []
+        self.words = []                               # first vertex, the one after the last, and the letters' size
 
     # The base: vertices and faces.
 
@@ -98,6 +99,7 @@ class Shape:
         self.normals += [(turn @ n).normalized() for n in other.normals]
         self.uvs += other.uvs
         self.sways += other.sways
+        self.words += [(first + start, end + start, size) for first, end, size in other.words]
         for ids, paint in other.faces:
             ids = tuple(i + start for i in ids)
             self.faces.append((ids[::-1] if flip else ids, swap.get(paint, paint)))
@@ -277,6 +279,8 @@ class Shape:
             middle = (min(heights) + max(heights)) / 2
         normal = upright.to_3x3() @ UP
         ids = [self.vertex(upright @ (v.co - Vector((0, middle, 0))), normal) for v in mesh.vertices]
+        if ids:
+            self.words.append((ids[0], ids[-1] + 1, size))
         for p in mesh.polygons:
             self.facing([ids[i] for i in p.vertices], paint)
         bpy.data.meshes.remove(mesh)

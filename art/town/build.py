@@ -424,7 +424,7 @@ class Town:
                     t = (k + .5) / count
                     x, z = a[0] + (b[0] - a[0]) * t + out[0] * inside, a[1] + (b[1] - a[1]) * t + out[1] * inside
                     if all(r.is_path or not r.reaches(x, z, 8) or r.nearest(x, z)[0] > r.lane for r in ROADS):
-                        self.put(model, x, z, yaw, scale="%.2f 1 1" % green.STRETCHED.get(model, 1), long=step)
+                        self.put(model, x, z, yaw, scale="%.3f 1 1" % (math.dist(a, b) / count / step * green.STRETCHED.get(model, 1)), long=step)
 
     def signals(self):
         """Lights at the crossings that have them: for each street, beside the line where its cars wait."""

@@ -35,7 +35,7 @@ ROADSIDES = {"Ring Road": "nature/hedge_6m", "Market Avenue": "orchard/rail_fenc
              "Mill Bends": "village/white_wall_4m", "Lookout Lane": "orchard/rail_fence",
              "High Street West": "nature/flower_bed", "Meadow Road": "nature/flower_bed", "Meadow Road South": "nature/flower_bed"}
 LENGTHS = {"nature/flower_bed": 9, "nature/hedge_6m": 6, "orchard/rail_fence": 5.6, "village/white_wall_4m": 4}
-STRETCHED = {"orchard/rail_fence": 1.36}              # to that length
+STRETCHED = {"orchard/rail_fence": 1.4}               # to that length
 # Land that belongs to nobody has groups of trees; here it doesn't.
 TENDED = [ground["area"] for ground in PLAN["grounds"] if ground["kind"] not in ("meadow", "pasture", "school")]
 TENDED.append([[-450, -390], [-340, -390], [-340, -295], [-450, -295]])      # the quay
@@ -230,7 +230,7 @@ class Green:
             xs, zs = zip(*ground["area"])
             for _ in range(int((max(xs) - min(xs)) * (max(zs) - min(zs)) / 150)):
                 x, z = pick.uniform(min(xs), max(xs)), pick.uniform(min(zs), max(zs))
-                if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5):
+                if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5) and self.room(x, z, 1):
                     self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", "nature/flowers_a", SHRUBS[0])), x, z,
                                    pick.randrange(360))
 
@@ -273,6 +273,12 @@ class Green:
 
     # The land beyond.
 
+    @staticmethod
+    def beside(road, s, away):
+        """A point that far to the right of the road, so that pieces also meet in its bends."""
+        (x, z), (bx, bz), (ax, az) = road.at(s), road.at(s - 1), road.at(s + 1)
+        return town.shifted({"x": x, "z": z, "yaw": town.yaw_of(ax - bx, az - bz)}, 0, away)
+
     def roadsides(self):
         pick = random.Random("roadsides")
         for road in STREETS:
@@ -280,19 +286,17 @@ class Green:
             long = LENGTHS.get(model)
             for side in (-1, 1) if model else ():
                 for n in range(int((road.length - 20) / long)):
-                    s = 10 + (n + .5) * long
-                    (x, z), ahead = road.at(s), road.at(s + 1)
-                    yaw = town.yaw_of(ahead[0] - x, ahead[1] - z)
+                    ends = [self.beside(road, 10 + k * long, side * (road.half + .9)) for k in (n, n + 1)]
+                    (ax, az), (bx, bz) = ends
+                    x, z, yaw, stretch = (ax + bx) / 2, (az + bz) / 2, town.yaw_of(bx - ax, bz - az), math.dist(*ends) / long
                     r = town.right(yaw)
-                    x, z = x + r[0] * side * (road.half + .9), z + r[1] * side * (road.half + .9)
-                    ends = [(x + f * long * .5, z + g * long * .5) for f, g in (town.forward(yaw), town.forward(yaw + 180))]
                     beyond = x + r[0] * side * 9, z + r[1] * side * 9          # who works there wants to be seen
                     if (n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends))
                             or any(plot.distance(*beyond) < .1 for plot in PLOTS) or min(math.dist((x, z), node) for node in CORNERS) < 25
                             or ("flower" not in model and town.in_area(MEADOW, *beyond))
                             or any(house.distance(*at) < 1.7 for house in self.houses for at in ((x, z), *ends))):
                         continue                      # doors stay free
-                    self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % STRETCHED.get(model, 1.02), long=long)
+                    self.place.put(model, x, z, yaw + 90, scale="%.3f 1 1" % (stretch * STRETCHED.get(model, 1.02)), long=long)
                     foot = 1.5 + pick.random()
                     x, z = x + r[0] * side * foot, z + r[1] * side * foot
                     if n % 2 and "flower" not in model and self.free(x, z, 1.2) and self.room(x, z, .9):

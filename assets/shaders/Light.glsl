@@ -182,7 +182,11 @@ vec3 Mirrored(vec3 position, vec3 direction, float roughness)
         vec3 walls = (_ProbeRoom.xyz - from * sign(direction)) / max(abs(direction), 0.0001);
         direction = from + direction * max(min(min(walls.x, walls.y), walls.z), 0.01);
     }
-    return textureLod(_Probe, direction * vec3(1.0, -1.0, 1.0), softness).rgb * _ProbePlace.w;
+    vec3 around = textureLod(_Probe, direction * vec3(1.0, -1.0, 1.0), softness).rgb * _ProbePlace.w;
+#ifdef IS_WATER // out at sea there are none of the houses that stand around the eye
+    around = mix(around, Reflection(direction, roughness), smoothstep(20.0, 60.0, length(position)));
+#endif
+    return around;
 }
 #else
 #define Mirrored(position, direction, roughness) Reflection(direction, roughness)

@@ -3,6 +3,7 @@
 #pragma vector _MainTex_ST 0.06 0.17 0 0 // ripples of both sizes to the metre; how far they have drifted
 #pragma float _Ripples 0.07
 #pragma data _MainTex normal
+#define IS_WATER
 #include "Light.glsl"
 
 #ifdef VERTEX
