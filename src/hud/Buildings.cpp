@@ -3,6 +3,7 @@
 #include "engine/core/Handlers.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -49,7 +50,7 @@ MEMBERS(Hearthforge::GameCanvas)
 namespace Hearthforge {
 
 static constexpr int32_t HighestLevel = 3;
-static constexpr float OverTheDoor = 3; // metres from its foot
+static constexpr Vec3 OverTheDoor{0, 0.55f, 0.7f}; // metres from the middle of its upper edge
 
 // A damaged save may hold one that doesn't exist: without a house nobody could sleep.
 static int32_t Mended(const Stored<int32_t>& level)
@@ -86,8 +87,11 @@ void GameCanvas::LoadDealership()
 
     if (const DealershipDoor* door =
             DealershipInstance ? DealershipInstance->GetBelow<DealershipDoor>(true) : nullptr;
-        door && door->DoorMesh && OpenDoorArrows)
-        OpenDoorArrows->SetPosition(door->DoorMesh->Position() + Vec3(0, OverTheDoor, 0));
+        door && door->DoorMesh && OpenDoorArrows) {
+        const Bounds opening = door->Doorway().Get<Collider>()->WorldBounds();
+        OpenDoorArrows->SetPosition(opening.Center() + opening.HalfSize() * Space::Up +
+                                    DealershipInstance->DirectionToWorld(OverTheDoor));
+    }
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnDealershipLoaded(DealershipInstance.Get());
     if (DirtManager::instance)
