@@ -38,7 +38,7 @@ void ExitCarButtonHint::OnCreated()
 bool ExitCarButtonHint::IsWanted()
 {
     const bool isOnTheWay = WorldMapRoute::instance && WorldMapRoute::instance->HasRoute();
-    return EconomyService::IsV2() ? TutorialV2::WantsExitHint() && !isOnTheWay : IsNewToIt();
+    return !isOnTheWay && (EconomyService::IsV2() ? TutorialV2::WantsExitHint() : IsNewToIt());
 }
 
 void ExitCarButtonHint::OnFrame()
