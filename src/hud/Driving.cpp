@@ -123,11 +123,12 @@ static void Park(GameCanvas& hud, CarController& controller)
         info->ShowCarSaleTooltip();
         info->isInCar = false;
     }
+    const float heading = Space::YawTowards(car.Forward());
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnCarExited(car);
-    // Only now, since the car may have turned round on its spot.
+    // Only now, since the car may have turned round on its spot. He looks on to where he drove.
     if (custom && custom->AvatarExitPos && HeroPlayerScript::Instance)
-        HeroPlayerScript::Instance->StandBeside(car);
+        HeroPlayerScript::Instance->StandBeside(car, heading);
     if (IsRentedTruck(car))
         hud.HideProgress();
 }

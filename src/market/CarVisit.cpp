@@ -42,6 +42,6 @@ void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)
 void CarVisit::GoToOwn(const SceneObject& car)
 {
     Blink();
-    Hearthforge::HeroPlayerScript::Instance->StandBeside(car);
+    Hearthforge::HeroPlayerScript::Instance->StandBeside(car, Space::YawTowards(car.Forward()));
     Hearthforge::CameraScript::Instance->LookAt(car.Position());
 }

@@ -202,7 +202,7 @@ std::optional<Vec3> HeroPlayerScript::RoomAt(const Vec3& place)
 }
 
 // A wall or a hedge may be right beside it, and he never comes out behind that.
-void HeroPlayerScript::StandBeside(const SceneObject& car)
+void HeroPlayerScript::StandBeside(const SceneObject& car, float looksTo)
 {
     const SceneObject& door = *car.Get<CarCustomization>()->AvatarExitPos;
     const Vec3 toDoor = car.PointToLocal(door.Position());
@@ -217,7 +217,7 @@ void HeroPlayerScript::StandBeside(const SceneObject& car)
         RayHit wall;
         if (!Physics::Ray(car.Position(), glm::normalize(way), glm::length(way), wall,
                           {.layers = WhatIsInTheWay(), .except = car.Get<Body>()}))
-            return StandAt(*feet, yaw);
+            return StandAt(*feet, looksTo);
     }
     StandAt(door);
 }

@@ -53,7 +53,8 @@ public:
 
     void StandAt(const Vec3& feet, float yaw); // at once, and looks there
     void StandAt(const SceneObject& place);
-    void StandBeside(const SceneObject& car); // at the driver's door, or on another side that has room
+    // At the driver's door, or on another side that has room.
+    void StandBeside(const SceneObject& car, float looksTo);
     static std::optional<Vec3> RoomAt(const Vec3& place); // for his feet, on the ground there
     // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
     static bool IsFarFrom(const Component& zone);
