@@ -13,6 +13,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
+#include "meta/GuideArrowV2.h"
 #include "packages/vehicle/CarController.h"
 #include "player/FootControls.h"
 #include "ui/loading/DPLoadScreen.h"
@@ -221,12 +222,13 @@ void NotificationBand::Enqueue(ItemPtr item)
         Refresh();
 }
 
-// What stays until it is done. It would only be in the way of a panel, but whoever drives needs it.
+// What stays until it is done. It would only be in the way of a panel or of a ride through the town, but
+// whoever drives needs it.
 NotificationBand::ItemPtr NotificationBand::Staying() const
 {
     const bool isPanelOpen =
         GameCanvas::Instance && GameCanvas::Instance->isPaused && !CarController::ActivePlayerCar;
-    if (isPanelOpen || FootControls::IsScreenTaken())
+    if (isPanelOpen || FootControls::IsScreenTaken() || GuideArrowV2::Blinking())
         return nullptr;
     return standing ? standing : objective;
 }
