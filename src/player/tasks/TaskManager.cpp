@@ -11,22 +11,12 @@
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
-#include "packages/map/TownMap.h"
-#include "packages/vehicle/CarController.h"
 #include "player/FPSArms.h"
-#include "player/TargetPointer.h"
-#include "player/items/ItemScript.h"
-#include "player/tasks/CarToBuy.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
-#include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
-#include "state/cars/CarInfoRandomizer.h"
-#include "town/WorldMap.h"
-#include "town/WorldMapIcon.h"
-#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -195,11 +185,6 @@ void TaskManager::Announce(const TaskItem& task)
             way->SetActive(true);
 }
 
-void TaskManager::RemoveTarget()
-{
-    marker = nullptr;
-}
-
 // Nothing else can be done then, and a newcomer doesn't know it.
 const TaskItem* TaskManager::Urgent() const
 {
@@ -212,115 +197,13 @@ const TaskItem* TaskManager::Urgent() const
 void TaskManager::ShowUrgent(const TaskItem* task)
 {
     urgent = task;
+    nextLookForGoal = 0;
     if (urgentRow)
         urgentRow->Object().Destroy();
     urgentRow = task ? &ShowRow(*task) : nullptr;
     for (const Ref<TaskItemUI>& row : TaskUIs)
         if (const TaskItem* other = row ? TaskOf(row->ID) : nullptr)
             row->Object().SetActive(!task && !other->isDone);
-}
-
-bool TaskManager::IsInHand(std::initializer_list<std::string_view> deeds) const
-{
-    return std::ranges::any_of(Tasks, [&](const auto& task) {
-        return task->isAssigned && std::ranges::count(deeds, task->ObjectiveName) > 0 && MayProgress(*task);
-    });
-}
-
-// Of the task in hand; a new building has another laptop, and people come and go.
-SceneObject* TaskManager::Marker() const
-{
-    const auto task = std::ranges::find_if(Tasks, [this](const auto& each) {
-        return each->isAssigned && each->ShowMarker && MayProgress(*each);
-    });
-    return task == Tasks.end() ? nullptr : Find::Object((*task)->MarkerName).Get();
-}
-
-// His car may stand anywhere, and the door is shut after a restart.
-void TaskManager::LookForGoal()
-{
-    constexpr double Pause = 1; // s
-    if (Clock::UnscaledTime() < nextLookForGoal)
-        return;
-    nextLookForGoal = Clock::UnscaledTime() + Pause;
-    marker = Marker();
-    carElsewhere = carToSell = nullptr;
-    missing = nullptr;
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    const bool buys = IsInHand({Deeds::CarBought});
-    carToBuy = marker && (buys || IsInHand({Deeds::TalkToSeller})) ? CarToBuy::Near(*marker, buys) : nullptr;
-    const bool sells = IsInHand({Deeds::CarListed, Deeds::CarSold});
-    const bool isWanted = sells || IsInHand({Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
-                                             Deeds::Paint, Deeds::Repair, Deeds::Detailing});
-    if (!isWanted || !yard)
-        return;
-    SceneObject *inYard = nullptr, *elsewhere = nullptr;
-    for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
-        if (car->isPurchased)
-            (yard->IsCarInDealershipArea(car->Object()) ? inYard : elsewhere) = &car->Object();
-    if (!inYard && !CarController::ActivePlayerCar)
-        carElsewhere = elsewhere;
-    if (!sells || (!inYard && !elsewhere))
-        return;
-    missing = !inYard ? HomeTask.get() : yard->DealershipOpen ? nullptr : DoorTask.get();
-    if (missing)
-        marker = Find::Object(missing->MarkerName);
-    else
-        carToSell = inYard;
-}
-
-SceneObject* TaskManager::Goal()
-{
-    if (!urgent || urgent == missing) {
-        LookForGoal();
-        for (const Ref<SceneObject>& car : {carElsewhere, carToBuy, carToSell})
-            if (car)
-                return car.Get();
-        return marker.Get();
-    }
-    if (urgent == BagTask.get()) {
-        const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
-        return bin ? &bin->Object() : nullptr;
-    }
-    if (!bed)
-        bed = ItemScript::FirstOf(ItemType::Bed);
-    return bed.Get();
-}
-
-// With an arrow, and on the small map, which is there at the wheel, too.
-void TaskManager::ShowWay()
-{
-    SceneObject* goal = Goal();
-    if (TargetPointer* arrow = TargetPointer::Instance.Get(); arrow && arrow->PointedTarget != goal) {
-        arrow->SetEnabled(true);
-        arrow->PointedTarget = goal;
-    }
-    const WorldMap* map = WorldMap::instance.Get();
-    if (!map || !map->map)
-        return;
-    map->map->goal = goal;
-    if (!goal || !map->map->followed)
-        return;
-    const Vec3 way = goal->Position() - map->map->followed->Position();
-    const int32_t meters = int32_t(glm::length(Vec2(way.x, way.z)) / 10) * 10;
-    if (meters == metersShown && goalShown == goal)
-        return;
-    metersShown = meters;
-    goalShown = goal;
-    const bool isOnline = carToBuy && !carToBuy->Get<CarInfoRandomizer>();
-    const bool isUrgent = urgent && urgent != missing;
-    const std::string_view other = isUrgent ? "" : carElsewhere ? "Your car" : isOnline ? "Your laptop" : "";
-    const WorldMapIcon* pin = !urgent && marker ? marker->Get<WorldMapIcon>() : nullptr;
-    const auto show = [=](const TaskItemUI& row, const TaskItem& task) {
-        const std::string_view place = !other.empty() ? other : pin ? pin->Name() : task.Place;
-        if (!task.Place.empty())
-            HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(place), meters));
-    };
-    if (urgent)
-        return show(*urgentRow, *urgent);
-    for (const Ref<TaskItemUI>& row : TaskUIs)
-        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
-            show(*row, *task);
 }
 
 // --- progress ----------------------------------------------------------------------------------------------

@@ -60,11 +60,6 @@ private:
     void PassOver();
     const TaskItem* Urgent() const;
     void ShowUrgent(const TaskItem* task);
-    void ShowWay();
-    SceneObject* Goal();
-    bool IsInHand(std::initializer_list<std::string_view> deeds) const;
-    SceneObject* Marker() const;
-    void LookForGoal();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
@@ -72,14 +67,21 @@ private:
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
 
-    bool hasBegun = false;     // not before the tutorial is over
-    Ref<SceneObject> marker;   // of the task in hand
-    Ref<SceneObject> carToBuy; // for such a task, or the laptop
-    Ref<SceneObject> bed;
-    Ref<SceneObject> carElsewhere;     // that he has to fetch for the task in hand
-    Ref<SceneObject> carToSell;        // in his yard
-    const TaskItem* missing = nullptr; // what comes before the task in hand
+    // --- where he is led (TaskWay.cpp) ---------------------------------------------------------------------
+
+    struct Goal {
+        Ref<SceneObject> place;
+        std::string name = {}; // empty: as the task calls it
+    };
+    const TaskItem* InHand() const;
+    Goal GoalOf(const TaskItem& task);
+    void LookForGoal();
+    void ShowWay();
+
+    bool hasBegun = false; // not before the tutorial is over
+    Goal goal;
     double nextLookForGoal = 0;
+    const TaskItem* missing = nullptr; // what comes before the task in hand
     const TaskItem* urgent = nullptr;
     Ref<TaskItemUI> urgentRow;
     Ref<SceneObject> goalShown;
