@@ -172,7 +172,8 @@ Routine FirebaseDispatch::FetchDataAsync()
     co_await Wait::Until([fetch, end] { return fetch.IsDone() || Clock::RealTime() >= end; });
     if (!fetch.IsDone()) {
         *isLate = true;
-        Log::Detail("Fetch still running after {} s: its values apply from the next launch.", FetchWaitSeconds);
+        Log::Detail("Fetch still running after {} s: its values apply from the next launch.",
+                    FetchWaitSeconds);
         self->EndFetch(false);
         co_return;
     }
@@ -217,7 +218,8 @@ Routine FirebaseDispatch::FetchDataAsync()
 
 void FirebaseDispatch::LogFetched() const
 {
-    Log::Detail("Remote data loaded and ready (last fetch time {}).", Clock::DateText(RemoteConfig::Last().at));
+    Log::Detail("Remote data loaded and ready (last fetch time {}).",
+                Clock::DateText(RemoteConfig::Last().at));
     Log::Detail("{}: {}", RemoteConfigKey::InsterstitialCooldownInSec, GetInterstitialCooldownInSec());
     Log::Detail("{}: {}", RemoteConfigKey::GadsmeAdsOn, GetGadsmeAdsOn());
     Log::Detail("{}: {}", RemoteConfigKey::AdmobBalancer, GetAdmobBalancer());

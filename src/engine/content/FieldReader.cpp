@@ -145,7 +145,8 @@ void FieldReader::Report(pugi::xml_node node, pugi::xml_attribute attribute, con
     std::string what = attribute.name();
     if (!attribute)
         what = node.type() == pugi::node_element ? fmt::format("<{}>", node.name()) : "text";
-    const std::string fault = fmt::format("{}: {}: {}", file.PlaceOf(node, attribute), what, exception.what());
+    const std::string fault =
+        fmt::format("{}: {}: {}", file.PlaceOf(node, attribute), what, exception.what());
     Problems::Add(fault);
     if (!dynamic_cast<const MissingAsset*>(&exception)) // the rest is sound without it
         FailWith(fault);

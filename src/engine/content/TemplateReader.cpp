@@ -125,7 +125,8 @@ SceneObject* TemplateReader::ReadScene()
             else if (name == "remove")
                 Remove(*holder, element.attribute("path").value());
             else
-                Refuse("only an <object> can stand here, and a <change> or <remove> of what another scene has");
+                Refuse(
+                    "only an <object> can stand here, and a <change> or <remove> of what another scene has");
         });
     Finish(holder);
     return std::exchange(holder, nullptr);

@@ -23,7 +23,7 @@ struct MeshData {
     std::vector<Vec3> positions;
     std::vector<Vec3> normals;
     std::vector<Vec4> tangents;
-    std::vector<Vec2> uv; // (0, 0) is the top left of the picture
+    std::vector<Vec2> uv;     // (0, 0) is the top left of the picture
     std::vector<Vec4> colors; // linear
     std::vector<std::array<uint8_t, 4>> joints;
     std::vector<Vec4> weights;

@@ -24,9 +24,9 @@ struct UiVertex {
 };
 
 struct UiMesh {
-    std::vector<UiVertex> vertices;   // quads from the lower left corner, clockwise
-    Vec2 lowest{0}, highest{0};       // around all of them
-    Texture* texture = nullptr; // of its sprites when they aren't in the shared atlas
+    std::vector<UiVertex> vertices; // quads from the lower left corner, clockwise
+    Vec2 lowest{0}, highest{0};     // around all of them
+    Texture* texture = nullptr;     // of its sprites when they aren't in the shared atlas
 
     void Clear()
     {

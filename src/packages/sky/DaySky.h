@@ -15,10 +15,10 @@ class DaySky final : public Component {
 public:
     Ref<Light> sun;
     float hour = 12;
-    float hoursPerMinute = 0; // of game time; 0 stands still
-    float overcast = 0;       // 1: the grey sky of a rainy day
+    float hoursPerMinute = 0;    // of game time; 0 stands still
+    float overcast = 0;          // 1: the grey sky of a rainy day
     Ref<SceneObject> fairClouds; // of a dry day; once rain's mist has taken their colour, they go
-    bool lightsLamps = true;  // where nobody else says how far the town's lamps burn
+    bool lightsLamps = true;     // where nobody else says how far the town's lamps burn
 
     void SetHour(float newHour); // any number; the day comes round
     float SunElevation() const;  // degrees above the horizon

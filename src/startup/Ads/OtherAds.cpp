@@ -99,7 +99,7 @@ Routine AdsManager::ShowAppOpenAd()
     Log::Detail("Native ad Showing is {}", text(isNativeShowing));
     if (isInterstialShowing || isBannerShowing || isNativeShowing || isRewardedShowing) {
         Log::Detail("Not showing App Open.{}{}{}{}", text(isInterstialShowing), text(isBannerShowing),
-                  text(isNativeShowing), text(isRewardedShowing));
+                    text(isNativeShowing), text(isRewardedShowing));
         co_return;
     }
     if (isShowingAppOpenAd || !appOpenAd || !appOpenAd->CanShow())
