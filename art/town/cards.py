@@ -23,7 +23,7 @@ CARDS = [("Dealership", "Dealership", (-66, 12.9, 160), (-85, 11.9, 180)), ("Hom
          ("GasStation", "GasStation", (29, 12.2, 25), (46, 12.9, 38)), ("Neighbourhood", "Neighbourhood", (102, 12, -73.5), (117, 13, -90)),
          ("CarWash", "CarWash", (33, 12, 72), (42, 12.6, 84)), ("CarRepair", "CarRepair", (103, 12.4, 141), (97, 13.2, 118)),
          ("CarTuning", "CarTuning", (-150, 12.2, 167), (-163, 13.1, 186)), ("CarMarket", "MainMarket", (208, 12.6, 255), (214, 14, 276)),
-         ("SpeedTest", "SpeedTest", (382, 12, -134), (401, 13, -112)), ("Auction", "Auction", (325, 12.4, 160.5), (342, 15.4, 183)),
+         ("SpeedTest", "SpeedTest", (405, 12, -137), (390, 14, -112)), ("Auction", "Auction", (325, 12.4, 160.5), (342, 15.4, 183)),
          ("CarPaint", "CarPaint", (-13, 12, 166), (-24, 12.9, 182)), ("Junkyard", "Scrapyard", (-217, 13, 191), (-243, 14, 203)),
          ("DragRacing", "Race", (-119, 12, 304), (-112, 13.6, 329)), (None, "AutoWash", (19, 12.6, 13.5), (38, 12.9, 7.5)),
          ("Drift", "Drift", (-58, 12, 312), (-42, 13.2, 330)), (None, "TownMarket", (510, 12.6, -14), (498, 13.8, -3)),
@@ -41,7 +41,8 @@ def scene():
     pick, high = random.Random("cards"), Heights()
     cars = CARS + [(pick.randrange(103), x, z, yaw) for group in PLAN["sellers"] for _, x, yaw, z in group["slots"]]
     yield '<scene template="Town">'
-    for path in ("Dealership/Dealership_level0", "House/House_level0", "Yard litter", "Guests of the markets"):
+    for path in ("Dealership/Dealership_level0", "House/House_level0", "Yard litter", "Guests of the markets",
+                 "Tuning/Car/GarageSpot", "Auction/AuctionSpot"):                          # they shut the door before newcomers
         yield '<remove path="%s"/>' % path
     yield '<object name="Office" template="dealerships/Dealership_level2" position="-87 10.25 197" rotation="0 180 0"/>'
     yield '<object name="Villa" template="houses/House_level2" position="-228 10.25 90" rotation="0 90 0"/>'
