@@ -417,7 +417,7 @@ void RoomHall::KeepGoing(Room& room, double now)
 void RoomHall::MakeObject(Guest& guest, Reader& message)
 {
     RoomWire::Object wish;
-    if (!Read(message, wish) || wish.kind > ObjectKind::Car || !IsPossible(wish.pose))
+    if (!Read(message, wish) || !IsPossible(wish))
         return Offend(guest);
     if (!guest.room || std::ranges::any_of(guest.room->objects, [&](const Object& each) {
             return each.its.owner == guest.id && each.its.kind == wish.kind;

@@ -341,7 +341,7 @@ void RoomClient::Take(const Bytes& message)
         room = {};
         if (!Read(reader, room) || room.players.empty())
             break;
-        std::erase_if(room.objects, [](const Object& object) { return !IsPossible(object.pose); });
+        std::erase_if(room.objects, [](const Object& object) { return !IsPossible(object); });
         state = State::InRoom;
         if (room.isCreated)
             events.createdRoom.Raise();
@@ -406,8 +406,7 @@ bool RoomClient::TakeOfRoom(ToClient kind, Reader& reader)
         return true;
     case ToClient::ObjectMade: {
         Object object;
-        if (!Read(reader, object) || object.kind > ObjectKind::Car || !IsPossible(object.pose) ||
-            room.objects.size() >= 2 * MostPlayers)
+        if (!Read(reader, object) || !IsPossible(object) || room.objects.size() >= 2 * MostPlayers)
             return false;
         room.objects.push_back(object);
         events.objectMade.Raise(int32_t(object.id));

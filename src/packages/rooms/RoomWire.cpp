@@ -85,4 +85,9 @@ bool IsPossible(const Pose& pose)
            std::ranges::all_of(std::array{pose.steering, pose.throttle}, areWithin(1.01f));
 }
 
+bool IsPossible(const Object& object)
+{
+    return object.kind <= ObjectKind::Car && IsPossible(object.pose);
+}
+
 }

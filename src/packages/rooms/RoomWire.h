@@ -127,6 +127,7 @@ struct Object {
     uint8_t number = 0; // "character0", "car12"
     Pose pose;
 };
+bool IsPossible(const Object& object);
 
 enum class Procedure : uint8_t { SetupPlayerName, ListLobbyPlayers };
 struct Call {
