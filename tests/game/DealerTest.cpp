@@ -1,6 +1,8 @@
 // Thirty days of a dealer who knows his trade: he always finds something to do, and comes on in the world as
-// fast as the game's prices are meant to let him.
+// fast as the game's prices are meant to let him. They are lived ten by ten, side by side: each stretch
+// begins with what the one before it promises.
 #include "play/Dealer.h"
+#include "economy/EconomyProfileV2.h"
 #include "engine/core/Random.h"
 #include "market/AuctionSpot.h"
 #include "play/AdvertPlay.h"
@@ -9,52 +11,81 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
+#include <algorithm>
+#include <array>
+#include <numeric>
 #include <ostream>
 
 namespace {
 
+constexpr int Stretch = 10; // days
+
 struct Career {
     const char* economy;
-    int32_t money, gems;
-    std::map<int, int32_t> worth, level; // that whoever heeds the screen has, by day
+    bool hasCurve;
+    int32_t gems;
+    struct Milestone {
+        int32_t worth, level;
+        int32_t office = 0, house = 0, builtFor = 0; // their levels, and what he paid for them
+    };
+    std::array<Milestone, 4> milestones; // of whoever heeds the screen, a stretch apart
+};
+constexpr Career careers[]{
+    {"v1", false, 50, {{{36000, 0}, {107000, 4}, {245000, 6}, {500000, 6}}}},
+    {"v2", true, 200, {{{19200, 1}, {450000, 23}, {1400000, 40, 2, 2, 1160000}, {3000000, 52}}}},
 };
 
-std::ostream& operator<<(std::ostream& out, const Career& career)
+struct Part {
+    const Career& career;
+    size_t number;
+};
+
+std::ostream& operator<<(std::ostream& out, const Part& part)
 {
-    return out << career.economy;
+    return out << part.career.economy << "FromDay" << part.number * Stretch + 1;
 }
 
-class DealersJourney : public testing::TestWithParam<Career> {};
+// The second economy counts levels by experience, the first one stores them.
+int32_t ExperienceOf(int32_t level)
+{
+    const std::vector<int32_t> curve = Economy::DefaultLevelCurve();
+    return std::accumulate(curve.begin(), curve.begin() + std::max(level - 1, 0), 0);
+}
+
+class DealersJourney : public testing::TestWithParam<Part> {};
 
 }
 
-TEST_P(DealersJourney, PaysForThirtyDays)
+TEST_P(DealersJourney, PaysForItself)
 {
-    const Career& career = GetParam();
+    const auto& [career, part] = GetParam();
+    const Career::Milestone &first = career.milestones[part], &promised = career.milestones[part + 1];
+    const int dayBefore = int(part) * Stretch;
     AdvertPlay play(
-        Experienced(career.economy, {{"Money", career.money}, {"Gems", career.gems}, {"Day", 1}}));
+        Experienced(career.economy, {{"Money", first.worth - first.builtFor},
+                                     {"DealershipUpgradeLevel", first.office},
+                                     {"HouseUpgradeLevel", first.house},
+                                     {"Gems", career.gems},
+                                     {"PlayerLevel", first.level},
+                                     {"Experience", career.hasCurve ? ExperienceOf(first.level) : 0},
+                                     {"Day", dayBefore + 1}}));
     Random::Shared() = Random(uint64_t(GTEST_FLAG_GET(random_seed)) + 30);
     Dealer dealer(play);
-    for (int day = 1; day <= 30; ++day) {
+    for (int day = 1; day <= Stretch; ++day) {
         ASSERT_TRUE(dealer.LiveDay()) << dealer.diary;
         EXPECT_NE(dealer.errand, "") << dealer.diary;
         const Dealer::Day& today = dealer.today;
         ASSERT_GT(today.claimed + today.learnt + today.built + today.bought + today.sold, 0) << dealer.diary;
         const AuctionSpot& auction = *AuctionSpot::instance;
         EXPECT_EQ(auction.IsUnlocked(), Progress::Level() >= auction.UnlockLevel) << Progress::Level();
-        if (const auto promised = career.worth.find(day); promised != career.worth.end()) {
-            EXPECT_GT(dealer.Worth(), promised->second * 2 / 3) << dealer.diary;
-            EXPECT_LT(dealer.Worth(), promised->second * 2) << dealer.diary;
-            EXPECT_GE(Progress::Level(), career.level.at(day) / 2) << dealer.diary;
-        }
     }
+    const int64_t worth = dealer.Worth() + first.builtFor;
+    EXPECT_GT(worth, promised.worth * 2 / 3) << dealer.diary;
+    EXPECT_LT(worth, promised.worth * 2) << dealer.diary;
+    EXPECT_GE(Progress::Level(), promised.level / 2) << dealer.diary;
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    InBothEconomies, DealersJourney,
-    testing::Values(
-        Career{"v1", 36000, 50, {{10, 107000}, {20, 245000}, {30, 500000}}, {{10, 4}, {20, 6}, {30, 6}}},
-        Career{
-            "v2", 19200, 200, {{10, 450000}, {20, 1400000}, {30, 3000000}}, {{10, 23}, {20, 40}, {30, 52}}}),
-    [](const auto& tested) { return std::string(tested.param.economy); });
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, DealersJourney,
+                         testing::Values(Part{careers[0], 0}, Part{careers[0], 1}, Part{careers[0], 2},
+                                         Part{careers[1], 0}, Part{careers[1], 1}, Part{careers[1], 2}),
+                         testing::PrintToStringParamName());

@@ -106,7 +106,10 @@ bool Says(std::string_view words)
 
 }
 
-Newcomer::Newcomer(Play& newPlay) : play(newPlay), walker(newPlay) {}
+Newcomer::Newcomer(Play& newPlay) : play(newPlay), walker(newPlay)
+{
+    play.SetFrame(ActingFrame);
+}
 
 bool Newcomer::LiveUntil(int32_t day)
 {
@@ -169,10 +172,10 @@ bool Newcomer::Wait(const std::string& reason)
     constexpr float Step = 5, Long = 10, Longest = 6000; // s, more than a day
     if (waitsFor == Long)
         Note("hesitates: " + reason);
-    play.SetFrame(0.33f);
+    play.SetFrame(WaitingFrame);
     play.LookAt(Here() + Space::Yaw(waitsFor * 15) * Space::Forward * 20.0f);
     play.RunFor(Step);
-    play.SetFrame(Play::Frame);
+    play.SetFrame(ActingFrame);
     waitsFor += Step;
     return waitsFor < Longest || GiveUp(reason);
 }

@@ -38,6 +38,8 @@ public:
     std::string pictures; // "/tmp/day": a picture of each line of his diary, to look at; empty: none
 
 private:
+    static constexpr float ActingFrame = 1.0f / 15, WaitingFrame = 0.33f; // s
+
     bool Act();
     bool GiveUp(const std::string& reason);
     void Note(const std::string& line);
