@@ -24,7 +24,7 @@ void SetLevel(int level)
 
 float LodBias()
 {
-    static constexpr std::array<float, Levels> biases{0.45f, 0.68f, 1.0f};
+    static constexpr std::array<float, Levels> biases{0.43f, 0.64f, 1.0f};
     return biases[size_t(current)];
 }
 
