@@ -189,7 +189,8 @@ void AudioDevice::Channel::Begin(const Voice& voice)
 {
     clip = voice.clip;
     risesFrom.reset();
-    if (voice.isLooping || voice.position > 0)
+    constexpr double LongestBeat = 0.2; // seconds: such a loop ticks, and lives by its first moment
+    if (voice.position > 0 || (voice.isLooping && clip->Length() > LongestBeat))
         risesFrom = Clock::UnscaledTime() + MixSeconds;
     alGenSources(1, &source);
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);

@@ -35,11 +35,8 @@ void TextChangeSoundPlayer::OnLateFrame()
         lastChange = Clock::UnscaledTime();
     }
     const bool changes = lastChange > 0 && Clock::UnscaledTime() - lastChange < Rest;
-    if (changes && !audioSource->IsPlaying()) {
+    if (changes && !audioSource->IsPlaying())
         audioSource->Play();
-        audioSource->SetTime(heard);
-    } else if (!changes && audioSource->IsPlaying()) {
-        heard = audioSource->Time();
+    else if (!changes && audioSource->IsPlaying())
         audioSource->Stop();
-    }
 }

@@ -1,4 +1,4 @@
-// Ticks as long as a text goes on changing; the next change takes it up where it was.
+// Ticks as long as a text goes on changing; each change after a rest begins with its tick.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -25,5 +25,4 @@ private:
     Ref<AudioSource> audioSource;
     std::string lastValue;
     double lastChange = 0; // in unscaled time; 0: none yet
-    double heard = 0;      // seconds of the sound
 };
