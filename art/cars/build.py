@@ -58,7 +58,8 @@ def near_parts(shell):
 def far_part(shell):
     """The whole car as one mesh; it also throws the shadow, so it keeps a little inside the near one."""
     car, shape, segments = shell.car, Shape(), (5, 12)[shell.detail]
-    shell.metal.plain(shape, shell.surface, {"paint": "CarPaint", "glass": "car pane", "trim": "trim", "second": car.second,
+    glass = "cabin" if car.open else "car pane"       # one looks through an open car's, onto its seats
+    shell.metal.plain(shape, shell.surface, {"paint": "CarPaint", "glass": glass, "trim": "trim", "second": car.second,
                                              "panel": (car.panel or ("",))[0]}, inset=.02)
     outside.underside(shell, shape)
     face.far_face(shell, shape)

@@ -67,7 +67,8 @@ int32_t AdvertisingBannerParent::Level() const
 
 void AdvertisingBannerParent::SetLevel(int32_t level)
 {
-    Deeds::Count(Deeds::Billboard);
+    if (Level() == 0) // an upgrade rents no other board
+        Deeds::Count(Deeds::Billboard);
     Prefs::SetInt(AdvertBannerName, level);
     Prefs::Save();
 }
