@@ -6,16 +6,20 @@
 
 using namespace RoomWire;
 
-// An honest master's game starts the ride by itself, and nobody wants to see a loading screen after the
-// other.
-static constexpr double LongestIdle = 30, SceneEach = 10; // seconds
-static constexpr double LeftFor = 120;                    // until a search may lead somebody back
+// An honest master's game starts the ride by itself, at once when he takes over, and nobody wants to see a
+// loading screen after the other.
+static constexpr double LongestIdle = 30, NextIdle = 5, SceneEach = 10; // seconds
+static constexpr double LeftFor = 120; // until a search may lead somebody back
 static constexpr const char* Ride = "GameSceneMap";
 static constexpr std::array Scenes{Ride, "Menu"};
 static constexpr std::array Maps{"Miami City"}; // that have a scene: others' rooms would wait for ever
 
+// Address and name: connections don't last, and most players have the name that the game gives.
+using Visitor = std::pair<uint32_t, std::string>;
+
 struct RoomHall::Guest {
     PeerId peer;
+    uint32_t address;
     double cameAt;
     uint16_t id = 0; // 0: hasn't said hello
     std::string name, region;
@@ -23,6 +27,8 @@ struct RoomHall::Guest {
     Room* room = nullptr;
     Allowance control{40, 20, 40}, poses{30, 30, 30};
     int32_t offences = 0;
+
+    Visitor Who() const { return {address, name}; }
 };
 
 struct RoomHall::Room {
@@ -32,9 +38,9 @@ struct RoomHall::Room {
     const Guest* master;
     std::string scene = {}, wantedScene = {}; // by its master, who may have to wait for it
     double nextScene = 0;                     // not before
-    std::optional<double> idleSince = {};     // two or more are there, and don't ride
+    std::optional<double> idleUntil = {};     // two or more are there, and don't ride
     std::vector<Guest*> guests = {};          // by the time of joining
-    std::map<std::string, double> left = {};  // who, and when; their connections don't last
+    std::map<Visitor, double> left = {};      // when
     std::vector<Object> objects = {};
     std::vector<RoomWire::Call> kept = {};
 
@@ -67,10 +73,11 @@ bool RoomHall::Allowance::Take(double now)
 
 // --- connections -------------------------------------------------------------------------------------------
 
-void RoomHall::Came(PeerId peer, double now)
+void RoomHall::Came(PeerId peer, uint32_t address, double now)
 {
     auto guest = std::make_unique<Guest>();
     guest->peer = peer;
+    guest->address = address;
     guest->cameAt = guest->control.since = guest->poses.since = now;
     guests[peer] = std::move(guest);
 }
@@ -273,7 +280,7 @@ RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
     Room* best = nullptr;
     for (const auto& room : rooms)
-        if (room->region == guest.region && room->lobby == guest.lobby && !room->left.contains(guest.name) &&
+        if (room->region == guest.region && room->lobby == guest.lobby && !room->left.contains(guest.Who()) &&
             room->guests.size() < room->limit && (!best || room->guests.size() > best->guests.size()))
             best = room.get();
     return best;
@@ -332,7 +339,7 @@ void RoomHall::LeaveRoom(Guest& guest, Reader& message)
     if (!message.IsWhole())
         return Offend(guest);
     if (guest.room)
-        guest.room->left[guest.name] = time;
+        guest.room->left[guest.Who()] = time;
     Leave(guest);
     Send(guest, Make(ToClient::LeftRoom));
 }
@@ -359,7 +366,7 @@ void RoomHall::MakeMaster(Room& room, const Guest& guest)
 {
     room.master = &guest;
     room.wantedScene.clear(); // it was the last one's wish
-    room.idleSince.reset();
+    room.idleUntil.reset();
     SendAll(room, Make(ToClient::MasterIs, guest.id));
 }
 
@@ -405,12 +412,13 @@ void RoomHall::KeepGoing(Room& room, double now)
     if (!room.wantedScene.empty() && now >= room.nextScene)
         ChangeScene(room, now);
     if (!room.IsIdle())
-        room.idleSince.reset();
-    else if (!room.idleSince)
-        room.idleSince = now;
-    else if (now - *room.idleSince > LongestIdle) {
+        room.idleUntil.reset();
+    else if (!room.idleUntil)
+        room.idleUntil = now + LongestIdle;
+    else if (now > *room.idleUntil) {
         const auto next = std::ranges::find(room.guests, room.master) + 1;
         MakeMaster(room, next == room.guests.end() ? *room.guests.front() : **next);
+        room.idleUntil = now + NextIdle;
     }
 }
 
