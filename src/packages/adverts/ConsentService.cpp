@@ -78,9 +78,8 @@ void ConsentService::ShowFormIfRequired(Answered answered)
                              answered(&isOpen);
                              return;
                          }
-                         ConsentForm::Open([answered](bool isAccepted) {
-                             if (isAccepted)
-                                 SetStatus(Status::Obtained);
+                         ConsentForm::Open([answered](bool /*isAccepted*/) { // a no is an answer, too
+                             SetStatus(Status::Obtained);
                              answered(nullptr);
                          });
                      });

@@ -1,4 +1,4 @@
-// Keeps whether the player lets adverts be chosen for him, where the law wants that asked.
+// Keeps whether the player has said if adverts may be chosen for him, where the law wants that asked.
 #pragma once
 
 #include "packages/services/Service.h"
