@@ -53,8 +53,7 @@ void QorProgressHudView::Refresh()
         ownsVisibility = true;
     }
     const std::string time = source->TimeText ? source->TimeText->Text() : "";
-    const size_t colon = time.find(": ");
-    Show(activeTitle, colon == std::string::npos ? time : time.substr(colon + 2),
+    Show(activeTitle, time.substr(std::min(time.find_first_of("0123456789"), time.size())),
          source->progressSlider ? 1 - source->progressSlider->NormalizedValue() : 0);
 }
 

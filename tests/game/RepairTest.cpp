@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -182,6 +183,9 @@ TEST_P(Repairs, ShowOnTheirCardHowFarTheyAre)
     EXPECT_EQ(card.remainingTime->Text(), "01:30");
     EXPECT_EQ(card.percentage->Text(), "25%");
     EXPECT_EQ(CanvasGroup::Of(*hud.progressUI).alpha, 0) << "the card stands for it";
+    Texts::SetLanguage("German");
+    play.RunFor(0.1f);
+    EXPECT_EQ(card.remainingTime->Text(), "01:30") << hud.TimeText->Text();
 
     play.PressKey(Key::G);
     EXPECT_FALSE(mechanic.IsUnderWay() || hud.CarRepairInstantButtons->IsActive());
