@@ -116,11 +116,13 @@ static void AddAmount(SceneObject& card, const Kit& kit, int32_t amount, bool is
     MakeRow(row.Object(), 18);
     Label& big = OfferUiV2::Tmp("Big", row.Object(), Utils::FormatPrice(amount * (isDoubled ? 2 : 1), false),
                                 108, areGems ? GemBlue : Gold, *kit.bebas);
+    big.smallestSize = 60;
     big.Object().Add<LayoutElement>()->preferredSize.y = 110;
     if (!isDoubled)
         return;
     Label& old = OfferUiV2::Tmp("Old", row.Object(), Utils::FormatPrice(amount, false), 52,
                                 {0.8f, 0.82f, 0.88f, 1}, *kit.bebas);
+    old.smallestSize = 30;
     old.Object().Add<LayoutElement>()->preferredSize.y = 56;
     OfferPopupV2::StrikeThrough(old);
 }

@@ -7,6 +7,8 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "packages/services/Service.h"
 #include "packages/store/StoreButton.h"
@@ -215,14 +217,16 @@ TEST(Store, OffersWhatIsMissing)
     Play play("Gameplay", Experienced("v2"));
     play.RunFor(1);
     CloseOffers(play);
-    ASSERT_TRUE(Offer::ShowCoins(15320));
+    ASSERT_TRUE(Offer::ShowCoins(1350310)); // its pack has the longest numbers
     ASSERT_TRUE(Offer::ShowGems(1)) << "one is open";
     play.RunFor(0.5f);
     EXPECT_EQ(Find::All<Offer>().size(), 1u);
+    for (Label* amount : Find::First<Offer>()->Object().FindBelow("Amount")->GetAllBelow<Label>())
+        EXPECT_LE(amount->Layout().extent.x, amount->Area().Size().x) << amount->Text();
     const Owned before = Now();
     play.Click(*Find::First<Offer>()->Object().FindBelow("BuyBtn"));
     Agree(play);
-    EXPECT_EQ(Gained(before), (Owned{320000, 0, 0, 0}));
+    EXPECT_EQ(Gained(before), (Owned{11200000, 0, 0, 0}));
     play.RunFor(0.1f);
     EXPECT_FALSE(Find::First<Offer>()) << "it has done its work";
 }
