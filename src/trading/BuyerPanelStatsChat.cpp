@@ -92,7 +92,6 @@ void BuyerPanelStatsChat::ShowStats()
                                    : paid > 0 ? paid
                                               : RandomizerInfo->carNormalPrice));
     CarRealValueName->SetText(Texts::GetOrTerm(IsV2Car() ? "Worth" : "You paid"));
-    CarValueGainPopup->Object().SetActive(true);
     CarValueGainPopup->Show(*currentCar);
 
     deal = {.baseAskingPrice = RandomizerInfo->carSellingPrice};

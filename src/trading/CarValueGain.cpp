@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "hud/HudPart.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/AddedValue.h"
 #include "ui/Utils.h"
@@ -32,6 +33,7 @@ KIND(CarValueGain, Component)
 
 void CarValueGain::Show(const SceneObject& car)
 {
+    Object().SetActive(!EconomyService::IsV2()); // there a car's worth is no such sum
     using namespace AddedValue;
     const struct {
         Reason reason;

@@ -1,4 +1,5 @@
-// The list of what has made a car worth more, a row a reason; rows that add nothing are hidden.
+// The list of what has made a car worth more in the first economy, a row a reason; rows that add nothing are
+// hidden.
 #pragma once
 
 #include "engine/core/Component.h"

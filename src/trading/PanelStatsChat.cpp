@@ -148,6 +148,5 @@ void PanelStatsChat::ShowCarValueGain()
 {
     if (!CarValueGainPopup || !currentCar)
         return;
-    CarValueGainPopup->Object().SetActive(true);
     CarValueGainPopup->Show(*currentCar);
 }

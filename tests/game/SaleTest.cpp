@@ -26,6 +26,7 @@
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/CarRemarks.h"
+#include "trading/CarValueGain.h"
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -216,6 +217,7 @@ TEST_F(SaleV2, IsBargainedForWhileThereIsMoreToAsk)
         ASSERT_TRUE(play.WaitUntil([&] { return chat.step == BuyerChatControl::Step::OptionsShown; }, 5));
         EXPECT_EQ(talk.deal.askingPrice == listed, paysAll);
         EXPECT_EQ(chat.BargainBtn->IsActive(), !paysAll);
+        EXPECT_FALSE(talk.CarValueGainPopup->Object().IsActive()) << "its sums are the first economy's";
         hud.Hide_Panel_CarBuyer();
         play.RunFor(0.5f);
     }
