@@ -16,6 +16,7 @@
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "trading/SellerCarSpawn.h"
 
 #include <algorithm>
 #include <functional>
@@ -52,6 +53,15 @@ static bool IsScratched(const CarInfoRandomizer& car)
     return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0);
 }
 
+// As his menu offers it: it still stands where he bought it.
+static bool CanBeTowed(const CarInfoRandomizer& car)
+{
+    const SellerCarSpawn* spot =
+        car.CurrentCarSeller ? car.CurrentCarSeller->Get<SellerCarSpawn>().Get() : nullptr;
+    return spot && spot->car_container == &car.Object() && !car.isInDealershipArea && !car.isInCar &&
+           !car.rustEnable;
+}
+
 // --- the markets -------------------------------------------------------------------------------------------
 
 // For another hour: he has to get there. In the first economy they never close.
@@ -78,8 +88,7 @@ static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
     {"CarOnSale", [] { return Owns([](const CarInfoRandomizer& car) { return car.isOnSale; }); }},
-    {"CarElsewhere",
-     [] { return HasCar([](const CarInfoRandomizer& car) { return !car.isInDealershipArea; }); }},
+    {"CarToTow", [] { return HasCar(CanBeTowed); }},
     {"DirtyCar", [] { return HasCar([](const CarInfoRandomizer& car) { return car.IsDirty(); }); }},
     {"ThirstyCar", [] { return HasCar(IsThirsty); }},
     {"DamagedCar",
