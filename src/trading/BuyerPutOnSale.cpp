@@ -200,11 +200,12 @@ void BuyerPutOnSale::ShowWait(int32_t price)
                                      {90, "Later", "Somebody who has compared prices."},
                                      {FLT_MAX, "Late", "Somebody who wants just this one."}};
     const SpawnBuyers::Delay delay = SpawnBuyers::DelayAt(*RandomizerInfo, price);
+    constexpr float Walk = 35; // s, from the edge of town
     const float wait = (delay.least + delay.most) / 2;
     const Kind& kind =
         *std::ranges::find_if(Kinds, [wait](const Kind& each) { return wait <= each.longest; });
-    const int32_t tens = std::max(int32_t(std::lround(wait / 10)), 1),
-                  minutes = int32_t(std::lround(wait / 60));
+    const int32_t tens = int32_t(std::lround((wait + Walk) / 10)),
+                  minutes = int32_t(std::lround((wait + Walk) / 60));
     soonness->SetText(Texts::GetOrTerm(kind.word));
     whoText->SetText(Texts::GetOrTerm(kind.who));
     waitText->SetText(
