@@ -90,7 +90,7 @@ private:
     void SetMood(std::string_view mood);
 
     CarInfoRandomizer* Car() const;
-    bool IsCarOffSale() const; // one that has gone altogether isn't
+    bool IsCarOffSale() const;
     void LeaveDelisted();
     void TelemetryLogOutcome(std::string_view reason);
 
