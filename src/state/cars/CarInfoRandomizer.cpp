@@ -282,7 +282,7 @@ void CarInfoRandomizer::SaveCarPaintAndRust()
 void CarInfoRandomizer::SaveRepaint()
 {
     ChangeWhole([this] {
-        ApplyV2Service(Service::Respray);
+        ApplyV2FullRepaint();
         SaveCarPaintAndRust();
     });
 }

@@ -126,7 +126,8 @@ public:
     // Each change of the second economy's condition goes through ApplyV2Job, which also saves it.
     void ApplyV2Market(const Economy::MarketCarV2& car); // takes over a car on offer
     using V2Change = std::function<void(Economy::CarStateV2&)>;
-    void ApplyV2Job(const V2Change& change);     // one that throws changes nothing
+    void ApplyV2Job(const V2Change& change); // one that throws changes nothing
+    void ApplyV2FullRepaint() { ApplyV2Service(Service::Respray); }
     void BurnV2Fuel(double share);               // of the tank
     void AddV2Drive(int32_t km, double minutes); // and the dirt of the road; saves
     int32_t V2Value() const { return V2Value(v2State); }
