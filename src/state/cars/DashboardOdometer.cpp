@@ -28,7 +28,8 @@ static void Write(Ref<Label> label, const std::string& text)
 
 void DashboardOdometer::OnEnabled()
 {
-    Object().ForEachChild([](SceneObject& part) { part.SetActive(EconomyService::IsV2()); });
+    if (fuel)
+        fuel->Object().Parent()->SetActive(EconomyService::IsV2());
 }
 
 void DashboardOdometer::OnLateFrame()
