@@ -11,6 +11,8 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DriverHands.h"
+#include "packages/vehicle/DrivingPedal.h"
 #include "play/Play.h"
 #include "ui/FadeImageAutoHide.h"
 #include "ui/HideInSeconds.h"
@@ -231,6 +233,28 @@ TEST_F(SmallControls, AButtonComesBackWhenTheFingerSlidesOff)
     play.RunFor(0.5f);
     EXPECT_EQ(button->LocalScale().x, 1);
     Input::FeedKey(Key::MouseLeft, false);
+}
+
+TEST_F(SmallControls, AThumbSteersBackWithoutLifting)
+{
+    const Vec2 left = Canvas::ScreenSize() * Vec2(0.2f, 0.5f), right = Canvas::ScreenSize() * Vec2(0.5f),
+               beside = Canvas::ScreenSize() * Vec2(0.9f, 0.5f);
+    for (const PedalType type : {PedalType::Left, PedalType::Right}) {
+        Rectangle* arrow = MakeArea("arrow");
+        arrow->SetAnchor({type == PedalType::Left ? 0.2f : 0.5f, 0.5f});
+        arrow->Object().Add<Picture>();
+        arrow->Object().Add<DrivingPedal>()->type = type;
+    }
+    play.RunFor(0.05f);
+    const auto steering = [this](Touch::Phase phase, const Vec2& place) {
+        Input::FeedTouch(1, phase, place);
+        play.RunFor(2);
+        return DriverHands::Now().steering;
+    };
+    EXPECT_LT(steering(Touch::Phase::Began, left), 0);
+    EXPECT_GT(steering(Touch::Phase::Held, right), 0);
+    EXPECT_GT(steering(Touch::Phase::Held, beside), 0) << "a thumb strays";
+    EXPECT_EQ(steering(Touch::Phase::Ended, beside), 0);
 }
 
 TEST_F(SmallControls, TheRedLineBeginsWhereTheEngineEnds)

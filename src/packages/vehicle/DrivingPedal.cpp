@@ -3,29 +3,40 @@
 #include "engine/core/Members.h"
 #include "packages/vehicle/DriverHands.h"
 
+#include <algorithm>
+#include <map>
+
 KIND(DrivingPedal, PointerReceiver)
 {
     FIELD(type);
 }
 
-void DrivingPedal::OnPressed(const Pointer& /*pointer*/)
+static std::map<int64_t, const DrivingPedal*> held; // by each finger
+
+void DrivingPedal::OnPressed(const Pointer& pointer)
 {
-    isPressed = true;
+    held[pointer.finger] = this;
 }
 
-void DrivingPedal::OnReleased(const Pointer& /*pointer*/)
+void DrivingPedal::OnPointerEntered(const Pointer& pointer)
 {
-    isPressed = false;
+    if (const auto finger = held.find(pointer.finger); finger != held.end())
+        finger->second = this;
+}
+
+void DrivingPedal::OnReleased(const Pointer& pointer)
+{
+    held.erase(pointer.finger);
 }
 
 void DrivingPedal::OnDisabled()
 {
-    isPressed = false;
+    std::erase_if(held, [this](const auto& each) { return each.second == this; });
 }
 
 void DrivingPedal::OnFrame()
 {
-    if (!isPressed)
+    if (std::ranges::none_of(held, [this](const auto& each) { return each.second == this; }))
         return;
     CarInputs pressed;
     switch (type) {

@@ -1,4 +1,4 @@
-// A button on the screen that drives as long as a finger is on it.
+// A button on the screen that drives as long as a finger is on it. The finger may slide on to the next one.
 #pragma once
 
 #include "engine/core/ValueTypes.h"
@@ -15,11 +15,9 @@ public:
 protected:
     void OnFrame() override;
     void OnPressed(const Pointer& pointer) override;
+    void OnPointerEntered(const Pointer& pointer) override;
     void OnReleased(const Pointer& pointer) override;
     void OnDisabled() override;
-
-private:
-    bool isPressed = false;
 };
 
 ENUM_NAMES(PedalType, {"Gas", PedalType::Gas}, {"Brake", PedalType::Brake}, {"Left", PedalType::Left},
