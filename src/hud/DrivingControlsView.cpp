@@ -34,7 +34,8 @@ void DrivingControlsView::OnFrame()
     const bool isDriving = car && isTouchPlay;
     const DrivingControls controls = DriverHands::settings.controls;
     pedals->SetActive(isDriving && controls != DrivingControls::Stick);
-    arrows->SetActive(isDriving && controls == DrivingControls::Buttons);
+    // Also for whoever would rather tilt a device that doesn't tell how it lies.
+    arrows->SetActive(isDriving && controls <= DrivingControls::Tilt);
     wheel->SetActive(isDriving && controls == DrivingControls::SteeringWheel);
     stick->Object().SetActive(isDriving && controls == DrivingControls::Stick);
     const Vec2 pushed = stick->Value(); // none while it is hidden

@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "minigames/road/TurnSignals.h"
 #include "packages/vehicle/CarController.h"
+#include "packages/vehicle/DriverHands.h"
 #include "play/Play.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
@@ -46,6 +47,17 @@ TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
     play.RunFor(1);
     EXPECT_TRUE(CarSafety::IsUpright(car, 5));
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
+
+TEST(AtTheWheel, ThumbsSteerAndBoostInEachWay)
+{
+    Play play("DrivingGround", {}, true);
+    play.RunFor(1);
+    for (const DrivingControls controls : {DrivingControls::Buttons, DrivingControls::Tilt}) {
+        DriverHands::settings.controls = controls;
+        play.RunFor(0.1f);
+        EXPECT_TRUE(Find::Object("Arrows"));
+    }
 }
 
 TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)

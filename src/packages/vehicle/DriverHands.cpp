@@ -27,13 +27,11 @@ void Read()
     const float brake = std::max(std::max(-ahead, 0.0f), pressed.brake);
     held.throttle = settings.isGasGradual ? Follow(held.throttle, gas, 4, 6) : gas;
     held.brake = settings.isBrakeGradual ? Follow(held.brake, brake, 5, 8) : brake;
-    const float aside = Input::Axis("Horizontal") + pressed.steering;
-    if (settings.controls == DrivingControls::Buttons)
-        held.steering = Follow(held.steering, std::clamp(aside, -1.0f, 1.0f), settings.sensitivity * 0.8f,
-                               settings.gravity * 1.3f);
-    else
-        held.steering =
-            std::clamp(aside + (settings.controls == DrivingControls::Tilt ? tilt : 0), -1.0f, 1.0f);
+    const float tilted = settings.controls == DrivingControls::Tilt ? tilt : 0;
+    const float aside = std::clamp(Input::Axis("Horizontal") + pressed.steering + tilted, -1.0f, 1.0f);
+    held.steering = settings.controls <= DrivingControls::Tilt
+                        ? Follow(held.steering, aside, settings.sensitivity * 0.8f, settings.gravity * 1.3f)
+                        : aside;
     held.handbrake = Input::IsHeld(Key::Space) ? 1 : pressed.handbrake;
     held.boost = Input::IsHeld(Key::LeftShift) ? 1 : pressed.boost;
     pressed = {};
