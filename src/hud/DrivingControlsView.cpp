@@ -17,6 +17,7 @@ KIND(DrivingControlsView, Component)
     FIELD(wheel);
     FIELD(stick);
     FIELD(keys);
+    FIELD(boost);
     FIELD(exit);
 }
 
@@ -34,6 +35,7 @@ void DrivingControlsView::OnFrame()
     const bool isDriving = car && isTouchPlay;
     const DrivingControls controls = DriverHands::settings.controls;
     pedals->SetActive(isDriving && controls != DrivingControls::Stick);
+    boost->SetActive(isDriving && car->hasNitrous);
     // Also for whoever would rather tilt a device that doesn't tell how it lies.
     arrows->SetActive(isDriving && controls <= DrivingControls::Tilt);
     wheel->SetActive(isDriving && controls == DrivingControls::SteeringWheel);

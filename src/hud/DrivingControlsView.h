@@ -16,7 +16,8 @@ public:
     Ref<SceneObject> wheel;
     Ref<Joystick> stick;
     Ref<SceneObject> keys;
-    Ref<Button> exit; // only from a car that stands, or nearly so
+    Ref<SceneObject> boost; // of cars with nitrous
+    Ref<Button> exit;       // only from a car that stands, or nearly so
 
 protected:
     void OnFrame() override;

@@ -58,6 +58,11 @@ TEST(AtTheWheel, ThumbsSteerAndBoostInEachWay)
         play.RunFor(0.1f);
         EXPECT_TRUE(Find::Object("Arrows"));
     }
+    for (const bool hasNitrous : {false, true}) {
+        CarController::ActivePlayerCar->hasNitrous = hasNitrous;
+        play.RunFor(0.1f);
+        EXPECT_EQ(bool(Find::Object("Boost")), hasNitrous);
+    }
 }
 
 TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)

@@ -56,7 +56,7 @@ void DrivingPedal::OnFrame()
         pressed.handbrake = 1;
         break;
     case PedalType::Boost:
-        pressed.boost = 1;
+        pressed.throttle = pressed.boost = 1; // the thumb has left the gas for it
         break;
     }
     DriverHands::Press(pressed);
