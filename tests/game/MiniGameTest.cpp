@@ -344,6 +344,14 @@ TEST(DragRace, NamesTheStakeToWhoQuitsTheGame)
             EXPECT_TRUE(play.WaitUntil([] { return Kelt_GameplayManager::Instance()->raceStarted; }, 10));
             Find::First<PauseMenu>()->PauseGame();
             play.RunFor(0.5f);
+            for (const char* way : {"ExitMiniGame", "MainMenu", "RestartGame"})
+                if (isPaid == 1) {
+                    EXPECT_TRUE(play.Press(way));
+                    play.RunFor(0.5f);
+                    EXPECT_FALSE(DPLoadScreen::IsShown()) << way;
+                    play.PressKey(Key::Escape);
+                    play.RunFor(0.5f);
+                }
             EXPECT_TRUE(play.Press("Press"));
             if (isPaid == 1) {
                 play.RunFor(0.5f);

@@ -30,6 +30,7 @@
 #include "ui/Utils.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PausePopupView.h"
+#include "ui/menus/QuitButton.h"
 #include "world/FullScreen.h"
 #include "world/GameFrameRate.h"
 #include "world/PostFxController.h"
@@ -185,25 +186,35 @@ void PauseMenu::Leave(const std::string& scene, bool isRestart)
     DPLoadScreen::Instance().LeaveFor(scene);
 }
 
+void PauseMenu::AskBefore(const std::function<void()>& way) const
+{
+    if (QuitButton* quit = View() ? View()->Object().GetBelow<QuitButton>(true).Get() : nullptr)
+        quit->AskBefore(way);
+    else
+        way();
+}
+
 // A race is started anew for its stake.
 void PauseMenu::RestartGame()
 {
     if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
-        return race->Restart();
+        return AskBefore([race] { race->Restart(); });
     Leave(Scene::Active()->Name(), true);
 }
 
 void PauseMenu::MainMenu()
 {
-    MiniGame::LeadBack();
-    QorPlayerPref::IsMultiplayer.Set(false);
-    Leave("MainMenuScene", false);
+    AskBefore([this] {
+        MiniGame::LeadBack();
+        QorPlayerPref::IsMultiplayer.Set(false);
+        Leave("MainMenuScene", false);
+    });
 }
 
 void PauseMenu::ExitMiniGame()
 {
     if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
-        return race->MainMenu();
+        return AskBefore([race] { race->MainMenu(); });
     MiniGame::LeadBack();
     QorPlayerPref::IsMultiplayer.Set(false);
     Prefs::Save();

@@ -5,6 +5,8 @@
 #include "engine/prefs/Stored.h"
 #include "ui/panels/PanelHandle.h"
 
+#include <functional>
+
 class PausePopupView;
 
 class PauseMenu final : public Component {
@@ -57,6 +59,7 @@ private:
     void SetGraphics(int32_t stored);
     void MoveSensitivity(float by);
     void Flip(const Stored<bool>& setting);
+    void AskBefore(const std::function<void()>& way) const; // out of a race for a stake
     void Leave(const std::string& scene, bool isRestart);
     static void TelemetryMinigameExit(bool restart);
 

@@ -1,7 +1,7 @@
 #include "ui/menus/QuitButton.h"
 
-#include "engine/core/Handlers.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Members.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "minigames/MiniGameKeys.h"
@@ -9,12 +9,14 @@
 #include "state/AdvancedGameManager.h"
 #include "ui/Utils.h"
 
+#include <utility>
+
 KIND(QuitButton, Component)
 {
     FIELD(question);
     FIELD(loss);
     OPERATION(Press);
-    HANDLER(Quit, Loop::Quit());
+    OPERATION(Quit);
 }
 
 void QuitButton::OnEnabled()
@@ -33,9 +35,22 @@ static int32_t StakeAtRisk()
 
 void QuitButton::Press()
 {
+    AskBefore(&Loop::Quit);
+}
+
+void QuitButton::Quit()
+{
+    if (question)
+        question->SetActive(false);
+    way();
+}
+
+void QuitButton::AskBefore(std::function<void()> itsWay)
+{
+    way = std::move(itsWay);
     const int32_t stake = StakeAtRisk();
     if (stake == 0 || !question)
-        return Loop::Quit();
+        return Quit();
     loss->SetText(Texts::Fill(Texts::GetOrTerm("The race has begun: your stake of {0} coins would be lost."),
                               Utils::FormatPrice(stake, false)));
     question->SetActive(true);

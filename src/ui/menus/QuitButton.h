@@ -1,8 +1,10 @@
-// The way out of the game. It doesn't ask, since nothing is lost, but in a race for a stake. On a phone the
-// system does that, and there is no button.
+// The way out of the game; on a phone the system does that, and there is no button. It doesn't ask, since
+// nothing is lost, but in a race for a stake: there other ways out ask by it, too.
 #pragma once
 
 #include "engine/core/Component.h"
+
+#include <functional>
 
 class Label;
 
@@ -14,7 +16,12 @@ public:
     Ref<Label> loss;
 
     void Press();
+    void AskBefore(std::function<void()> itsWay);
+    void Quit(); // that way
 
 protected:
     void OnEnabled() override;
+
+private:
+    std::function<void()> way;
 };
