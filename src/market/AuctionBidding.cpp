@@ -5,6 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -26,6 +27,7 @@ static AuctionSystem* Hall()
 
 static void Bid(int which)
 {
+    Pointers::Rest(0.5f); // a second tap would only outbid the first
     if (AuctionSystem* hall = Hall())
         hall->PlayerBid(which);
 }

@@ -107,10 +107,12 @@ TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
     WalkToTheEntrance(play);
     ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
     ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
-    Hall().PlayerBid(0);
+    ASSERT_TRUE(play.Press("Bid5Percent"));
+    const int32_t own = Hall().currentBid;
+    play.Press("Bid5Percent");
+    EXPECT_EQ(Hall().currentBid, own) << "a second tap bids against nobody";
     play.PressKey(Key::Escape);
     EXPECT_TRUE(Hall().IsRunning()) << "his bid binds him";
-    const int32_t own = Hall().currentBid;
     ASSERT_TRUE(play.WaitUntil([&] { return Hall().currentBid != own; }, 3));
     play.PressKey(Key::Escape);
     play.RunFor(1);
