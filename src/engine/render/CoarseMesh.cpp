@@ -1,6 +1,8 @@
 #include "engine/render/CoarseMesh.h"
 
 #include <algorithm>
+#include <cfloat>
+#include <numeric>
 #include <unordered_map>
 
 namespace {
@@ -41,6 +43,43 @@ Vec3 PlaceOf(const MeshData& fine, const Snapping& snapping, uint32_t corner)
     return middle + out * glm::dot(out, fine.positions[corner] - middle);
 }
 
+// Small flat pieces of many faces: letters on signs, whose strokes are thinner than a cube.
+std::vector<bool> FindLetters(const MeshData& fine, float size)
+{
+    struct Piece {
+        Vec3 low{FLT_MAX}, high{-FLT_MAX};
+        uint32_t faces = 0;
+        bool isFlat = true;
+    };
+    // Each corner leads on to another one of its piece, the last one to itself.
+    std::vector<uint32_t> next(fine.positions.size());
+    std::iota(next.begin(), next.end(), 0u);
+    const auto last = [&next](uint32_t corner) {
+        while (next[corner] != corner)
+            corner = next[corner] = next[next[corner]];
+        return corner;
+    };
+    for (size_t i = 0; i < fine.indices.size(); ++i)
+        next[last(fine.indices[i])] = last(fine.indices[i - i % 3]);
+
+    std::vector<Piece> pieces(next.size());
+    for (size_t i = 0; i < fine.indices.size(); ++i) {
+        const uint32_t corner = fine.indices[i], end = last(corner);
+        Piece& piece = pieces[end];
+        piece.low = glm::min(piece.low, fine.positions[corner]);
+        piece.high = glm::max(piece.high, fine.positions[corner]);
+        piece.faces += i % 3 == 0;
+        piece.isFlat &= !fine.normals.empty() && glm::dot(fine.normals[corner], fine.normals[end]) > 0.999f;
+    }
+    std::vector<bool> letters(next.size());
+    for (uint32_t corner = 0; corner < letters.size(); ++corner) {
+        const Piece& piece = pieces[last(corner)];
+        const float length = glm::distance(piece.low, piece.high);
+        letters[corner] = piece.isFlat && piece.faces > 3 && length > 2 * size && length < 6 * size;
+    }
+    return letters;
+}
+
 template <class T>
 void Keep(std::vector<T>& to, const std::vector<T>& from, uint32_t corner)
 {
@@ -53,6 +92,7 @@ void Keep(std::vector<T>& to, const std::vector<T>& from, uint32_t corner)
 MeshData MakeCoarse(const MeshData& fine, float size)
 {
     const Snapping snapping(fine.positions, size);
+    const std::vector<bool> letters = FindLetters(fine, size);
     constexpr uint32_t Unused = UINT32_MAX;
     std::vector<uint32_t> places(fine.positions.size(), Unused);
     MeshData coarse;
@@ -62,13 +102,15 @@ MeshData MakeCoarse(const MeshData& fine, float size)
         for (uint32_t i = part.firstIndex; i < part.firstIndex + part.indexCount; i += 3) {
             const uint32_t a = snapping.Group(fine.indices[i]), b = snapping.Group(fine.indices[i + 1]),
                            c = snapping.Group(fine.indices[i + 2]);
-            if (a == b || b == c || c == a)
+            const bool isLetter = letters[fine.indices[i]];
+            if (!isLetter && (a == b || b == c || c == a))
                 continue;
             for (uint32_t k = i; k < i + 3; ++k) {
                 const uint32_t corner = fine.indices[k];
                 if (places[corner] == Unused) {
                     places[corner] = uint32_t(coarse.positions.size());
-                    coarse.positions.push_back(PlaceOf(fine, snapping, corner));
+                    coarse.positions.push_back(isLetter ? fine.positions[corner]
+                                                        : PlaceOf(fine, snapping, corner));
                     Keep(coarse.normals, fine.normals, corner);
                     Keep(coarse.tangents, fine.tangents, corner);
                     Keep(coarse.uv, fine.uv, corner);

@@ -7,6 +7,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/OffscreenContext.h"
+#include "engine/render/CoarseMesh.h"
 #include "engine/render/Curve.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
@@ -115,6 +116,21 @@ static void WarmUpAll(GlFlavour flavour)
         ++calls;
     EXPECT_EQ(calls, (variants.Count() + 7) / 8);
     EXPECT_TRUE(log.Lines().empty()) << log.Lines().front().message;
+}
+
+TEST(Models, KeepLettersThatOneReadsFromAfar)
+{
+    constexpr float Coarse = 0.12f; // m; the stroke is thinner
+    MeshData letter;
+    for (int row = 0; row < 5; ++row)
+        for (const float x : {0.0f, 0.02f}) {
+            letter.positions.emplace_back(x, 0.08f * float(row), 0);
+            letter.normals.emplace_back(0, 0, 1);
+        }
+    for (uint32_t corner = 0; corner < 8; ++corner)
+        letter.indices.insert(letter.indices.end(), {corner, corner + 1, corner + 2});
+    letter.parts = {{0, uint32_t(letter.indices.size()), "Town"}};
+    EXPECT_EQ(MakeCoarse(letter, Coarse).positions, letter.positions);
 }
 
 TEST(ShaderVariants, CompileForOpenGl)
