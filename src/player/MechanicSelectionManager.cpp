@@ -16,6 +16,7 @@
 #include "player/items/ItemScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
+#include "state/AudioManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/Till.h"
 #include "ui/Utils.h"
@@ -55,8 +56,10 @@ void MechanicSelectionManager::OnFrame()
     if (AdvancedGameManager::IsTouchPlay() || !Input::WentDown(Key::Tab) || !GameCanvas::Instance)
         return;
     // Behind another panel nobody would see it open.
-    if (Panel_MechanicSelection.activeSelf() || !FootControls::IsScreenTaken())
-        GameCanvas::Instance->Click_Tab();
+    if (!Panel_MechanicSelection.activeSelf() && FootControls::IsScreenTaken())
+        return;
+    AudioManager::Click();
+    GameCanvas::Instance->Click_Tab();
 }
 
 // --- the panel ---------------------------------------------------------------------------------------------
