@@ -63,7 +63,7 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.RunFor(0.5f);
     for (const char* there : {"LoadMyInventory", "LoadAllObjects"}) { // to what he has, and back
         EXPECT_TRUE(play.Press(there));
-        play.RunFor(0.2f);
+        play.RunFor(0.5f);
     }
     play.Press("Hide_Panel_SellerShop");
     play.RunFor(0.5f);

@@ -53,6 +53,26 @@ SceneObject* ReceiverAbove(SceneObject* element)
     return receiver ? &receiver->Object() : nullptr;
 }
 
+// Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
+bool IsMeant(const Vec2& position)
+{
+    constexpr double TapsOnWithin = 0.5; // seconds
+    constexpr float Trembles = 45;       // pixels on a screen 1080 high
+    static struct {
+        Vec2 position{0};
+        Ref<SceneObject> pressed;
+        double time = -TapsOnWithin;
+    } last;
+    const double now = Clock::UnscaledTime();
+    const bool isMeant = now >= last.time + TapsOnWithin ||
+                         glm::distance(position, last.position) > Trembles * Canvas::ScreenSize().y / 1080 ||
+                         ReceiverAbove(Pointers::TopAt(last.position)) == last.pressed.Get();
+    if (isMeant)
+        last = {position, ReceiverAbove(Pointers::TopAt(position))};
+    last.time = now;
+    return isMeant;
+}
+
 }
 
 void Pointers::FindAt(const Vec2& pixels, std::vector<SceneObject*>& found)
@@ -136,7 +156,8 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
-    pointer.pressed = Clock::UnscaledTime() < restsUntil ? nullptr : ReceiverAbove(pointer.over.Get());
+    const bool isHeard = IsMeant(pointer.position) && Clock::UnscaledTime() >= restsUntil;
+    pointer.pressed = isHeard ? ReceiverAbove(pointer.over.Get()) : nullptr;
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }
 

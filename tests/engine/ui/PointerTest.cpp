@@ -42,10 +42,10 @@ SceneObject* MakeElement(const char* name, SceneObject* parent, const Vec2& posi
     return object;
 }
 
-std::string Do(const std::vector<Vec2>& way)
+std::string Do(const std::vector<Vec2>& way, double after = 1)
 {
     Input::FeedMouse(way.front(), {0, 0});
-    Loop::RunFrame(0.02);
+    Loop::RunFrame(after);
     Input::FeedKey(Key::MouseLeft, true);
     Loop::RunFrame(0.02);
     for (const Vec2& place : way) {
@@ -108,6 +108,8 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     SceneObject* sheet = MakeElement("sheet", list, {300, 300}, {600, 600});
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
+    EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
+    EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
     sheet->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Do({onList}), "list down list up list click ");
