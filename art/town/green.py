@@ -16,6 +16,9 @@ STOPS = [(stop[k]["x"], stop[k]["z"]) for stop in PLAN["stops"] for k in ("trigg
 BROOK = PLAN["water"]["brook"]["line"]
 WATER = [(PLAN["water"]["pond"]["at"], PLAN["water"]["pond"]["radius"] + 3),
          *(((ax + (bx - ax) * k / 12, az + (bz - az) * k / 12), 6) for (ax, az), (bx, bz) in zip(BROOK, BROOK[1:]) for k in range(13))]
+# From each stop straight to the places it serves: who gets off looks there and walks on, and sees no fence at his knees.
+WAYS_IN = [((stop["arrival"]["x"], stop["arrival"]["z"]), place["pin"])
+           for stop in PLAN["stops"] for place in PLAN["places"] if place["stop"] == stop["key"]]
 MEADOW = next(ground["area"] for ground in PLAN["grounds"] if ground["kind"] == "meadow")    # stays open
 CORNERS = [PLAN["nodes"][crossing["node"]] for crossing in PLAN["crossings"]]
 SHRUBS = ["nature/shrub_round", "nature/shrub_rose", "nature/shrub_gold"]
@@ -68,6 +71,11 @@ class Green:
         """Away from where cars are sold and where people and cars come and go."""
         return (all(math.dist((x, z), slot) > 7 for slot in SLOTS) and all(math.dist((x, z), gate) > 7 for gate in GATES)
                 and all(math.dist((x, z), stop) > 4 for stop in STOPS))
+
+    @staticmethod
+    def bars(x, z, long):
+        """Whether a fence as long as that stands in the way of somebody who has just got off the bus."""
+        return town.beside(WAYS_IN, x, z, long / 2 + .9) != (x, z)
 
     def room(self, x, z, clear):
         """Whether nothing solid stands there yet."""
@@ -150,7 +158,7 @@ class Green:
         for k in range(count):
             t = (k + .5) / count
             x, z = a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t
-            if self.free(x, z, .4, plots=False):
+            if self.free(x, z, .4, plots=False) and not self.bars(x, z, step):
                 self.place.put(model, x, z, yaw, scale="%.3f 1 1" % (long / count / step), long=step)
 
     # Streets and paths.
@@ -291,7 +299,7 @@ class Green:
                     x, z, yaw, stretch = (ax + bx) / 2, (az + bz) / 2, town.yaw_of(bx - ax, bz - az), math.dist(*ends) / long
                     r = town.right(yaw)
                     beyond = x + r[0] * side * 9, z + r[1] * side * 9          # who works there wants to be seen
-                    if (n % 7 == 3 or not all(self.free(*at, .3) for at in ((x, z), *ends))
+                    if (n % 7 == 3 or self.bars(x, z, long) or not all(self.free(*at, .3) for at in ((x, z), *ends))
                             or any(plot.distance(*beyond) < .1 for plot in PLOTS) or min(math.dist((x, z), node) for node in CORNERS) < 25
                             or ("flower" not in model and town.in_area(MEADOW, *beyond))
                             or any(house.distance(*at) < 1.7 for house in self.houses for at in ((x, z), *ends))):

@@ -331,7 +331,7 @@ def orchard(site):
         site.put("orchard/hen", x, z, yaw)
     for a, b in (((441, -22), (441, 44)), ((441, 44), (502, 44)), ((502, 44), (502, 1.6)), ((502, -11.4), (502, -22)),
                  ((502, -22), (441, -22))):
-        site.row("orchard/rail_fence", a, b, 4)
+        site.row("orchard/rail_fence", a, b, 4, gaps=((502, 9.3, 2.2),))
     for row in range(3):
         for k in range(12):
             site.put("nature/tree_apple", 436.5 - 7.5 * row, -24 + 6.4 * k, k * 70 + row * 20)

@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionSpot.h"
 #include "minigames/MiniGameSpot.h"
@@ -14,9 +15,11 @@
 #include "play/Driver.h"
 #include "play/Play.h"
 #include "play/Walker.h"
+#include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
+#include "town/BusStop.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "world/DayNightManager.h"
@@ -25,6 +28,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 using namespace Hearthforge;
 
@@ -100,6 +104,38 @@ TEST_F(Journey, OnFootToEveryPlace)
         SCOPED_TRACE(place.Name());
         const bool arrives = walker.GoTo(place.Position());
         EXPECT_TRUE(arrives) << "stuck at " << Position().x << ", " << Position().y << ", " << Position().z;
+    }
+}
+
+// He looks at the place and holds forward. What stops him before it's near stands before his eyes, not below.
+TEST_F(Journey, StraightFromEachStop)
+{
+    constexpr float Near = 15, EyeLevel = 1.4f;
+    play.RunFor(3); // until his eyes are open
+    TrafficManager::Instance->Object().SetActive(false);
+    WorldMap::instance->fullScreen = {};
+    for (const BusStop* stop : Find::All<BusStop>()) {
+        if (!stop->Object().Name().ends_with("Exit"))
+            continue;
+        const Vec3 place = stop->LookAtTarget->Position();
+        HeroPlayerScript::Instance->StandAt(stop->Object());
+        float standsFor = 0;
+        Vec3 last = Position();
+        play.HoldStick({0, 1});
+        play.WaitUntil(
+            [&] {
+                CameraScript::Instance->SetYawPitch(Space::YawTowards(place - Position()), 0);
+                const Vec3 before = std::exchange(last, Position());
+                standsFor = Apart(before, last) > 0.02f ? 0 : standsFor + Play::Frame;
+                return standsFor > 2 || Apart(Position(), place) < Near;
+            },
+            40);
+        play.HoldStick({0, 0});
+        const Vec3 eyes(last.x, stop->Object().Position().y + EyeLevel, last.z);
+        RayHit wall;
+        EXPECT_TRUE(Apart(last, place) < Near ||
+                    Physics::Ray(eyes, glm::normalize(Vec3(place.x, eyes.y, place.z) - eyes), 1.5f, wall))
+            << stop->Object().Name() << ": stands at " << last.x << ", " << last.z;
     }
 }
 
