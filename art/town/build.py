@@ -77,6 +77,7 @@ def bounds(model):
 # From each stop straight to its place, and from each front to the street: nobody stands in the way, nor a pole in the view.
 WAYS = [(a[:2], b[:2]) for *_, a, b in town.arrival_lines(PLAN)]
 VIEWS = [((x, z), town.shifted({"x": x, "z": z, "yaw": yaw}, 45, 0)) for x, z, yaw in sites.FRONTS]
+VIEWS += town.mouths(PLAN, ROADS)                     # nor does one drive into a pole
 
 PARKED = sorted("parked/" + name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "parked")))
 

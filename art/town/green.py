@@ -319,7 +319,7 @@ class Green:
                 pose = {"x": x, "z": z, "yaw": town.yaw_of(ahead[0] - x, ahead[1] - z)}
                 for side in (-1, 1):
                     at = town.shifted(pose, 0, side * (road.lane + .55))
-                    if (min(math.dist(at, node) for node in CORNERS) > 16 and all(house.distance(*at) > 14 for house in self.houses) and self.room(*at, .8)
+                    if (min(math.dist(at, node) for node in CORNERS) > 16 and self.open(*at) and all(house.distance(*at) > 14 for house in self.houses) and self.room(*at, .8)
                             and all(plot.distance(*town.shifted(pose, 0, side * (road.half + 4))) > .1 for plot in PLOTS)):
                         self.place.put("wayside/reflector", *at, pose["yaw"])
 

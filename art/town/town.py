@@ -241,6 +241,13 @@ def arrival_lines(plan):
         yield stop["name"], stop["key"], (a["x"], a["z"], height(plan, a["x"], a["z"]) + 1.7), (*b, height(plan, *b) + 2)
 
 
+def mouths(plan, lines):
+    """From each gate to the street where cars turn in."""
+    for x, z in (gate for place in plan["places"] for gate in place["gates"]):
+        road = min((road for road in lines if not road.is_path), key=lambda each: each.nearest(x, z)[0])
+        yield (x, z), road.at(road.nearest(x, z)[1])
+
+
 def beside(lines, x, z, clear):
     """That place, moved aside until no line on the ground passes it nearer than that."""
     for a, b in lines:
