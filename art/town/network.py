@@ -143,6 +143,10 @@ class Network:
             lines.append('  <lanes%s speed="%g" crossing="%d">%s%s</lanes>'
                          % (own, lane.speed, lane.crossing, "".join("<points>%.2f %.2f %.2f</points>" % p for p in lane.points),
                             "".join("<next>%d</next>" % n for n in lane.next)))
+        for place in PLAN["places"]:
+            if place["plot"] and not place.get("open"):                                  # else one drives in anywhere
+                gates = "".join("<gates>%g %.2f %g</gates>" % (x, self.heights.at(x, z), z) for x, z in place["gates"])
+                lines.append('  <yards from="%g %g" to="%g %g">%s</yards>' % (*place["plot"], gates))
         with open(FILE, "w", encoding="utf-8") as file:
             file.write("\n".join(lines) + "\n</RoadNetwork>\n")
         print("network: %d lanes" % len(self.lanes))

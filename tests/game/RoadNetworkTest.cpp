@@ -1,7 +1,10 @@
 #include "packages/traffic/RoadNetwork.h"
 #include "engine/content/Content.h"
+#include "packages/map/RouteNavigator.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 // Whoever drives can get from anywhere to anywhere, always along lanes that join.
 TEST(RoadNetwork, LeadsFromEveryLaneToEveryOther)
@@ -34,4 +37,14 @@ TEST(RoadNetwork, DrivesOnTheRightAndTakesTheShortWay)
     for (const int32_t lane : network->Route(village, office))
         length += network->LengthOf(lane);
     EXPECT_NEAR(length, 615, 40); // up Meadow Road, not round the orchards
+}
+
+TEST(RoadNetwork, LeadsOutOfAYardAndIntoOneByTheirGates)
+{
+    const auto network = Content::Load<RoadNetwork>("RoadNetwork");
+    const Vec3 office(-85, 10, 190), home(-235, 10, 95);
+    const std::vector<Vec3> way = RouteNavigator::FindWay(*network, office, home);
+    ASSERT_GT(way.size(), 4u);
+    EXPECT_EQ(std::ranges::count(network->YardAt(office)->gates, way[1]), 1);
+    EXPECT_EQ(std::ranges::count(network->YardAt(home)->gates, way[way.size() - 2]), 1);
 }

@@ -76,13 +76,35 @@ static std::vector<Vec3> PointsOf(const RoadNetwork& roads, const std::vector<in
     return way;
 }
 
-std::vector<Vec3> RouteNavigator::FindWay(const RoadNetwork& roads, const Vec3& from, const Vec3& to)
+// Also from or to the other side of a road.
+static std::vector<Vec3> WayAlongRoads(const RoadNetwork& roads, const Vec3& from, const Vec3& to)
 {
     std::vector<Vec3> best;
     for (const RoadNetwork::Place& begin : roads.Around(from, RoadWidth))
         for (const RoadNetwork::Place& end : roads.Around(to, RoadWidth)) {
             std::vector<Vec3> way = PointsOf(roads, roads.Route(begin, end), begin, end);
             if (way.size() > 1 && (best.empty() || LengthOf(way) < LengthOf(best)))
+                best = std::move(way);
+        }
+    return best;
+}
+
+std::vector<Vec3> RouteNavigator::FindWay(const RoadNetwork& roads, const Vec3& from, const Vec3& to)
+{
+    const RoadNetwork::Yard *left = roads.YardAt(from), *entered = roads.YardAt(to);
+    if (left && left == entered)
+        return {};
+    std::vector<Vec3> best;
+    for (const Vec3& out : left ? left->gates : std::vector{from})
+        for (const Vec3& in : entered ? entered->gates : std::vector{to}) {
+            std::vector<Vec3> way = WayAlongRoads(roads, out, in);
+            if (way.empty())
+                continue;
+            if (left)
+                way.insert(way.begin(), {from, out});
+            if (entered)
+                way.insert(way.end(), {in, to});
+            if (best.empty() || LengthOf(way) < LengthOf(best))
                 best = std::move(way);
         }
     return best;

@@ -28,7 +28,7 @@ public:
     const std::vector<Vec3>& Way() const { return way; } // along the roads; empty: there is none
     void TintLine(const Color& color) const;
 
-    // From the first point to the last, the shorter way where he can begin or end on either side of a road.
+    // The shortest way, out of a yard and into one by its gates. Empty within one yard, too.
     static std::vector<Vec3> FindWay(const RoadNetwork& roads, const Vec3& from, const Vec3& to);
 
 protected:

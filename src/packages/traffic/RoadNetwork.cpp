@@ -18,9 +18,17 @@ RECORD(RoadNetwork::Lane)
     FIELD(next);
 }
 
+RECORD(RoadNetwork::Yard)
+{
+    FIELD(from);
+    FIELD(to);
+    FIELD(gates);
+}
+
 RECORD(RoadNetwork)
 {
     FIELD(lanes);
+    FIELD(yards);
 }
 
 static const RecordAsset<RoadNetwork> asset("RoadNetwork");
@@ -86,6 +94,15 @@ std::vector<RoadNetwork::Place> RoadNetwork::Around(const Vec3& position, float 
         }
     std::erase_if(places, [&](const Place& place) { return place.away > least + further; });
     return places;
+}
+
+const RoadNetwork::Yard* RoadNetwork::YardAt(const Vec3& position) const
+{
+    const auto yard = std::ranges::find_if(yards, [&position](const Yard& each) {
+        return position.x > each.from.x && position.x < each.to.x && position.z > each.from.y &&
+               position.z < each.to.y;
+    });
+    return yard == yards.end() ? nullptr : &*yard;
 }
 
 std::vector<int32_t> RoadNetwork::Route(const Place& from, const Place& to) const

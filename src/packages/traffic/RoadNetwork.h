@@ -28,13 +28,21 @@ public:
         float away = 0;    // m from its middle
     };
 
+    struct Yard { // which a car enters and leaves by its gates
+        Vec2 from{0}, to{0};
+        std::vector<Vec3> gates;
+    };
+
     std::vector<Lane> lanes;
+    std::vector<Yard> yards;
 
     float LengthOf(int32_t lane) const;
     Pose PoseAt(int32_t lane, float along) const;
     Place Nearest(const Vec3& position) const;
     // The nearest one, and others at most so much farther away; none on a crossing.
     std::vector<Place> Around(const Vec3& position, float further) const;
+
+    const Yard* YardAt(const Vec3& position) const; // none: it lies open
 
     // The lanes from one place to another, the quickest way; empty: there is none.
     std::vector<int32_t> Route(const Place& from, const Place& to) const;
