@@ -13,7 +13,7 @@ void Choosing::Bind(const Ref<Button>& next, const Ref<Button>& previous,
 {
     for (const auto& [button, step] : {std::pair(next, 1), std::pair(previous, -1)})
         if (button)
-            button->onClick.Add([choose, step = step] {
+            button->onClick.Add([choose, step] {
                 choose(step);
                 r_AudioController::PlayClickSound();
             });

@@ -167,7 +167,7 @@ TEST(Members, AListenerMayReplaceItsEvent)
     for (const auto& [replace, expected] : cases) {
         Event<> event;
         int heard = 0;
-        event.Add([&event, &heard, replace = replace] {
+        event.Add([&event, &heard, replace] {
             replace(event);
             ++heard;
         });
@@ -215,7 +215,7 @@ TEST(Found, NothingEndsOnlyTheCallbackAndIsToldOnce)
     };
     Log::Capture log;
     for (const auto& [action, message] : cases)
-        gate->onPaid.Add(gate, [action = action](int) { action(); });
+        gate->onPaid.Add(gate, [action](int) { action(); });
     gate->onPaid.Raise(1);
     gate->onPaid.Raise(1);
     ASSERT_EQ(log.Lines().size(), std::size(cases));
