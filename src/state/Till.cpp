@@ -42,8 +42,9 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
 bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
     const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
-    const bool isForLater = !price.isInGems && reason.category != "car_purchase" && price.amount > 0 &&
-                            balance - price.amount < TutorialV2::SavingsForCar();
+    const int32_t savings = TutorialV2::SavingsForCar();
+    const bool isForLater = savings > 0 && !price.isInGems && reason.category != "car_purchase" &&
+                            price.amount > 0 && balance - price.amount < savings;
     if (balance >= price.amount && !isForLater)
         return true;
     GameCanvas* hud = GameCanvas::Instance.Get();

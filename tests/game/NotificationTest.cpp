@@ -12,6 +12,7 @@
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "state/Till.h"
 #include "ui/notifications/NotificationBand.h"
 #include "ui/notifications/NotificationCatalog.h"
 #include "ui/panels/PopupQueue.h"
@@ -176,7 +177,7 @@ TEST(NotificationCatalog, KnowsMessagesInTheCurrentLanguage)
 TEST_F(Band, CountsRepetitionsAndHurriesWhenOthersWait)
 {
     hud->Show_Warning_Not("", true);
-    hud->Show_Warning_Not("Insufficent Money!", false);
+    EXPECT_FALSE(Hearthforge::Till::Sell(Hearthforge::Coins(1'000'000), {"test"}, [] {}));
     hud->Show_Warning_Not("Insufficent Money!", false); // waits already
     play.RunFor(2);
     EXPECT_EQ(Title(), "Not enough cash");
