@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "player/FPSHandRotator.h"
@@ -29,6 +30,7 @@ KIND(Hearthforge::MechanicSelectionManager, Component)
     OPERATION(Toggle);
     OPERATION(Toogle_Panel_MechanicSelectionForSure);
     OPERATION(Click_Select_Mechanic);
+    OPERATION(BuyPressureWasher);
     OPERATION(DelayParentNull);
 }
 
@@ -108,11 +110,10 @@ void MechanicSelectionManager::ClosePanel()
 
 void MechanicSelectionManager::Refresh_PressureWasherPrice(const MechanicSelectionView& view) const
 {
-    const bool isOwned = Prefs::Has(WasherKey);
-    HudPart::Show(view.ParentPricePressureWash, !isOwned);
-    if (!isOwned)
-        HudPart::Write(view.PricePressureWasher,
-                       Utils::FormatPrice(GlobalFunctions::PriceGemsPressureWasher(), false));
+    const std::string price = Utils::FormatPrice(GlobalFunctions::PriceGemsPressureWasher(), false);
+    HudPart::Show(view.ParentPricePressureWash, !Prefs::Has(WasherKey));
+    HudPart::Write(view.PricePressureWasher, price);
+    HudPart::Write(view.WasherQuestionText, Texts::Fill(Texts::GetOrTerm("Buy it for {0} gems?"), price));
 }
 
 static void SetChildActive(const SceneObject& parent, std::string_view path, bool isActive)
@@ -215,7 +216,9 @@ void MechanicSelectionManager::TakeHammer()
 void MechanicSelectionManager::TakePressureWasher()
 {
     FPSHandRotator* hands = FPSHandRotator::Instance.Get();
-    if (!hands || (!Prefs::Has(WasherKey) && !BuyPressureWasher()))
+    if (!Prefs::Has(WasherKey))
+        return HudPart::Show(View()->WasherQuestion, true);
+    if (!hands)
         return;
     if (hands->WasherBody)
         hands->WasherBody->Destroy();
@@ -229,14 +232,15 @@ void MechanicSelectionManager::TakePressureWasher()
     }
 }
 
-bool MechanicSelectionManager::BuyPressureWasher() const
+void MechanicSelectionManager::BuyPressureWasher()
 {
+    HudPart::Show(View()->WasherQuestion, false);
     const int32_t price = GlobalFunctions::PriceGemsPressureWasher();
     if (!Till::Sell(Gems(price), {"unlock", "pressure_washer"}, [] { Prefs::SetInt(WasherKey, 1); }))
-        return false;
+        return;
     GameCanvas::Instance->Show_Warning_Not("Succesfully purchased Pressure Washer!", true);
     Telemetry::FeatureUnlocked("pressure_washer", "gems", price);
-    return true;
+    TakePressureWasher();
 }
 
 void MechanicSelectionManager::DelayParentNull()

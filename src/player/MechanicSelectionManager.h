@@ -39,7 +39,7 @@ private:
     void Refresh_ButtonStates() const;
     void TakeHammer();
     void TakePressureWasher();
-    bool BuyPressureWasher() const;
+    void BuyPressureWasher();
     void DelayParentNull();
 };
 

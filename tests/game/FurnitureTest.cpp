@@ -231,6 +231,8 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     play.Press("Click_Tab");
     play.RunFor(0.5f);
     play.Click(*Find::Object("Button_PressureWasher"));
+    play.RunFor(0.5f);
+    EXPECT_TRUE(play.Press("BuyPressureWasher")) << "he is asked first";
     EXPECT_FALSE(Prefs::Has("PressureWasher")) << "a gem is missing";
     GameCanvas::Instance->HideIapPopup();
     play.RunFor(0.5f);

@@ -12,6 +12,8 @@ KIND(MechanicSelectionView, Component)
     FIELD(Button_PressureWasher);
     FIELD(ParentPricePressureWash);
     FIELD(PricePressureWasher);
+    FIELD(WasherQuestion);
+    FIELD(WasherQuestionText);
     FIELD(foodDrinkPanel);
     FIELD(foodDrinkContainer);
 }

@@ -12,5 +12,7 @@ public:
     Ref<SceneObject> Button_Free, Button_Build, Button_Fix, Button_Clean, Button_PressureWasher,
         ParentPricePressureWash;
     Ref<Label> PricePressureWasher;
+    Ref<SceneObject> WasherQuestion; // it lies among tools that cost nothing
+    Ref<Label> WasherQuestionText;
     Ref<SceneObject> foodDrinkPanel, foodDrinkContainer;
 };
