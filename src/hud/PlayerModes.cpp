@@ -98,7 +98,7 @@ void GameCanvas::SuspendPlay(std::string_view who, HudBehind left)
     LetDrive(false);
     ShowHudBehind();
     SetWalks(false);
-    if (left != HudBehind::All)
+    if (left != HudBehind::All && suspendedBy.size() == 1) // else he goes on with what he was at
         SetMode(Mode::InCarSeller);
 }
 
