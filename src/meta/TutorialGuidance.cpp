@@ -156,6 +156,7 @@ void TutorialV2::Show(const std::string& text, TutorialStep task)
     constexpr std::string_view Icons[] = {"",       "key",    "key",   "key",   "spot",   "search",
                                           "car",    "tag",    "bed",   "store", "person", "search",
                                           "wrench", "wrench", "paint", "tag",   ""};
+    static_assert(std::size(Icons) == size_t(TutorialStep::Done) + 1);
     if (text == shownText)
         return;
     shownText = text;

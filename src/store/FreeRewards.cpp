@@ -16,6 +16,7 @@ std::string_view FreeRewards::Key(FreeKind kind)
                                                 "FreeRefuelling",
                                                 "FreeCarDetailing",
                                                 "FreeBusTickets"};
+    static_assert(std::size(keys) == std::size(EnumNames<FreeKind>::list));
     return size_t(kind) < std::size(keys) ? keys[size_t(kind)] : "";
 }
 
@@ -48,5 +49,6 @@ std::string_view FreeRewards::Title(FreeKind kind)
     static constexpr std::string_view titles[] = {"FREE INSPECTION", "FREE CAR WASH",  "FREE NEGOTIATION",
                                                   "FREE REPAIR",     "FREE TOWING",    "FREE REFUELLING",
                                                   "FREE DETAILING",  "FREE BUS TICKET"};
+    static_assert(std::size(titles) == std::size(EnumNames<FreeKind>::list));
     return size_t(kind) < std::size(titles) ? titles[size_t(kind)] : "FREE";
 }
