@@ -1,7 +1,6 @@
 // What the save keeps of a car, and what goes with it.
 #include "state/cars/OwnedCar.h"
 #include "engine/prefs/Prefs.h"
-#include "hud/GameCanvas.h"
 #include "state/ColorText.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -33,13 +32,10 @@ TEST_F(OwnedCarTest, TakeWithThemWhatOnlyTheyNeeded)
     EXPECT_FALSE(other.HasBought(CarKeys::BoughtWheels, 3));
 
     sold.Erase();
-    int erased = 0;
     for (const AnyCarKey* key : CarKeys::All()) {
-        erased += !sold.Has(*key);
+        EXPECT_EQ(sold.Has(*key), key->afterCar != AfterCar::Erase) << key->prefix;
         EXPECT_TRUE(other.Has(*key)) << key->prefix;
     }
-    EXPECT_EQ(erased, 42 + 6); // values, and where it was parked
-    EXPECT_EQ(Hearthforge::GameCanvas::ScrapKeys().size(), 42u);
     for (const char* kept : {"carSalePrice_", "carTotaled_", "v2_jobreward_", "CarWindowsColor_",
                              "carParkingSpot_", "CarSuspensionFront_", "CarSuspensionRear_",
                              "CarCamberFront_", "CarCamberRear_", "tlm_car_ts_", "tlm_car_spend_"})
