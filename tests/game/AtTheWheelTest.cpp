@@ -11,6 +11,7 @@
 #include "play/Play.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
+#include "state/cars/OwnedCar.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/sound/Horn.h"
 #include <gtest/gtest.h>
@@ -47,6 +48,19 @@ TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
     play.RunFor(1);
     EXPECT_TRUE(CarSafety::IsUpright(car, 5));
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
+
+TEST(AtTheWheel, ACarStaysWhereOneGetsOut)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    car.SetPosition(car.Position() + Vec3(0, 0.3f, 0) + 14.0f * car.Forward());
+    play.RunFor(2);
+    GameCanvas::Instance->ExitCar();
+    EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionZ), car.Position().z, 0.5f);
 }
 
 TEST(AtTheWheel, ThumbsSteerAndBoostInEachWay)

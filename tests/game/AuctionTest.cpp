@@ -13,6 +13,7 @@
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/GlobalFunctions.h"
+#include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "ui/panels/PanelHandle.h"
 
@@ -83,6 +84,13 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             Hall().StartNow(); // he is inside already
             const int32_t entered = Prefs::GetInt("Money");
             EXPECT_EQ(entered, 90'000'000 - AuctionSpot::GoldPrice());
+            if (economy == std::string_view("v2")) {
+                ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+                Prefs::SetInt("Money", Hall().currentBid);
+                Hall().PlayerBid(0);
+                EXPECT_EQ(Hall().currentBid, Prefs::GetInt("Money")) << "he has no more";
+                Prefs::SetInt("Money", entered);
+            }
 
             BidUpTo(play, 100);
             ASSERT_TRUE(play.WaitUntil(
@@ -98,6 +106,7 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             EXPECT_EQ(entered - Prefs::GetInt("Money"), paid);
             EXPECT_TRUE(HeroPlayerScript::Instance->Object().IsActive());
             EXPECT_FALSE(GameCanvas::Instance->isPaused);
+            EXPECT_TRUE(OwnedCar(OwnedCars::Ids()[0]).Has(CarKeys::PositionZ)) << "it stands before the hall";
         })) << economy;
 }
 

@@ -12,6 +12,7 @@
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
+#include "player/HeroPlayerScript.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/CarWashSpot.h"
 #include "services/LiftStationSpot.h"
@@ -154,7 +155,10 @@ TEST_P(Day, EndsWithABillAndASummary)
     play.RunFor(10);
     EXPECT_EQ(Prefs::GetInt("TotalTaxes"), bill);
 
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    hero.Fullness = hero.Hydration = 10;
     clock.Sleep();
+    EXPECT_TRUE(hero.Fullness > 30 && hero.Hydration > 30) << "he has had breakfast";
     EXPECT_EQ(clock.day, firstDay + 1);
     EXPECT_TRUE(play.WaitUntil([&] { return hud.SleepingPopup->IsActive(); }, 5));
     EXPECT_EQ(hud.SleepingTotalCarsSold->Text(), "3");

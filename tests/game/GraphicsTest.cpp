@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/device/Screen.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/MeshRenderer.h"
@@ -102,6 +103,7 @@ TEST(Graphics, EachSwitchOfThePauseMenuActsAtOnce)
                     0.001f);
         EXPECT_EQ(EffectVolume::Blended<Vignette>().intensity > 0, each.hasVignette);
     }
+    EXPECT_EQ(Prefs::GetInt("graphicsQuality"), 3) << "for the next start";
     const auto press = [&](const char* operation) {
         Play::Call(menu, operation);
         play.RunFor(0.1f);

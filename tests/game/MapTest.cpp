@@ -11,6 +11,7 @@
 #include "player/HeroPlayerScript.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
+#include "town/Destination.h"
 #include "town/MapFocus.h"
 #include "town/MinimapIcons.h"
 #include "town/MinimapOptions.h"
@@ -84,6 +85,24 @@ TEST(Map, TakesHimForAnAdvertToWhereHeAskedToGo)
     play.RunFor(3);
     EXPECT_LT(DistanceTo("CarRepairBusStopExit"), 3);
     EXPECT_EQ(Prefs::GetInt("Money"), 120);
+}
+
+TEST(Map, HasACardForEachOfItsPins)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(1);
+    WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    int cards = 0;
+    for (WorldMapIcon* pin : Find::All<WorldMapIcon>()) {
+        pin->onClick.Raise();
+        if (const MinimapOptions* card = Find::First<MinimapOptions>()) {
+            EXPECT_EQ(Destination::Of(card->currentOption).pin, pin->Object().Name());
+            card->Object().SetActive(false);
+            ++cards;
+        }
+    }
+    EXPECT_GE(cards, 15);
 }
 
 TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)

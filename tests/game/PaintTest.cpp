@@ -197,6 +197,7 @@ TEST_P(PaintShop, SpraysTheCarUntilItIsDone)
     EXPECT_FALSE(ServiceBay::Holding(&he->car));
     EXPECT_TRUE(he->IsRed());
     EXPECT_FLOAT_EQ(he->Shown("_Rust") + he->Shown("_Traced"), 0);
+    EXPECT_TRUE(he->Record().Has(CarKeys::Shine) && he->Record().Has(CarKeys::Metallic));
     EXPECT_FALSE(he->bay.SmokeSteam->IsActive());
     EXPECT_GT(he->info.carRealPriceGold, value);
     play.RunFor(12);

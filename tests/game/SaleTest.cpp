@@ -307,6 +307,7 @@ TEST_F(Sale, BringsSomebodyWhoNoticesTheWork)
 TEST_F(Sale, HappensOnce)
 {
     Prefs::SetInt("carprofit1", 1);
+    OwnedCar(Id).Set(CarKeys::RepairPaid, 500);
     info->SaveCarSalePrice(10000);
     info->PutCarOnSale();
     BuyerPanelStatsChat& talk = Talk();
@@ -318,6 +319,7 @@ TEST_F(Sale, HappensOnce)
     EXPECT_EQ(Prefs::GetInt("Money"), 11100) << "who has learned it earns a hundredth more";
     EXPECT_EQ(Prefs::GetInt("Experience"), 10);
     EXPECT_EQ(Prefs::GetInt("Gems"), gems + 10);
+    EXPECT_EQ(talk.CarSoldProfit->Text(), "-400") << "the repair counts";
     EXPECT_EQ(Prefs::GetInt("CarsSold"), 2);
     EXPECT_EQ(Prefs::GetInt("CarsTotalPriceToday"), 10000);
     EXPECT_FALSE(car);

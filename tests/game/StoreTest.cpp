@@ -299,6 +299,7 @@ TEST(Store, LeadsUpItsLadders)
             CloseOffers(play);
             const Owned before = Now();
             for (int32_t day = 0; day < 10; ++day) {
+                const int32_t reached = Prefs::GetInt("v2_daily_step");
                 const PanelHandle popup = PanelId::DailyRewardPopup;
                 popup.SetActive(true);
                 play.RunFor(0.5f);
@@ -309,6 +310,7 @@ TEST(Store, LeadsUpItsLadders)
                     step->DoubleRewardNow();
                     play.RunFor(0.1f);
                 }
+                EXPECT_LE(Prefs::GetInt("v2_daily_step"), reached + 1) << "one step a day";
                 popup.SetActive(false);
                 play.RunFor(1.5f);
                 // A clock that was ahead costs a day, no more, and so does a time that can't be read.
