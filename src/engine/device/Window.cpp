@@ -132,6 +132,27 @@ static Key KeyOf(SDL_Keycode code)
     return Key::None;
 }
 
+// By what is typed with it; where that is another alphabet, by its place.
+static Key KeyOf(const SDL_Keysym& pressed)
+{
+    if (const Key typed = KeyOf(pressed.sym); typed != Key::None)
+        return typed;
+    const SDL_Scancode place = pressed.scancode;
+    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z)
+        return Key(int(Key::A) + place - SDL_SCANCODE_A);
+    if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9)
+        return Key(int(Key::Digit1) + place - SDL_SCANCODE_1);
+    return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
+}
+
+// Other layouts have other letters where W, A, S and D lie side by side. One steers there all the same.
+static void SteerByPlace()
+{
+    const uint8_t* isDown = SDL_GetKeyboardState(nullptr);
+    Input::AddToAxis("Horizontal", float(isDown[SDL_SCANCODE_D] - isDown[SDL_SCANCODE_A]));
+    Input::AddToAxis("Vertical", float(isDown[SDL_SCANCODE_W] - isDown[SDL_SCANCODE_S]));
+}
+
 static Key ButtonOf(uint8_t button)
 {
     return button == SDL_BUTTON_LEFT     ? Key::MouseLeft
@@ -164,10 +185,15 @@ void Window::Handle(const SDL_Event& event)
         }
         break;
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
-        if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None && event.key.repeat == 0)
+    case SDL_KEYUP: {
+        static std::array<Key, SDL_NUM_SCANCODES> down{}; // the layout may change while one is held
+        Key& key = down[event.key.keysym.scancode];
+        if (event.type == SDL_KEYDOWN && event.key.repeat == 0)
+            key = KeyOf(event.key.keysym);
+        if (key != Key::None && event.key.repeat == 0)
             Input::FeedKey(key, event.type == SDL_KEYDOWN);
         break;
+    }
     case SDL_TEXTINPUT:
         Input::FeedText(event.text.text);
         break;
@@ -207,6 +233,7 @@ void Window::HandleEvents()
         Handle(event);
     while (isPaused && !Loop::IsQuitting() && SDL_WaitEvent(&event))
         Handle(event);
+    SteerByPlace();
     FollowScreen();
 }
 
