@@ -146,7 +146,7 @@ def write_template(name, model, shell):
     lines = [element("object", name=name, template="cars/tier_" + model.tier.lower())[:-2] + ">"]
     lines += [*components(name, model, shell.surface), *objects(name, model, shell), *sound(name)]
     with open(os.path.join(ASSETS, "templates", name + ".xml"), "w") as file:
-        file.write("\n  ".join(lines) + "\n</object>\n")
+        file.write("<!-- Made by art/cars. -->\n" + "\n  ".join(lines) + "\n</object>\n")
 
 
 KINDS = {                                             # of the range: the car's price list, and what its parts hang on

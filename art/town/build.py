@@ -467,7 +467,7 @@ class Town:
 
     def write(self):
         grounds = sorted(name[:-4] for name in os.listdir(os.path.join(ASSETS, "models", "ground")))
-        out = ["<scene>", *("  " + line for line in sites.BASE), "", "  <!-- The ground -->",
+        out = ["<!-- Made by art/town/build.py. -->", "<scene>", *("  " + line for line in sites.BASE), "", "  <!-- The ground -->",
                '  <object name="Ground" position="%g 10 %g">' % sites.MIDDLE,
                '    <NavGround baked="Town" size="1240 70 980">'
                + "".join("<roads>%s</roads>" % name for name in grounds if name.endswith("_road")) + "</NavGround>",

@@ -133,7 +133,7 @@ class Cells:
             return ""
         os.makedirs(os.path.join(ASSETS, "scenes", "town"), exist_ok=True)
         with open(os.path.join(ASSETS, "scenes", "town", name + ".xml"), "w", encoding="utf-8") as file:
-            file.write("<scene>\n" + "".join("  %s\n" % line for line in lines) + "</scene>\n")
+            file.write("<!-- Made by art/town/build.py. -->\n<scene>\n" + "".join("  %s\n" % line for line in lines) + "</scene>\n")
         return "town/" + name
 
     def slope(self, x, z, reach=2.0):

@@ -135,7 +135,7 @@ class Network:
         return points, turn
 
     def write(self):
-        lines = ["<RoadNetwork>"]
+        lines = ["<!-- Made by art/town/network.py. -->", "<RoadNetwork>"]
         for lane in self.lanes:
             own = ' road="%s"' % lane.road if lane.road else ""
             own += ' rule="%s"' % lane.rule if lane.rule != "None" else ""
