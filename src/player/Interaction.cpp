@@ -326,6 +326,7 @@ void HeroPlayerScript::UseOnce(ItemScript& item)
     isButtonInteractHeld = false; // one press, one use
     const InteractionType type = item.interactionType;
     const bool wasCarried = IsCarried(item);
+    InteractableObject = &item; // he may have turned away from it, and carries it from now on
     item.Interact();
     if (!wasCarried && FPSHandRotator::Instance)
         FPSHandRotator::Instance->AnimateHand(type);

@@ -193,10 +193,14 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     object.Add<Body>()->SetKinematic(true);
     auto* box = object.Add<BoxScript>();
     play.RunFor(0.1f);
-    Press(play);
+    Input::FeedKey(Key::E, true);
+    play.RunFor(0.1f);
+    CameraScript::Instance->SetYawPitch(90, 0); // away from where it lies
+    play.RunFor(0.1f);
+    Input::FeedKey(Key::E, false);
+    play.RunFor(0.1f);
     ASSERT_TRUE(box->isHolding);
     EXPECT_NEAR(object.Scale().x, 0.4f, 0.001f);
-    CameraScript::Instance->SetYawPitch(90, 0); // away from where it lay
     play.RunFor(1);
     EXPECT_LT(glm::distance(object.Position(), Camera::Main()->Object().Position()), 0.6f);
     Press(play);
