@@ -67,7 +67,7 @@ std::optional<ItemRefusal> OfCashier(const CarInfoRandomizer* car)
     if (!car)
         return Because("fuel3");
     if (car->hasPaidForFuel)
-        return Because("fuel4");
+        return Because(car->carFuel < 100 ? "Fill it up first, then pay." : "fuel4");
     return {};
 }
 
