@@ -10,6 +10,9 @@
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "state/EconomyService.h"
+#include "state/PlayerStats.h"
+#include "state/cars/OwnedCars.h"
 
 #include <memory>
 
@@ -39,12 +42,21 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
     return isPaid;
 }
 
+// In the first economy no night falls before his first sale: without a car he would earn nothing any more.
+static int32_t SavingsForCar()
+{
+    constexpr int32_t CheapCar = 10000;
+    if (EconomyService::IsV2())
+        return TutorialV2::SavingsForCar();
+    return PlayerStats::CarsSold() == 0 && OwnedCars::Ids().empty() ? CheapCar : 0;
+}
+
 bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
     const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
-    const int32_t savings = TutorialV2::SavingsForCar();
-    const bool isForLater = savings > 0 && !price.isInGems && reason.category != "car_purchase" &&
-                            price.amount > 0 && balance - price.amount < savings;
+    const int32_t savings = SavingsForCar();
+    const bool isForLater = savings > 0 && balance >= savings && balance - price.amount < savings &&
+                            !price.isInGems && reason.category != "car_purchase";
     if (balance >= price.amount && !isForLater)
         return true;
     GameCanvas* hud = GameCanvas::Instance.Get();

@@ -83,6 +83,18 @@ TEST_P(Payment, IsTakenBackWhenTheLastStepFails)
 INSTANTIATE_TEST_SUITE_P(With, Payment, testing::ValuesIn(ways),
                          [](const auto& tested) { return std::string(tested.param.name); });
 
+TEST(FirstMoney, BuysACarBeforeAllElse)
+{
+    Play play("TestGround", {{"Money", 36000}});
+    const auto pays = [&play](int32_t price, const char* category) {
+        play.RunFor(0.1f);
+        return Till::Sell(Coins(price), {category}, [] {});
+    };
+    EXPECT_TRUE(pays(26000, "upgrade"));
+    EXPECT_FALSE(pays(1, "upgrade")) << "he could never earn a car again";
+    EXPECT_TRUE(pays(9000, "car_purchase"));
+}
+
 TEST(PaymentWithAnAdvert, KeepsTheTillClosedOnlyUntilItEnds)
 {
     Play play("TestGround", {{"Money", 9}});
