@@ -135,7 +135,7 @@ void r_PhotonHandler::OnFailed(int32_t failure)
                                          "This room is closed.",
                                          "There is a room of that name already.",
                                          "There are too many rooms. Join one!",
-                                         "Only who has opened the room can do that."};
+                                         "Only whoever opened the room can do that."};
     ServerPopup::Tell(Texts[size_t(failure) < std::size(Texts) ? size_t(failure) : 0]);
     RoomClient::Instance().JoinLobby("FreeRide"); // a list that is as it should be
 }
