@@ -257,12 +257,21 @@ void Window::FollowScreen()
     const int wantedRate = Screen::IsFullScreen() ? int(std::lround(Screen::Current().rate.Hertz())) : 0;
     if (fullScreenRate != wantedRate) {
         fullScreenRate = wantedRate;
-        const Screen::Resolution& native = Screen::TheDisplay().native;
-        const SDL_DisplayMode wanted{0, native.width, native.height, wantedRate, nullptr};
-        SDL_DisplayMode closest;
-        if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(window), &wanted, &closest))
+        // A display is only switched for another rate, and never beside others: SDL shrinks their common
+        // desktop to the new mode, and the game dies of what no longer fits.
+        const int number = SDL_GetWindowDisplayIndex(window);
+        SDL_DisplayMode desktop{}, closest{};
+        SDL_GetDesktopDisplayMode(number, &desktop);
+        const SDL_DisplayMode wanted{0, desktop.w, desktop.h, wantedRate, nullptr};
+        const bool changesRate = wantedRate > 0 && SDL_GetNumVideoDisplays() == 1 &&
+                                 SDL_GetClosestDisplayMode(number, &wanted, &closest) &&
+                                 closest.w == desktop.w && closest.h == desktop.h &&
+                                 closest.refresh_rate != desktop.refresh_rate;
+        if (changesRate)
             SDL_SetWindowDisplayMode(window, &closest);
-        SDL_SetWindowFullscreen(window, wantedRate > 0 ? SDL_WINDOW_FULLSCREEN : 0);
+        SDL_SetWindowFullscreen(window, wantedRate == 0 ? 0
+                                        : changesRate   ? SDL_WINDOW_FULLSCREEN
+                                                        : SDL_WINDOW_FULLSCREEN_DESKTOP);
     }
     if (verticalSync != Screen::VerticalSync()) {
         verticalSync = Screen::VerticalSync();
