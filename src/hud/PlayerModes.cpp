@@ -82,14 +82,14 @@ static void SetWalks(bool walks)
 {
     if (FirstPersonController::Instance)
         FirstPersonController::Instance->SetEnabled(walks);
-    if (CameraScript::Instance)
-        CameraScript::Instance->SetEnabled(walks);
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get()) {
         if (walks)
             hero->ActivatePlayer();
         else
             hero->DeactivatePlayer();
     }
+    if (CameraScript::Instance)
+        CameraScript::Instance->SetEnabled(walks);
 }
 
 void GameCanvas::SuspendPlay(std::string_view who, HudBehind left)

@@ -63,6 +63,13 @@ void CameraScript::OnStarted()
     firstPosition = cameraTransform->LocalPosition();
 }
 
+// Else the first picture is one along the body, which was set upright meanwhile.
+void CameraScript::OnEnabled()
+{
+    if (cameraTransform)
+        ShowAtOnce();
+}
+
 // --- what others ask for -----------------------------------------------------------------------------------
 
 bool CameraScript::AimFrom(const Vec3& eye, const Vec3& worldPoint, Aim& aim) const

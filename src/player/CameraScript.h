@@ -56,6 +56,7 @@ public:
 protected:
     void OnCreated() override;
     void OnStarted() override;
+    void OnEnabled() override;
     void OnLateFrame() override;
 
 private:
