@@ -87,6 +87,8 @@ void LaptopManager::OnFrame()
 {
     systemTimeText->SetText(Clock::DateText(Clock::UtcTicks()).substr(11, 5));
     billsBadge->SetActive(Bills::Owed() > 0);
+    if (const std::string name = Progress::DealershipName.Get(); !name.empty())
+        usernameText->SetText(name); // he may change it here
     // Whoever takes the player elsewhere needn't know about the laptop.
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (hero && glm::distance(seat, hero->Object().Position()) > ArmsLength)
@@ -106,9 +108,6 @@ void LaptopManager::CloseLaptop()
 
 Routine LaptopManager::SimulateLogin()
 {
-    const std::string name = Progress::DealershipName.Get();
-    if (!name.empty())
-        usernameText->SetText(name);
     loginParent->SetActive(true);
     passcodeText->SetText("");
     co_await Wait::RealSeconds(loginStartDelay);
