@@ -66,7 +66,8 @@ void EquipmentScript::Refresh()
                                     : Utils::FormatPrice(EquipmentDetail->Price, false));
     const bool teaches = !isInventory && !EconomyService::IsV2();
     Text_Experience->SetText(teaches ? fmt::to_string(InventoryManager::ExperienceFor(*EquipmentDetail))
-                                     : "");
+                             : isInventory && CurrentInStorage > 1 ? fmt::format("x{}", CurrentInStorage)
+                                                                   : "");
     Image_Experience->Object().SetActive(teaches);
     Object().SetActive(!isInventory || CurrentInStorage > 0);
 }
