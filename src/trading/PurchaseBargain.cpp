@@ -265,6 +265,7 @@ void PanelStatsChat::ReduceBuyPrice()
     GameCanvas& hud = *GameCanvas::Instance;
     int32_t& price = deal.askingPrice;
     telemetryDiscount = "ad";
+    SetDiscountV2(false); // once in a talk, also for whoever can't pay yet
     if (!IsV2Car()) {
         hud.Show_Warning_Not("Car Purchase Price succesfully reduced by 10%!", true);
         price = SaturateToInt32(float(price) * 0.9f);
@@ -274,7 +275,6 @@ void PanelStatsChat::ReduceBuyPrice()
     price = SaturateToInt32(float(1 - EconomyService::Profile().buy.adDiscount) * float(price));
     if (SellerCarSpawn* spot = V2Seller())
         spot->v2DiscountTaken = true;
-    SetDiscountV2(false);
     Talk().SellerDiscountV2();
     hud.Show_Warning_Not(
         WithNumber(Texts::Get("V2_PriceReduced", "Price reduced by {0}%!"), DiscountPercentV2()), true);

@@ -15,6 +15,7 @@
 #include "player/FPSArms.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
+#include "startup/Ads/AdsManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCar.h"
@@ -190,6 +191,20 @@ TEST_F(Purchase, ChangesNothingWithoutMoneyOrRoom)
     panel->BuyCar();
     EXPECT_EQ(Prefs::GetInt("Money"), 0);
     EXPECT_EQ(OwnedCars::Ids().size(), 2u);
+}
+
+TEST_F(Purchase, CostsATenthLessForOneAdvertATalk)
+{
+    Begin({{"Money", 1}});
+    AdsManager::Instance().InitAds();
+    play->RunFor(2);
+    TalkUntilOptions();
+    ASSERT_TRUE(play->Press("ReduceBuyPriceRewarded"));
+    play->RunFor(6);
+    EXPECT_TRUE(play->Press("Close"));
+    play->RunFor(1);
+    EXPECT_NEAR(panel->deal.askingPrice, Asked * 0.9f, 1);
+    EXPECT_FALSE(play->Press("ReduceBuyPriceRewarded")) << "or he had any car for nothing";
 }
 
 TEST_F(Purchase, EndsWithTheCarThatLeaves)
