@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
+#include "engine/nav/Navigation.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
 #include "meta/SkillsV2.h"
@@ -170,9 +171,11 @@ void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
     CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
     if (!TakesBuyers() || !info || info->HasBuyer || !info->isOnSale)
         return;
+    constexpr float Around = 10; // m: cars may stand where he would appear
+    const Vec3 entry = SpawnPosition->Position();
+    const Vec3 place = Navigation::NearestPoint(entry, Around).value_or(entry);
     const SceneObject* person = Content::Template(BuyerTemplate(Random::Shared().Below(BuyerPrefabCount())));
-    SceneObject* object =
-        person ? person->Instantiate(SpawnPosition->Position(), SpawnPosition->Rotation()) : nullptr;
+    SceneObject* object = person ? person->Instantiate(place, SpawnPosition->Rotation()) : nullptr;
     BuyerController* controller = object ? object->Get<BuyerController>().Get() : nullptr;
     if (!controller) {
         if (object)

@@ -26,6 +26,7 @@
 #include "trading/BuyerPanelStatsChat.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/CarRemarks.h"
+#include "trading/CarTrade.h"
 #include "trading/CarValueGain.h"
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -404,6 +405,21 @@ TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
     HeroPlayerScript::Instance->StandAt(car->Position() + 1.45f * car->Right(), 0);
     play.RunFor(0.5f);
     LetBuyerWait(); // though his place is taken
+}
+
+TEST_F(Sale, BeginsBesideCarsThatStandInItsWay)
+{
+    const SceneObject& entry = *buyers.SpawnPosition;
+    for (const float aside : {-1.1f, 1.1f}) {
+        const Ref<SceneObject> other = CarTrade::BuyNew(0, [](CarInfoRandomizer&) {}, {.source = "test"});
+        ASSERT_TRUE(other);
+        other->SetPositionAndRotation(entry.PointToWorld({aside, 0.6f, 0}), entry.Rotation());
+    }
+    play.RunFor(3);
+    PutOnSale(10000);
+    buyers.ForceSpawnAllPending();
+    const BuyerController& buyer = *buyers.buyer->Get<BuyerController>();
+    EXPECT_TRUE(play.WaitUntil([&buyer] { return buyer.WaitsAtCar(); }, 90));
 }
 
 TEST_F(Sale, IsNotHiddenByPassersBy)
