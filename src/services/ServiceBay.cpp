@@ -75,15 +75,22 @@ bool ServiceBay::IsWithPlayer(const CarInfoRandomizer& car)
 
 void ServiceBay::OnTriggerEntered(Collider& visitor)
 {
-    CarInfoRandomizer* car = IsOpen() && IsFree() ? CarInfoRandomizer::OfBody(visitor) : nullptr;
+    CarInfoRandomizer* car = IsOpen() ? CarInfoRandomizer::OfBody(visitor) : nullptr;
     if (!car || !car->isPurchased)
         return;
+    if (!IsFree()) {
+        if (currentCar != &car->Object())
+            next = &visitor;
+        return;
+    }
     currentCar = &car->Object();
     OnCarCame(*car);
 }
 
 void ServiceBay::OnTriggerLeft(Collider& visitor)
 {
+    if (next == &visitor)
+        next = {};
     CarInfoRandomizer* car = CarInfoRandomizer::OfBody(visitor);
     if (!car || currentCar != &car->Object())
         return;
@@ -93,6 +100,8 @@ void ServiceBay::OnTriggerLeft(Collider& visitor)
 
 void ServiceBay::OnLateFrame()
 {
+    if (IsFree() && next)
+        OnTriggerEntered(*std::exchange(next, {}));
     if (std::exchange(isMarked, ShowsMark() && !isClosed) == isMarked)
         return;
     for (const char* mark : {"Effect", "VerticalGlow", "GroundSparkle", "Cube"})

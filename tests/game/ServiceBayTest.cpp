@@ -111,6 +111,11 @@ TEST_P(Bays, KeepTheFirstCarUntilItLeaves)
     EXPECT_TRUE(bay.IsFree());
     EXPECT_EQ(bay.came, 1);
     EXPECT_EQ(bay.left, 1);
+
+    move(0, {0, 200, 0});
+    move(1, {0, 201.5f, 0});
+    move(0, {50, 200, 0});
+    EXPECT_EQ(bay.currentCar, &Car(1)) << "its turn has come";
 }
 
 TEST_P(Bays, FinishAJobOnce)
