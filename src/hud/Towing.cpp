@@ -334,7 +334,6 @@ static void RentTruck(GameCanvas& hud)
     if (Truck())
         Till::Sell(Coins(price), {"service", "tow_rent"}, [&] {
             Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
-            Deeds::Count(CountersV2::TowTruckRents);
             hud.RentJunkyardTowingCar();
         });
 }
@@ -364,8 +363,10 @@ static void TakeTruck(GameCanvas& hud, bool isRented)
     hud.CurrentSelectedCar = truck;
     hud.RentTowingTruckEnabled = isRented;
     hud.progressTimePassed = 0;
-    if (!isInIt)
+    if (!isInIt) {
+        Deeds::Count(CountersV2::TowTruckRents); // his own one, too: nobody rents it to him any more
         return hud.EnterCar();
+    }
     truck->Get<CarController>()->GoOn();
     if (isRented)
         hud.ShowProgress();
