@@ -1,9 +1,11 @@
 #include "meta/CarBonusContent.h"
 
+#include "economy/CarCatalogV2.h"
 #include "engine/core/Members.h"
 #include "engine/ui/ScrollView.h"
 #include "meta/CarBonusPrefab.h"
 #include "meta/RedDots.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarsInfo.h"
 
 #include <algorithm>
@@ -22,6 +24,11 @@ static int GroupOf(int32_t model)
     return RedDots::CarBonusClaimable(model) ? 0 : CarBonusPrefab::IsClaimed(model) ? 2 : 1;
 }
 
+static bool IsNeverSoldV2(int32_t model)
+{
+    return GroupOf(model) == 1 && !Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), model);
+}
+
 // It goes on where it was when the player closed the list.
 void CarBonusContent::OnEnabled()
 {
@@ -32,6 +39,8 @@ void CarBonusContent::OnEnabled()
         models && spawnOrder.empty()) {
         spawnOrder.resize(models->carinfo.size());
         std::iota(spawnOrder.begin(), spawnOrder.end(), 0);
+        if (EconomyService::IsV2())
+            std::erase_if(spawnOrder, &IsNeverSoldV2);
         std::ranges::stable_sort(spawnOrder, {}, GroupOf);
     }
     StartRoutine(SpawnAllCars());
