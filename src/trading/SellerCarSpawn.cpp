@@ -6,6 +6,8 @@
 #include "engine/core/Members.h"
 #include "engine/core/Random.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "market/MarketServiceV2.h"
 #include "market/SealedTentV2.h"
 #include "packages/vehicle/CarController.h"
@@ -22,7 +24,9 @@
 #include "trading/KeyHandover.h"
 #include "trading/ShowroomParkingSpots.h"
 
+#include <array>
 #include <limits>
+#include <span>
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::CarSellerScript;
@@ -40,7 +44,6 @@ KIND(SellerCarSpawn, Component)
 }
 
 static constexpr float BoughtCarClearance = 6; // m
-static constexpr float CarWidth = 2.5f;        // m, with the gap beside it
 static constexpr int32_t FirstWreck = 20;      // the scrapyard has no models below this
 static constexpr int32_t BeginnersLast = 9;    // beginners see no models above this
 static constexpr int32_t NewcomersPrice = 12500;
@@ -51,11 +54,15 @@ static bool IsBought(const SceneObject& car)
     return info && info->isPurchased;
 }
 
-static SceneObject* BoughtCarAt(const Vec3& place)
+// With any part of it.
+static SceneObject* BoughtCarAt(const SceneObject& place)
 {
-    for (const CarInfoRandomizer* info : Find::All<CarInfoRandomizer>())
-        if (info->isPurchased && glm::distance(info->Object().Position(), place) < CarWidth)
-            return &info->Object();
+    constexpr Vec3 HalfCar(1.1f, 0.6f, 2.3f);
+    std::array<Collider*, 32> found;
+    const size_t count = Physics::OverlapBox(place.Position() + Space::Up, HalfCar, place.Rotation(), found);
+    for (const Collider* each : std::span(found).first(count))
+        if (const Body* body = each->AttachedBody(); body && IsBought(body->Object()))
+            return &body->Object();
     return nullptr;
 }
 
@@ -182,7 +189,7 @@ Routine SellerCarSpawn::SpawnWhenLoaded()
 void SellerCarSpawn::PlaceCar()
 {
     // The player has left it here before he last left the game.
-    if (SceneObject* bought = CarSpawnLocation ? BoughtCarAt(CarSpawnLocation->Position()) : nullptr) {
+    if (SceneObject* bought = CarSpawnLocation ? BoughtCarAt(*CarSpawnLocation) : nullptr) {
         car_container = bought;
         Object().SetActive(false);
         return;

@@ -211,13 +211,13 @@ TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
 
 TEST(VillageSellers, BringNoCarWhereTheLastOneStandsAfterARestart)
 {
-    const Vec3 firstPlace(41.4f, 10.7f, -64.4f);
+    const Vec3 halfOnFirstPlace(41.4f, 10.7f, -67.6f);
     Play::Save save = FirstEconomy;
     save.emplace_back("MyGarageCars",
                       "car3_1,car12_2,car30_3,car21_4,car10_5,car1_6,"); // they come a little late
-    for (const auto& [ending, value] : {std::pair{"PosX", firstPlace.x},
-                                        {"PosY", firstPlace.y},
-                                        {"PosZ", firstPlace.z},
+    for (const auto& [ending, value] : {std::pair{"PosX", halfOnFirstPlace.x},
+                                        {"PosY", halfOnFirstPlace.y},
+                                        {"PosZ", halfOnFirstPlace.z},
                                         {"RotX", 0.0f},
                                         {"RotY", 0.0f},
                                         {"RotZ", 0.0f}})
@@ -225,7 +225,7 @@ TEST(VillageSellers, BringNoCarWhereTheLastOneStandsAfterARestart)
     Sellers sellers(save);
     ASSERT_TRUE(sellers.CarsCome(sellers.village));
     const SceneObject* bought = ShowroomParkingSpots::instance->GetOwnedCars().at(0);
-    EXPECT_LT(glm::distance(bought->Position(), firstPlace), 1);
+    EXPECT_LT(glm::distance(bought->Position(), halfOnFirstPlace), 1);
     const SellerCarSpawn& seller = *sellers.village.characters.front();
     EXPECT_EQ(seller.car_container, bought);
     EXPECT_FALSE(seller.Object().IsActive()) << "he has nothing to sell";
