@@ -277,6 +277,11 @@ void Window::FollowScreen()
         verticalSync = Screen::VerticalSync();
         SDL_GL_SetSwapInterval(verticalSync);
     }
+    // Else an input method, as for Chinese, keeps the letters that he walks with.
+    if (takesText != Input::IsTyping()) {
+        takesText = Input::IsTyping();
+        takesText ? SDL_StartTextInput() : SDL_StopTextInput();
+    }
     if (cursor != int(Input::Cursor())) {
         cursor = int(Input::Cursor());
         SDL_SetRelativeMouseMode(Input::Cursor() == CursorMode::Locked ? SDL_TRUE : SDL_FALSE);

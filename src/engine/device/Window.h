@@ -45,6 +45,7 @@ private:
     int fullScreenRate = 0;   // 0: not full screen
     int verticalSync = -1;
     int cursor = 0;
+    bool takesText = true; // SDL begins so
     bool isPaused = false;
     bool wasSilent = false; // before that
     uint64_t lastFrame = 0;

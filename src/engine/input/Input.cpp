@@ -161,6 +161,11 @@ void Input::SetTyping(bool typing)
     isTyping = typing;
 }
 
+bool Input::IsTyping()
+{
+    return isTyping;
+}
+
 CursorMode Input::Cursor()
 {
     return cursor;

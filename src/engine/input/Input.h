@@ -59,6 +59,7 @@ void SetMouseIsFinger(bool isFinger);
 
 // While a text field has the keyboard: letters are text then, and no keys of the game.
 void SetTyping(bool isTyping);
+bool IsTyping();
 
 CursorMode Cursor();
 void SetCursor(CursorMode mode);
