@@ -12,6 +12,7 @@
 #include <AL/efx.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <optional>
 #include <string>
@@ -152,6 +153,7 @@ bool AudioDevice::IsOpen()
 {
     if (connection || !search.IsDue())
         return connection.has_value();
+    setenv("ALSOFT_CONF", "assets/sounds/openal.conf", 0); // read by the first call
     connection.emplace();
     if (connection->IsOpen()) {
         search.Forget();
