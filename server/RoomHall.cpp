@@ -9,17 +9,13 @@ using namespace RoomWire;
 // An honest master's game starts the ride by itself, at once when he takes over, and nobody wants to see a
 // loading screen after the other.
 static constexpr double LongestIdle = 30, NextIdle = 5, SceneEach = 10; // seconds
-static constexpr double LeftFor = 120; // until a search may lead somebody back
+static constexpr double LeftFor = 120; // while a search leads somebody to others first
 static constexpr const char* Ride = "GameSceneMap";
 static constexpr std::array Scenes{Ride, "Menu"};
 static constexpr std::array Maps{"Miami City"}; // that have a scene: others' rooms would wait for ever
 
-// Address and name: connections don't last, and most players have the name that the game gives.
-using Visitor = std::pair<uint32_t, std::string>;
-
 struct RoomHall::Guest {
     PeerId peer;
-    uint32_t address;
     double cameAt;
     uint16_t id = 0; // 0: hasn't said hello
     std::string name, region;
@@ -27,8 +23,6 @@ struct RoomHall::Guest {
     Room* room = nullptr;
     Allowance control{40, 20, 40}, poses{30, 30, 30};
     int32_t offences = 0;
-
-    Visitor Who() const { return {address, name}; }
 };
 
 struct RoomHall::Room {
@@ -40,7 +34,7 @@ struct RoomHall::Room {
     double nextScene = 0;                     // not before
     std::optional<double> idleUntil = {};     // two or more are there, and don't ride
     std::vector<Guest*> guests = {};          // by the time of joining
-    std::map<Visitor, double> left = {};      // when
+    std::map<std::string, double> left = {};  // who, and when; their connections don't last
     std::vector<Object> objects = {};
     std::vector<RoomWire::Call> kept = {};
 
@@ -73,11 +67,10 @@ bool RoomHall::Allowance::Take(double now)
 
 // --- connections -------------------------------------------------------------------------------------------
 
-void RoomHall::Came(PeerId peer, uint32_t address, double now)
+void RoomHall::Came(PeerId peer, double now)
 {
     auto guest = std::make_unique<Guest>();
     guest->peer = peer;
-    guest->address = address;
     guest->cameAt = guest->control.since = guest->poses.since = now;
     guests[peer] = std::move(guest);
 }
@@ -274,14 +267,17 @@ void RoomHall::JoinRoom(Guest& guest, Reader& message)
         Enter(guest, **found, false);
 }
 
-// The fullest one that has a place left: people look for company. Nobody is led back to where he has just
-// left.
+// The fullest one that has a place left: people look for company. Whoever has just left one is led to others
+// first, and back if there are none: they may be his friends.
 RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
+    const auto appeal = [&](const Room& room) {
+        return std::pair(!room.left.contains(guest.name), room.guests.size());
+    };
     Room* best = nullptr;
     for (const auto& room : rooms)
-        if (room->region == guest.region && room->lobby == guest.lobby && !room->left.contains(guest.Who()) &&
-            room->guests.size() < room->limit && (!best || room->guests.size() > best->guests.size()))
+        if (room->region == guest.region && room->lobby == guest.lobby && room->guests.size() < room->limit &&
+            (!best || appeal(*room) > appeal(*best)))
             best = room.get();
     return best;
 }
@@ -339,7 +335,7 @@ void RoomHall::LeaveRoom(Guest& guest, Reader& message)
     if (!message.IsWhole())
         return Offend(guest);
     if (guest.room)
-        guest.room->left[guest.Who()] = time;
+        guest.room->left[guest.name] = time;
     Leave(guest);
     Send(guest, Make(ToClient::LeftRoom));
 }

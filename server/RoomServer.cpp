@@ -68,7 +68,7 @@ void RoomServer::Take(const ENetEvent& event)
         if (hall.PlayerCount() >= MostPlayers)
             return TurnAway(*event.peer, RoomWire::IsFull);
         enet_peer_timeout(event.peer, 0, 0, LongestSilence);
-        hall.Came(id, event.peer->address.host, Now());
+        hall.Came(id, Now());
         break;
     case ENET_EVENT_TYPE_RECEIVE:
         hall.Received(id, {event.packet->data, event.packet->dataLength}, Now());

@@ -18,10 +18,10 @@ protected:
         Bytes rest;
     };
 
-    uint32_t Come(const std::string& name, const std::string& region = "eu", uint32_t address = 0)
+    uint32_t Come(const std::string& name, const std::string& region = "eu")
     {
         const uint32_t peer = ++last;
-        hall.Came(peer, address, now);
+        hall.Came(peer, now);
         Say(peer, Make(ToServer::Hello, Hello{name, region}));
         Say(peer, Make(ToServer::JoinLobby, std::string("FreeRide")));
         return peer;
@@ -111,7 +111,7 @@ TEST_F(Rooms, NeverGiveAPlayersNumberAway)
     const uint16_t number = Last<Player>(ann, ToClient::Welcome).value().id;
     for (int i = 0; i < 0x10000; ++i) {
         const uint32_t eve = ++last;
-        hall.Came(eve, 0, now);
+        hall.Came(eve, now);
         Say(eve, Make(ToServer::Hello, Hello{"Eve", "eu"}));
         ASSERT_NE(Last<Player>(eve, ToClient::Welcome).value().id, number) << "what is Ann's would be hers";
         hall.Went(eve);
@@ -150,21 +150,11 @@ TEST_F(Rooms, ObeyTheirMasterAlone)
 
 TEST_F(Rooms, DontWaitForAMasterWhoNeverStarts)
 {
-    const uint32_t eve = Come("Eve"), mute = Come("Eve"), bob = Come("Bob"), cat = Come("Cat");
+    const uint32_t eve = Come("Eve"), mute = Come("Eve"), bob = Come("Bob");
     Open(eve, "Trap");
     const auto search = [this](uint32_t peer) { Say(peer, Make(ToServer::JoinRandomRoom)); };
     search(mute);
     search(bob);
-    search(cat);
-    Say(cat, Make(ToServer::LeaveRoom));
-    hall.Went(cat);
-    const uint32_t again = Come("Cat");
-    search(again);
-    EXPECT_EQ(Refusal(again), Failure::NobodyThere) << "she has just left the only room";
-    const uint32_t other = Come("Cat", "eu", 1);
-    search(other);
-    EXPECT_TRUE(Last<JoinedRoom>(other, ToClient::JoinedRoom)) << "the game gives many the same name";
-    hall.Went(other);
 
     const auto waitFor = [this](double seconds) {
         for (double passed = 0; passed < seconds; ++passed)
@@ -180,6 +170,25 @@ TEST_F(Rooms, DontWaitForAMasterWhoNeverStarts)
     waitFor(100);
     EXPECT_EQ(Last<std::string>(eve, ToClient::SceneIs), "GameSceneMap");
     EXPECT_FALSE(Last<uint16_t>(bob, ToClient::MasterIs)) << "they ride";
+}
+
+TEST_F(Rooms, LeadBackToFriendsUnlessThereAreOthers)
+{
+    const uint32_t ann = Come("Ann"), bob = Come("Bob"), eve = Come("Eve");
+    Open(ann, "Friends");
+    Say(bob, Make(ToServer::JoinRoom, std::string("Friends")));
+    const auto searchAnew = [&](uint32_t peer) {
+        Say(peer, Make(ToServer::LeaveRoom));
+        hall.Went(peer);
+        const uint32_t again = Come("Bob");
+        Say(again, Make(ToServer::JoinRandomRoom));
+        return std::pair(again, Last<JoinedRoom>(again, ToClient::JoinedRoom).value_or(JoinedRoom{}).name);
+    };
+    const auto [again, back] = searchAnew(bob);
+    EXPECT_EQ(back, "Friends");
+    Say(Come("Cat"), Make(ToServer::JoinRoom, std::string("Friends")));
+    Open(eve, "Others");
+    EXPECT_EQ(searchAnew(again).second, "Others") << "though there are fewer";
 }
 
 TEST_F(Rooms, ChangeTheirSceneSeldom)
@@ -243,7 +252,7 @@ TEST_F(Rooms, OutliveWhateverStrangersSend)
                              Make(ToServer::CreateRoom, CreateRoom{"x", 4, {"Miami City", 0, "InGame"}}),
                              Make(ToServer::LeaveRoom)};
     for (int stranger = 0; stranger < 400; ++stranger) {
-        const uint32_t bad = below(8) ? Come("Eve") : (hall.Came(++last, 0, now), last);
+        const uint32_t bad = below(8) ? Come("Eve") : (hall.Came(++last, now), last);
         for (int sent = 0; sent < 60; ++sent) {
             Bytes message = sound[below(uint32_t(sound.size()))];
             for (uint32_t changes = below(4); changes > 0; --changes)
