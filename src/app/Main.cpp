@@ -14,6 +14,7 @@
 #include "engine/device/Window.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Renderer.h"
+#include "packages/rooms/RoomClient.h"
 
 #include <algorithm>
 #include <csignal>
@@ -116,6 +117,7 @@ std::unique_ptr<Window> Begin(const GameOptions& options, bool showsCost) // non
 
 void Play(Window& window)
 {
+    window.whileMinimized = [] { RoomClient::Instance().Pump(); }; // or the server gives him up
     while (!Loop::IsQuitting()) {
         window.HandleEvents();
         Renderer::SetOutput(RenderTarget::ForWindow(window.Width(), window.Height()));

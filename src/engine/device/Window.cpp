@@ -231,8 +231,12 @@ void Window::HandleEvents()
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Handle(event);
-    while (isPaused && !Loop::IsQuitting() && SDL_WaitEvent(&event))
-        Handle(event);
+    constexpr int Milliseconds = 100;
+    while (isPaused && !Loop::IsQuitting())
+        if (SDL_WaitEventTimeout(&event, Milliseconds))
+            Handle(event);
+        else if (whileMinimized)
+            whileMinimized();
     SteerByPlace();
     FollowScreen();
 }

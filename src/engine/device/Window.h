@@ -10,6 +10,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 struct SDL_Window;
 union SDL_Event;
@@ -27,6 +28,8 @@ public:
     double SecondsOfFrame();              // since the last call
     void Show();                          // what was drawn, and waits until the next frame is due
     void Tell(const char* message) const; // in a box of its own, and waits until the player has read it
+
+    std::function<void()> whileMinimized; // ten times a second
 
     int Width() const { return width; } // pixels
     int Height() const { return height; }
