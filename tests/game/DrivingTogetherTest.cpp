@@ -11,6 +11,7 @@
 #include "packages/rooms/RoomClient.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Experienced.h"
+#include "town/SpawnLevel.h"
 #include "ui/loading/DPLoadScreen.h"
 
 #include <gtest/gtest.h>
@@ -86,7 +87,7 @@ TEST_F(DrivingTogether, TwoPlayersSeeEachOtherMoveOverABadLine)
     RoomClient::lostPercent = 5;
     other.Connect("Kofi<b>", "eu");
     ASSERT_TRUE(Until([&] { return other.IsReady(); }, 5));
-    other.JoinLobby("");
+    other.JoinLobby("FreeRide");
     other.JoinRandomRoom();
     ASSERT_TRUE(Until([&] { return other.IsInRoom(); }, 5));
     EXPECT_EQ(other.Room().scene, "GameSceneMap");
@@ -132,6 +133,29 @@ TEST_F(DrivingTogether, TwoPlayersSeeEachOtherMoveOverABadLine)
 
     other.Disconnect();
     EXPECT_TRUE(Until([&] { return !seen(); }, 8)) << "his car goes with him";
+}
+
+TEST_F(DrivingTogether, WhoSearchesFindsTheRoomOfAFriendAndAFreePlaceBesideHisCar)
+{
+    RoomClient& client = RoomClient::Instance();
+    ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
+    other.Connect("Kofi", "eu");
+    ASSERT_TRUE(Until([&] { return other.IsReady(); }, 5));
+    other.JoinLobby("FreeRide");
+    other.CreateRoom("Kofi's", 2, {"Miami City", 0, "InGame"});
+    other.LoadScene("GameSceneMap");
+    ASSERT_TRUE(Until([&] { return !other.Room().scene.empty(); }, 5));
+    Press("Menu/Buttons/Search");
+    ASSERT_TRUE(Until([] { return IsIn("GameSceneMap") && !DPLoadScreen::IsShown(); }, 30));
+    ASSERT_EQ(client.Room().name, "Kofi's");
+
+    const Vec3 hers = SpawnLevel::instance->SpawnPoints[1]->Position(); // since he was there first
+    RoomWire::Pose pose;
+    pose.position = {hers.x + 1, hers.y, hers.z};
+    other.MakeObject(RoomWire::ObjectKind::Car, 5, pose);
+    ASSERT_TRUE(Until([&] { return !client.Room().objects.empty(); }, 5));
+    Press("Choice/Drive");
+    EXPECT_GT(glm::distance(CarController::ActivePlayerCar->Object().Position(), hers), 5);
 }
 
 TEST_F(DrivingTogether, WhoLosesTheServerIsBackInTheLobbyWithAWayOn)

@@ -13,6 +13,8 @@
 #include "state/cars/OwnedCars.h"
 #include "town/SpawnLevel.h"
 
+#include <algorithm>
+
 KIND(r_InGameController, Component)
 {
     FIELD(m_SpawnPoints);
@@ -70,6 +72,31 @@ void r_InGameController::SpawnPlayer()
                            m_SpawnPoints[drawn]->Rotation());
 }
 
+static bool IsTaken(const Vec3& place)
+{
+    constexpr float Near = 5; // metres
+    return std::ranges::any_of(RoomClient::Instance().Room().objects, [&](const RoomWire::Object& each) {
+        const auto& [x, y, z] = each.pose.position;
+        return each.kind == RoomWire::ObjectKind::Car && glm::distance(Vec3(x, y, z), place) < Near;
+    });
+}
+
+// Each has a place of his own. When somebody leaves, the others move up in the list, but their cars don't.
+static void ChoosePlace(SpawnLevel& level)
+{
+    const RoomClient& client = RoomClient::Instance();
+    const auto& players = client.Room().players;
+    const auto own =
+        size_t(std::ranges::find(players, client.Me().id, &RoomWire::Player::id) - players.begin());
+    for (size_t i = 0; i < level.SpawnPoints.size(); ++i) {
+        const Ref<SceneObject>& place = level.SpawnPoints[(own + i) % level.SpawnPoints.size()];
+        if (!IsTaken(place->Position())) {
+            level.SpawnPoint = place;
+            return;
+        }
+    }
+}
+
 // In the car that he has chosen in the main menu, or in one like his latest.
 void r_InGameController::Drive()
 {
@@ -79,13 +106,8 @@ void r_InGameController::Drive()
     if (!cars.empty() && !OwnedCars::HasOwnedModel(QorPlayerPref::CurrentSelectedCar.Get()))
         QorPlayerPref::CurrentSelectedCar.Set(OwnedCars::ModelOf(cars.back()));
     SharedWorld::TakeAway(RoomWire::ObjectKind::Avatar);
-    // Each has a place of his own.
-    SpawnLevel& level = *SpawnLevel::instance;
-    const RoomClient& client = RoomClient::Instance();
-    for (size_t i = 0; i < client.Room().players.size() && i < level.SpawnPoints.size(); ++i)
-        if (client.Room().players[i].id == client.Me().id)
-            level.SpawnPoint = level.SpawnPoints[i];
-    level.SpawnCar();
+    ChoosePlace(*SpawnLevel::instance);
+    SpawnLevel::instance->SpawnCar();
     const CarController* car = CarController::ActivePlayerCar.Get();
     if (!car)
         return;

@@ -160,9 +160,9 @@ Routine r_LobbyController::SearchGame()
 {
     RoomClient& client = RoomClient::Instance();
     while (!client.IsInRoom()) { // the server may go meanwhile, and come back
-        client.JoinLobby("");
+        client.JoinLobby("FreeRide");
         co_await Wait::RealSeconds{m_SearchGameTime};
-        if (!client.IsInLobby("") || !r_PhotonHandler::instance)
+        if (!client.IsInLobby("FreeRide") || !r_PhotonHandler::instance)
             continue;
         if (client.Rooms().empty())
             r_PhotonHandler::instance->CreateQuickRoom(fmt::format("Room {}", Random::Shared().Below(999)));
