@@ -9,6 +9,8 @@ static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a playe
 // Milliseconds: his seat is free then. A made-up sender takes one, too, and never answers.
 static constexpr uint32_t LongestSilence = 10'000, LongestSilenceOfNewcomer = 1500;
 
+static constexpr size_t MostSilent = 100; // newcomers at a time, until it gets wary
+
 static double Now()
 {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -28,6 +30,10 @@ RoomServer::RoomServer(uint16_t port)
     host->maximumPacketSize = 16 * 1024;
     host->maximumWaitingData = 64 * 1024;
     host->duplicatePeers = 200; // a whole school has one address
+    host->peers->data = this;
+    host->intercept = [](ENetHost* its, ENetEvent*) {
+        return int(static_cast<RoomServer*>(its->peers->data)->IsToAskAgain(*its));
+    };
 }
 
 RoomServer::~RoomServer()
@@ -45,7 +51,7 @@ void RoomServer::Run(const std::function<bool()>& isAskedToEnd)
         for (uint32_t wait = Milliseconds; Now() < next && enet_host_service(host, &event, wait) > 0;
              wait = 0)
             Take(event);
-        DropSilentNewcomers();
+        WatchNewcomers();
         hall.Tick(Now());
     }
     hall.SayFarewell();
@@ -88,15 +94,42 @@ void RoomServer::TurnAway(ENetPeer& peer, uint32_t why)
     enet_peer_disconnect(&peer, why);
 }
 
-void RoomServer::DropSilentNewcomers()
+void RoomServer::WatchNewcomers()
 {
     constexpr double LookEach = 0.25;
     if (Now() < nextLook)
         return;
     nextLook = Now() + LookEach;
+    size_t silent = 0;
     for (ENetPeer& peer : std::span(host->peers, host->peerCount))
-        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
+        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
             enet_peer_timeout(&peer, 0, 0, LongestSilenceOfNewcomer);
+            ++silent;
+        }
+    isCrowded = silent > MostSilent;
+}
+
+// A flood of made-up senders would take every seat. While there are many who don't answer, only whoever asks
+// twice gets one: a game does that by itself half a second later.
+bool RoomServer::IsToAskAgain(const ENetHost& its)
+{
+    constexpr double Remembered = 5; // seconds
+    constexpr uint16_t Nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    if (!isCrowded || its.receivedDataLength < sizeof(uint16_t))
+        return false;
+    const bool hasSeat = ((its.receivedData[0] << 8 | its.receivedData[1]) & Nobody) != Nobody;
+    if (hasSeat)
+        return false;
+    if (Now() > forgetAt) {
+        asked.reset();
+        forgetAt = Now() + Remembered;
+    }
+    const uint64_t sender = uint64_t(its.receivedAddress.host) << 16 | its.receivedAddress.port;
+    auto mark = asked[sender * 0x9E3779B97F4A7C15 >> 44];
+    if (mark)
+        return false;
+    mark = true;
+    return true;
 }
 
 void RoomServer::Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message)

@@ -4,6 +4,7 @@
 #include "RoomHall.h"
 
 #include <array>
+#include <bitset>
 #include <functional>
 
 struct _ENetEvent;
@@ -32,13 +33,17 @@ private:
 
     void Take(const _ENetEvent& event);
     void TurnAway(_ENetPeer& peer, uint32_t why);
-    void DropSilentNewcomers();
+    void WatchNewcomers();
+    bool IsToAskAgain(const _ENetHost& its);
     void Send(uint32_t id, RoomWire::Channel channel, const RoomWire::Bytes& message);
     void HangUp(uint32_t id);
     static void OnFreed(_ENetPacket* packet);
 
     std::array<Line, MostConnections> lines;
     _ENetHost* host = nullptr;
-    double nextLook = 0; // for silent newcomers
+    double nextLook = 0;        // for silent newcomers
+    bool isCrowded = false;     // by those who haven't answered yet
+    std::bitset<1 << 20> asked; // by address and port, while it is crowded
+    double forgetAt = 0;
     RoomHall hall;
 };

@@ -1,11 +1,16 @@
-// The room server without a network: who may do what, what strangers can't break, and what it keeps.
-#include "RoomHall.h"
+// The room server, mostly without a network: who may do what, what strangers can't break, and what it keeps.
+#include "RoomServer.h"
 
+#include <enet/enet.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <map>
 #include <random>
+#include <thread>
 
 using namespace RoomWire;
 
@@ -267,4 +272,44 @@ TEST_F(Rooms, OutliveWhateverStrangersSend)
     EXPECT_GT(hungUp.size(), 100u);
     Say(good, Make(ToServer::SetProperties, Properties{"Miami City", 0, "InGame"}));
     EXPECT_EQ(Last<Properties>(good, ToClient::PropertiesAre).value().roomState, "InGame") << "he plays on";
+}
+
+TEST(RoomServers, LetPlayersInWhileStrangersKnockAndNeverAnswer)
+{
+    const auto port = uint16_t(20000 + getpid() % 30000);
+    std::atomic<bool> isOver = false;
+    const auto knock = [port](uint32_t address) {
+        const ENetAddress from{ENET_HOST_TO_NET_32(address), 0};
+        ENetHost* host = enet_host_create(&from, 1, 2, 0, 0);
+        host->checksum = enet_crc32;
+        const ENetAddress to{ENET_HOST_TO_NET_32(0x7F000001), port};
+        enet_host_connect(host, &to, 2, Version);
+        enet_host_flush(host);
+        return host;
+    };
+    std::thread serving([&] { RoomServer(port).Run([&] { return isOver.load(); }); });
+    std::thread strangers([&] {
+        for (uint32_t count = 0; !isOver; ++count) {
+            enet_host_destroy(knock(0x7F010000 + count % 0xFFFF));
+            std::this_thread::sleep_for(std::chrono::microseconds(50));
+        }
+    });
+    std::this_thread::sleep_for(std::chrono::seconds(1)); // the seats are taken by then
+
+    std::vector<ENetHost*> players;
+    for (uint32_t i = 2; i < 22; ++i)
+        players.push_back(knock(0x7F000000 + i));
+    size_t inside = 0;
+    for (int tries = 0; tries < 600 && inside < players.size(); ++tries) {
+        ENetEvent event;
+        for (ENetHost* player : players)
+            inside += enet_host_service(player, &event, 0) > 0 && event.type == ENET_EVENT_TYPE_CONNECT;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(inside, players.size());
+    isOver = true;
+    strangers.join();
+    serving.join();
+    for (ENetHost* player : players)
+        enet_host_destroy(player);
 }
