@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <array>
 #include <bitset>
+#include <optional>
+#include <utility>
 
 namespace {
 
@@ -43,6 +45,7 @@ struct State {
 State gathered;
 State shown;
 std::array<Axis, 5> axes{{{"Horizontal"}, {"Vertical"}, {"Mouse X"}, {"Mouse Y"}, {"Mouse ScrollWheel"}}};
+std::optional<Vec2> movedOnTo;   // by the mouse since it clicked: the click counts where it was
 std::vector<int64_t> endingNext; // fingers lifted in the frame they came down: it still shows the beginning
 int64_t pressingFinger = 0;      // acts as the mouse's left button
 bool isMouseFinger = false;
@@ -61,11 +64,16 @@ Axis* FindAxis(std::string_view name)
     return found != axes.end() ? &*found : nullptr;
 }
 
+// In a long frame it may be up again by now.
+bool IsDown(Key key)
+{
+    return Input::IsHeld(key) || Input::WentDown(key);
+}
+
 // An axis of two keys that each have a twin.
 float Pair(Key more, Key alsoMore, Key less, Key alsoLess)
 {
-    return float(Input::IsHeld(more) || Input::IsHeld(alsoMore)) -
-           float(Input::IsHeld(less) || Input::IsHeld(alsoLess));
+    return float(IsDown(more) || IsDown(alsoMore)) - float(IsDown(less) || IsDown(alsoLess));
 }
 
 void BeginFrame()
@@ -75,6 +83,8 @@ void BeginFrame()
     gathered.released.reset();
     gathered.mouseMovement = Vec2(0);
     gathered.text.clear();
+    if (movedOnTo)
+        gathered.mousePosition = *std::exchange(movedOnTo, {});
     std::erase_if(gathered.touches, [](const Touch& touch) { return touch.phase == Touch::Phase::Ended; });
     for (Touch& touch : gathered.touches) {
         const bool isEnding = std::erase(endingNext, touch.finger) > 0;
@@ -101,8 +111,7 @@ bool Input::IsHeld(Key key)
 
 bool Input::IsAltHeld()
 {
-    const auto isDown = [](Key key) { return IsHeld(key) || WentDown(key); }; // it may be up again by now
-    return isDown(Key::LeftAlt) || isDown(Key::RightAlt);
+    return IsDown(Key::LeftAlt) || IsDown(Key::RightAlt);
 }
 
 bool Input::WentDown(Key key)
@@ -200,7 +209,11 @@ void Input::FeedKey(Key key, bool isDown)
 
 void Input::FeedMouse(const Vec2& position, const Vec2& movement)
 {
-    gathered.mousePosition = position;
+    const size_t button = size_t(Key::MouseLeft);
+    if (gathered.pressed[button] || gathered.released[button])
+        movedOnTo = position;
+    else
+        gathered.mousePosition = position;
     gathered.mouseMovement += movement;
     if (isMouseFinger && gathered.down[size_t(Key::MouseLeft)])
         FeedTouch(MouseFinger, Touch::Phase::Held, position);

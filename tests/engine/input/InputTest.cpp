@@ -26,6 +26,23 @@ TEST(Input, ShowsEachChangeToOneFrame)
     EXPECT_FLOAT_EQ(Input::Axis("Vertical"), 0);
 }
 
+// At a few frames a second all of it may happen within one.
+TEST(Input, AShortPressCountsWhereItWas)
+{
+    Input::FeedMouse({100, 50}, {0, 0});
+    for (const Key key : {Key::MouseLeft, Key::W}) {
+        Input::FeedKey(key, true);
+        Input::FeedKey(key, false);
+    }
+    Input::FeedMouse({300, 50}, {200, 0});
+    Loop::RunFrame(0.16);
+    EXPECT_EQ(Input::MousePosition(), Vec2(100, 50));
+    EXPECT_FLOAT_EQ(Input::Axis("Vertical"), 1);
+    Loop::RunFrame(0.16);
+    EXPECT_EQ(Input::MousePosition(), Vec2(300, 50));
+    EXPECT_FLOAT_EQ(Input::Axis("Vertical"), 0);
+}
+
 // The mouse as a finger and a real finger tell the same story, also when a tap is over within one frame.
 TEST(Input, AQuickTapHasABeginningAndAnEnd)
 {
