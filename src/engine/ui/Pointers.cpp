@@ -54,23 +54,26 @@ SceneObject* ReceiverAbove(SceneObject* element)
 }
 
 // Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
+struct {
+    Vec2 position{0};
+    Ref<SceneObject> pressed;
+    double lastTap = 0, lastMeant = 0;
+    bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
+} tapping;
+
 bool IsMeant(const Vec2& position)
 {
-    constexpr double TapsOnWithin = 0.5; // seconds
-    constexpr float Trembles = 45;       // pixels on a screen 1080 high
-    static struct {
-        Vec2 position{0};
-        Ref<SceneObject> pressed;
-        double time = -TapsOnWithin;
-    } last;
+    constexpr double TapsOnWithin = 0.5, SeenWithin = 1.5; // seconds
+    constexpr float Trembles = 45;                         // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
-    const bool isMeant = now >= last.time + TapsOnWithin ||
-                         glm::distance(position, last.position) > Trembles * Canvas::ScreenSize().y / 1080 ||
-                         ReceiverAbove(Pointers::TopAt(last.position)) == last.pressed.Get();
-    if (isMeant)
-        last = {position, ReceiverAbove(Pointers::TopAt(position))};
-    last.time = now;
-    return isMeant;
+    const bool goesOn = tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
+                        now < tapping.lastMeant + SeenWithin &&
+                        glm::distance(position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
+    tapping.lastTap = now;
+    if (goesOn && ReceiverAbove(Pointers::TopAt(tapping.position)) != tapping.pressed.Get())
+        return false;
+    tapping = {position, ReceiverAbove(Pointers::TopAt(position)), now, now, true};
+    return true;
 }
 
 }
@@ -140,6 +143,7 @@ void Pointers::Update(Pointer& pointer, const Vec2& position)
             if (!wantsDrags)
                 continue;
             pointer.isDragging = true;
+            tapping.goesOn = false;
             if (pointer.pressed != object) {
                 Tell(pointer.pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
                 pointer.pressed = object;
@@ -188,6 +192,7 @@ void Pointers::Scroll(Pointer& pointer, float notches)
         Tell(object, "WantsScrolls", [&](PointerReceiver& each) { wantsScrolls |= each.WantsScrolls(); });
         if (!wantsScrolls)
             continue;
+        tapping.goesOn = false;
         Tell(object, "OnScrolled", [&](PointerReceiver& each) { each.OnScrolled(pointer, notches); });
         return;
     }

@@ -102,6 +102,14 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     popup->SetActive(false);
     EXPECT_EQ(Do({onIcon}), "list down list up list click ");
 
+    // Whoever drags a list again and again finds other rows under his finger each time.
+    button->Get<CanvasGroup>()->blocksTouches = true;
+    Do({onIcon, onIcon + Vec2(0, 40)});
+    button->SetActive(false);
+    EXPECT_EQ(Do({onIcon, onIcon + Vec2(0, 40)}, 0.1), "list down list drag list up ");
+    button->SetActive(true);
+    button->Get<CanvasGroup>()->blocksTouches = false;
+
     list->Get<Listener>()->isList = false; // nobody wants the way as a drag
     EXPECT_EQ(Do({onList, onList + Vec2(0, 60)}), "list down list up list click ");
 
@@ -109,6 +117,9 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList}, 0.4), "");
+    EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
     sheet->Get<Canvas>()->SetEnabled(false);
