@@ -90,6 +90,18 @@ std::string ReasonOf(Game::Beginning failure, const GameOptions& options)
     return {};
 }
 
+constexpr const char* Title = "Brassmeadow";
+
+// Also in a box: whoever starts the game by an icon sees no console.
+void Refuse(const std::string& reason)
+{
+    std::fprintf(stderr, "%s\n", reason.c_str());
+    // The box waits for the player, and the game does nothing meanwhile.
+    std::signal(SIGTERM, SIG_DFL);
+    std::signal(SIGINT, SIG_DFL);
+    Window::Tell(Title, reason.c_str());
+}
+
 std::unique_ptr<Window> Begin(const GameOptions& options, bool showsCost) // none: the player knows why
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) {
@@ -97,17 +109,18 @@ std::unique_ptr<Window> Begin(const GameOptions& options, bool showsCost) // non
                      "There is no display. For pictures without one: ./play --shot Street street.png\n");
         return nullptr;
     }
-    auto window = std::make_unique<Window>("Brassmeadow", 1280, 720);
-    Renderer::Start();
+    std::unique_ptr<Window> window;
+    try {
+        window = std::make_unique<Window>(Title, 1280, 720);
+        Renderer::Start();
+    } catch (const std::exception& exception) {
+        Refuse(exception.what());
+        return nullptr;
+    }
     const Game::Beginning beginning = Game::Start(options);
     if (beginning != Game::Beginning::Ready) {
-        const std::string reason = ReasonOf(beginning, options);
-        std::fprintf(stderr, "%s\n", reason.c_str());
-        // The box waits for the player, and nobody handles the window's events meanwhile.
         Prefs::Store().Close();
-        std::signal(SIGTERM, SIG_DFL);
-        std::signal(SIGINT, SIG_DFL);
-        window->Tell(reason.c_str());
+        Refuse(ReasonOf(beginning, options));
         return nullptr;
     }
     if (const SceneObject* cost = showsCost ? Content::Template("FrameCost") : nullptr)

@@ -10,10 +10,13 @@
 
 #include <array>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
+#include <pthread.h>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <sys/prctl.h>
 
 static SDL_GLContext MakeContext(SDL_Window* window)
 {
@@ -28,7 +31,7 @@ static SDL_GLContext MakeContext(SDL_Window* window)
         if (SDL_GLContext context = SDL_GL_CreateContext(window))
             return context;
     }
-    throw std::runtime_error(std::string("no OpenGL 3.3 or ES 3.0: ") + SDL_GetError());
+    return nullptr;
 }
 
 // Where no display answers, SDL draws into memory, and nobody would see the game.
@@ -52,6 +55,11 @@ Window::Window(const char* title, int pointsWide, int pointsHigh)
     if (!window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
     context = MakeContext(window);
+    if (!context) {
+        const std::string reason = SDL_GetError();
+        SDL_Quit(); // and the window with it
+        throw std::runtime_error("The graphics driver has neither OpenGL 3.3 nor OpenGL ES 3.0: " + reason);
+    }
     Gl::Load([](const char* name) { return SDL_GL_GetProcAddress(name); });
     Measure();
     MeasureDisplay();
@@ -65,9 +73,11 @@ Window::~Window()
     SDL_Quit();
 }
 
-void Window::Tell(const char* message) const
+void Window::Tell(const char* title, const char* message)
 {
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window), message, window);
+    // SDL shows it from a process of its own, which would outlive a game that is ended from outside.
+    pthread_atfork(nullptr, nullptr, [] { prctl(PR_SET_PDEATHSIG, SIGKILL); });
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, message, nullptr);
 }
 
 void Window::MeasureDisplay() const

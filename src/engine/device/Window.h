@@ -24,10 +24,12 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    void HandleEvents();                  // waits in here while the window is minimised
-    double SecondsOfFrame();              // since the last call
-    void Show();                          // what was drawn, and waits until the next frame is due
-    void Tell(const char* message) const; // in a box of its own, and waits until the player has read it
+    void HandleEvents();     // waits in here while the window is minimised
+    double SecondsOfFrame(); // since the last call
+    void Show();             // what was drawn, and waits until the next frame is due
+
+    // In a box of its own, also without a window; waits until the player has read it.
+    static void Tell(const char* title, const char* message);
 
     std::function<void()> whileMinimized; // ten times a second
 
