@@ -155,12 +155,44 @@ static Key KeyOf(const SDL_Keysym& pressed)
     return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
 }
 
-// Other layouts have other letters where W, A, S and D lie side by side. One steers there all the same.
-static void SteerByPlace()
+// Other layouts have other letters where W, A, S and D lie side by side. There one steers all the same, as
+// with the arrow that is told here.
+static Key ArrowAt(SDL_Scancode place)
 {
-    const uint8_t* isDown = SDL_GetKeyboardState(nullptr);
-    Input::AddToAxis("Horizontal", float(isDown[SDL_SCANCODE_D] - isDown[SDL_SCANCODE_A]));
-    Input::AddToAxis("Vertical", float(isDown[SDL_SCANCODE_W] - isDown[SDL_SCANCODE_S]));
+    return place == SDL_SCANCODE_W   ? Key::Up
+           : place == SDL_SCANCODE_A ? Key::Left
+           : place == SDL_SCANCODE_S ? Key::Down
+           : place == SDL_SCANCODE_D ? Key::Right
+                                     : Key::None;
+}
+
+static bool Steers(Key key)
+{
+    return key == Key::W || key == Key::A || key == Key::S || key == Key::D;
+}
+
+static void HandleKey(const SDL_KeyboardEvent& event)
+{
+    struct Pressed {
+        Key key = Key::None, arrow = Key::None;
+    };
+    static std::array<Pressed, SDL_NUM_SCANCODES> down; // the layout may change while one is held
+    const bool isDown = event.type == SDL_KEYDOWN;
+    auto& [key, arrow] = down[event.keysym.scancode];
+    if (isDown && event.repeat == 0) {
+        key = KeyOf(event.keysym);
+        arrow = Input::IsTyping() ? Key::None : ArrowAt(event.keysym.scancode);
+        if (arrow != Key::None && Steers(key))
+            key = Key::None; // S may lie where others have D
+    }
+    for (const Key each : {key, arrow})
+        if (each != Key::None)
+            Input::FeedKey(each, isDown);
+    if (isDown && key == Key::V && (event.keysym.mod & KMOD_CTRL) && Input::IsTyping()) {
+        char* copied = SDL_GetClipboardText();
+        Input::FeedText(copied);
+        SDL_free(copied);
+    }
 }
 
 static Key ButtonOf(uint8_t button)
@@ -195,15 +227,9 @@ void Window::Handle(const SDL_Event& event)
         }
         break;
     case SDL_KEYDOWN:
-    case SDL_KEYUP: {
-        static std::array<Key, SDL_NUM_SCANCODES> down{}; // the layout may change while one is held
-        Key& key = down[event.key.keysym.scancode];
-        if (event.type == SDL_KEYDOWN && event.key.repeat == 0)
-            key = KeyOf(event.key.keysym);
-        if (key != Key::None && event.key.repeat == 0)
-            Input::FeedKey(key, event.type == SDL_KEYDOWN);
+    case SDL_KEYUP:
+        HandleKey(event.key);
         break;
-    }
     case SDL_TEXTINPUT:
         Input::FeedText(event.text.text);
         break;
@@ -247,7 +273,6 @@ void Window::HandleEvents()
             Handle(event);
         else if (whileMinimized)
             whileMinimized();
-    SteerByPlace();
     FollowScreen();
 }
 

@@ -35,7 +35,7 @@ struct Axis {
 
 // What arrives between two frames is gathered, then shown to one frame as a whole.
 struct State {
-    Keys down, pressed, released;
+    Keys down, pressed, repeated, released;
     Vec2 mousePosition{0};
     Vec2 mouseMovement{0};
     std::vector<Touch> touches;
@@ -80,6 +80,7 @@ void BeginFrame()
 {
     shown = gathered;
     gathered.pressed.reset();
+    gathered.repeated.reset();
     gathered.released.reset();
     gathered.mouseMovement = Vec2(0);
     gathered.text.clear();
@@ -117,6 +118,11 @@ bool Input::IsAltHeld()
 bool Input::WentDown(Key key)
 {
     return shown.pressed[size_t(key)] && IsHeard(key);
+}
+
+bool Input::IsTyped(Key key)
+{
+    return WentDown(key) || (shown.repeated[size_t(key)] && IsHeard(key));
 }
 
 bool Input::WentUp(Key key)
@@ -194,8 +200,10 @@ void Input::AddToAxis(std::string_view name, float value)
 static bool SetKey(Key key, bool isDown)
 {
     const size_t index = size_t(key);
-    if (gathered.down[index] == isDown)
+    if (gathered.down[index] == isDown) {
+        gathered.repeated[index] = isDown;
         return false;
+    }
     gathered.down[index] = isDown;
     (isDown ? gathered.pressed : gathered.released)[index] = true;
     return true;

@@ -42,6 +42,7 @@ bool IsHeld(Key key);
 bool IsAltHeld();
 bool WentDown(Key key); // in this frame
 bool WentUp(Key key);
+bool IsTyped(Key key);            // went down, or repeats while it is held as others do on this desktop
 std::string_view NameOf(Key key); // as prompts show it
 Key KeyNamed(std::string_view name);
 
@@ -67,7 +68,7 @@ void SetCursor(CursorMode mode);
 // On-screen sticks and pads add to an axis for the frame that comes.
 void AddToAxis(std::string_view name, float value);
 
-// Fed by the window, by tests and by nobody else.
+// Fed by the window, by tests and by nobody else. A key that is down already repeats.
 void FeedKey(Key key, bool isDown);
 void FeedMouse(const Vec2& position, const Vec2& movement);
 void FeedWheel(float notches);

@@ -128,19 +128,19 @@ size_t TextField::Behind(size_t place) const
 void TextField::FollowKeys()
 {
     const size_t before = caretPlace;
-    if (Input::WentDown(Key::Left))
+    if (Input::IsTyped(Key::Left))
         caretPlace = Before(caretPlace);
-    if (Input::WentDown(Key::Right))
+    if (Input::IsTyped(Key::Right))
         caretPlace = Behind(caretPlace);
-    if (Input::WentDown(Key::Home))
+    if (Input::IsTyped(Key::Home))
         caretPlace = 0;
-    if (Input::WentDown(Key::End))
+    if (Input::IsTyped(Key::End))
         caretPlace = text.size();
     if (caretPlace != before)
         ShowCaret();
-    if (Input::WentDown(Key::Backspace))
+    if (Input::IsTyped(Key::Backspace))
         Erase(Before(caretPlace), caretPlace);
-    if (Input::WentDown(Key::Delete))
+    if (Input::IsTyped(Key::Delete))
         Erase(caretPlace, Behind(caretPlace));
 }
 

@@ -211,11 +211,14 @@ TEST_F(Controls, ATextFieldTakesWhatIsTyped)
     Loop::RunFrame(0.02);
     EXPECT_EQ(field->Text(), "Żółw<");
     EXPECT_FALSE(Input::IsHeld(Key::W)); // letters aren't keys of the game now
-    Input::FeedKey(Key::Backspace, true);
-    Loop::RunFrame(0.02);
+    for (int i = 0; i < 2; ++i) {        // it repeats while it is held
+        Input::FeedKey(Key::Backspace, true);
+        Loop::RunFrame(0.02);
+        Loop::RunFrame(0.02);
+    }
     Input::FeedKey(Key::Return, true);
     Loop::RunFrame(0.02);
-    EXPECT_EQ(ended, "Żółw");
+    EXPECT_EQ(ended, "Żół");
     EXPECT_TRUE(Input::IsHeld(Key::W));
 
     field->Focus();
@@ -223,7 +226,7 @@ TEST_F(Controls, ATextFieldTakesWhatIsTyped)
     next->Focus(); // there is one keyboard
     Input::FeedText("x");
     Loop::RunFrame(0.02);
-    EXPECT_EQ(field->Text(), "Żółw");
+    EXPECT_EQ(field->Text(), "Żół");
     EXPECT_EQ(next->Text(), "x");
 }
 
