@@ -73,6 +73,7 @@ std::optional<Connection> connection;
 // When to look for a device again. A failed opening fills the console, so it takes others than the last time.
 class Search {
 public:
+    Search() { setenv("ALSOFT_CONF", "assets/sounds/openal.conf", 0); } // for the library's first call
     bool IsDue()
     {
         constexpr double LookEvery = 3;
@@ -153,7 +154,6 @@ bool AudioDevice::IsOpen()
 {
     if (connection || !search.IsDue())
         return connection.has_value();
-    setenv("ALSOFT_CONF", "assets/sounds/openal.conf", 0); // read by the first call
     connection.emplace();
     if (connection->IsOpen()) {
         search.Forget();
