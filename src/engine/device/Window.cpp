@@ -8,6 +8,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <csignal>
@@ -40,6 +41,17 @@ static bool IsUnseen()
     return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" && !std::getenv("SDL_VIDEODRIVER");
 }
 
+// A dense display may have few points: what doesn't fit hides the title bar, or the buttons below.
+static float PartThatFits(int pointsWide, int pointsHigh)
+{
+    constexpr float BesideBars = 0.88f; // of the desktop and of the window
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return 1;
+    return std::min(
+        {1.0f, float(room.w) / float(pointsWide), float(room.h) * BesideBars / float(pointsHigh)});
+}
+
 Window::Window(const char* title, int pointsWide, int pointsHigh)
 {
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
@@ -50,7 +62,9 @@ Window::Window(const char* title, int pointsWide, int pointsHigh)
         throw std::runtime_error(std::string("No display can be reached. DISPLAY is ") +
                                  (name ? name : "not set"));
     }
-    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, pointsWide, pointsHigh,
+    const float part = PartThatFits(pointsWide, pointsHigh);
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              int(float(pointsWide) * part), int(float(pointsHigh) * part),
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window)
         throw std::runtime_error(std::string("no window: ") + SDL_GetError());
