@@ -25,6 +25,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -139,6 +140,20 @@ TEST(Driving, EveryCarKeepsToItsPapers)
         EXPECT_NEAR(one.grip / one.car.Train().grip, 1, 0.15f);
         EXPECT_LT(one.tilt, 8);
     }
+}
+
+TEST(Driving, NitrousIsFeltFromTheStart)
+{
+    MakeGround();
+    std::array<CarController*, 2> cars{&MakeCar("car9", {0, 0.5f, 0}), &MakeCar("car9", {12, 0.5f, 0})};
+    RunFor(1, [](float) {});
+    for (CarController* car : cars)
+        car->hasNitrous = true;
+    RunFor(6, [&](float) {
+        cars[0]->inputs = {.throttle = 1};
+        cars[1]->inputs = {.throttle = 1, .boost = 1};
+    });
+    EXPECT_GT(cars[1]->Speed(), 1.2f * cars[0]->Speed());
 }
 
 TEST(Driving, ItStandsOnSlopesAndSleeps)

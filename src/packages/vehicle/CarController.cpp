@@ -329,9 +329,11 @@ void CarController::OnPhysicsStep()
     }
     NoticeSlide();
     const DrivingStyle& style = Style();
+    // Tyres that bear no more than the engine would let none of the nitrous through.
+    const float pullingGrip = train.pullingGrip * (1 + NitrousPush());
     for (const Ref<CarWheel> wheel : wheels) {
-        wheel->baseGrip = Vec2(1, train.pullingGrip) * std::max(1 + gripOffset, 0.0f) *
-                          (wheel->IsFront() ? 1 : style.rearGrip);
+        wheel->baseGrip =
+            Vec2(1, pullingGrip) * std::max(1 + gripOffset, 0.0f) * (wheel->IsFront() ? 1 : style.rearGrip);
         // What holds the bend is left to it.
         WheelCollider& collider = wheel->Collider();
         const float aside = std::min(std::abs(collider.SidewaysSlip()) / 0.14f, 0.9f);
@@ -347,12 +349,17 @@ void CarController::OnPhysicsStep()
     }
 }
 
+float CarController::NitrousPush() const
+{
+    return hasNitrous ? 0.35f * acting.boost : 0;
+}
+
 // The differentials send the push to where the load is.
 void CarController::Drive(float push)
 {
     const float ratio =
         gearbox.IsDriving() ? train.ratios[size_t(gearbox.index)] * float(gearbox.direction) : 0;
-    const float boost = engineFactor * (1 + (hasTurbo ? 0.2f : 0) + (hasNitrous ? 0.35f * acting.boost : 0));
+    const float boost = engineFactor * (1 + (hasTurbo ? 0.2f : 0) + NitrousPush());
     const float torque = push * maxEngineTorque * boost * ratio;
     float driven = 0, load = 0;
     for (const Ref<CarWheel> wheel : wheels)

@@ -100,7 +100,8 @@ private:
     CarInputs Commands();
     void ChooseDirection(CarInputs& wish);
     void ChooseGear();
-    float WheelRevs() const; // what the driven wheels ask of the engine
+    float WheelRevs() const;   // what the driven wheels ask of the engine
+    float NitrousPush() const; // so much more than without it
     void Drive(float push);
     void Brake();
     void Steer(const Body& body);
