@@ -182,8 +182,8 @@ def city_day():
             s.put("games/lamp_small%s" % ("_green" if k == 3 else ""), lane / 8 - 1.75, 19.86, 180, 3.22 - .6 * k, name="TreeLamp%d" % k, hidden=True)
     s.lights(*((x, 5.5, -4) for x in (-7, -2, 3)), (-2, 3, 18))
     s.put("games/light_tree", -2, 20)
-    s.put("games/starter_box", -7.6, 5.3)
-    s.lines.append('  <object name="Starter" template="townspeople/margot" position="-7.6 0.3 5.3" rotation="0 150 0"><Animator firstState="Celebrate" firstMoment="0.4" speed="0"/><RaceStarter rightFlag="FlagR" leftFlag="FlagL"/>'
+    s.put("games/starter_box", -7.6, -1)                # beside the cars, not between them and the first look at them
+    s.lines.append('  <object name="Starter" template="townspeople/margot" position="-7.6 0.3 -1" rotation="0 70 0"><Animator firstState="Celebrate" firstMoment="0.4" speed="0"/><RaceStarter rightFlag="FlagR" leftFlag="FlagL"/>'
                    '<object name="FlagR" template="games/starter_flag" position="0.241 1.66 0" rotation="0 180 -16"/><object name="FlagL" template="games/starter_flag" position="-0.241 1.66 0" rotation="0 0 -16"/></object>')
 
     s.note("The street: houses to the left, harbour to the right")
