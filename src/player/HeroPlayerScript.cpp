@@ -20,6 +20,9 @@
 #include "state/cars/CarFootprint.h"
 
 #include <algorithm>
+#include <array>
+#include <span>
+#include <vector>
 
 KIND(Hearthforge::HeroPlayerScript, Component)
 {
@@ -201,24 +204,32 @@ std::optional<Vec3> HeroPlayerScript::RoomAt(const Vec3& place)
                : std::nullopt;
 }
 
-// A wall or a hedge may be right beside it, and he never comes out behind that.
+static bool IsWallBetween(const Vec3& from, const Vec3& to)
+{
+    std::array<RayHit, 16> hits;
+    const size_t met = Physics::RayAll(from, glm::normalize(to - from), glm::distance(from, to), hits,
+                                       {.layers = WhatIsInTheWay()});
+    return std::ranges::any_of(std::span(hits).first(met),
+                               [](const RayHit& hit) { return !hit.collider->AttachedBody(); });
+}
+
+// A wall or a hedge may be right beside it, and he never comes out behind that. Where other cars stand on all
+// sides he comes out behind one of them.
 void HeroPlayerScript::StandBeside(const SceneObject& car, float looksTo)
 {
     const SceneObject& door = *car.Get<CarCustomization>()->AvatarExitPos;
     const Vec3 toDoor = car.PointToLocal(door.Position());
     const float beyondBumper = CarFootprint::GetLocalBounds(car).HalfSize().z + 0.7f;
-    const float yaw = Space::YawTowards(car.Forward());
-    for (const Vec3& side : {Vec3(toDoor.x, 0, toDoor.z), Vec3(-toDoor.x, 0, toDoor.z),
-                             Vec3(0, 0, -beyondBumper), Vec3(0, 0, beyondBumper)}) {
-        const std::optional<Vec3> feet = RoomAt(car.Position() + Space::Yaw(yaw) * side);
-        if (!feet)
-            continue;
-        const Vec3 way = *feet + Space::Up * Waist - car.Position();
-        RayHit wall;
-        if (!Physics::Ray(car.Position(), glm::normalize(way), glm::length(way), wall,
-                          {.layers = WhatIsInTheWay(), .except = car.Get<Body>()}))
+    const Quat heading = Space::Yaw(Space::YawTowards(car.Forward()));
+    std::vector<Vec3> places{Vec3(toDoor.x, 0, toDoor.z), Vec3(-toDoor.x, 0, toDoor.z),
+                             Vec3(0, 0, -beyondBumper), Vec3(0, 0, beyondBumper)};
+    for (const float away : {3.0f, 4.5f, 6.0f, 8.0f})
+        for (float side = 0; side < 360; side += 30)
+            places.push_back(Space::Yaw(side) * Vec3(0, 0, away));
+    for (const Vec3& place : places)
+        if (const std::optional<Vec3> feet = RoomAt(car.Position() + heading * place);
+            feet && !IsWallBetween(car.Position(), *feet + Space::Up * Waist))
             return StandAt(*feet, looksTo);
-    }
     StandAt(door);
 }
 

@@ -10,6 +10,7 @@
 #include "hud/HudPart.h"
 #include "packages/traffic/RoadNetwork.h"
 #include "packages/vehicle/CarController.h"
+#include "state/Ground.h"
 #include "state/cars/CarFootprint.h"
 #include "state/cars/CarSafety.h"
 #include "town/SpawnLevel.h"
@@ -28,6 +29,7 @@ KIND(RepositionPlayerBtn, Component)
 
 static constexpr float Leaning = 40; // degrees
 static constexpr float SlowestRoll = 1;
+static constexpr float InnerHeight = 0.7f;                    // of a car, above its origin
 static constexpr float BeforeItShows = 1, BetweenPresses = 1; // seconds
 
 bool RepositionPlayerBtn::IsStuck(const CarController& car)
@@ -49,21 +51,6 @@ bool RepositionPlayerBtn::IsShutIn(const CarController& car)
     } else if (car.Throttle() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
         triedFor += Clock::GameFrame();
     return triedFor > Patience;
-}
-
-void RepositionPlayerBtn::OnFrame()
-{
-    const CarController* car = CarController::ActivePlayerCar.Get();
-    stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
-    isShutIn = car && IsShutIn(*car);
-    const bool isOffered = stuckFor > BeforeItShows || isShutIn;
-    HudPart::Show(button, isOffered);
-    if (isOffered)
-        HudPart::Write(text, Texts::GetOrTerm(!isShutIn              ? "Back on the wheels"
-                                              : SpawnLevel::instance ? "Back to the start"
-                                                                     : "Back on the road"));
-    counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
-    isRepoPressed = counterForReposition > 0;
 }
 
 // Above the ground there, when nothing else stands in its place.
@@ -105,6 +92,41 @@ static void PutOnRoad(CarController& car)
     }
 }
 
+static void PutOnWheels(CarController& controller)
+{
+    const SceneObject& car = controller.Object();
+    const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
+    const Vec3 above = car.Position() + Space::Up * InnerHeight;
+    for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
+        for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)
+            if (const std::optional<Vec3> place =
+                    FreePlace(car, above + Space::Yaw(side) * Space::Forward * away, upright))
+                return PutAt(controller, *place, upright);
+}
+
+// A hard hit can press it through the ground, which is no thicker than paper.
+static bool IsSunk(const SceneObject& car)
+{
+    return Ground::Below(car.Position() + Space::Up * InnerHeight, InnerHeight).has_value();
+}
+
+void RepositionPlayerBtn::OnFrame()
+{
+    CarController* car = CarController::ActivePlayerCar.Get();
+    if (car && IsSunk(car->Object()))
+        PutOnWheels(*car);
+    stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
+    isShutIn = car && IsShutIn(*car);
+    const bool isOffered = stuckFor > BeforeItShows || isShutIn;
+    HudPart::Show(button, isOffered);
+    if (isOffered)
+        HudPart::Write(text, Texts::GetOrTerm(!isShutIn              ? "Back on the wheels"
+                                              : SpawnLevel::instance ? "Back to the start"
+                                                                     : "Back on the road"));
+    counterForReposition = std::max(counterForReposition - Clock::GameFrame(), 0.0f);
+    isRepoPressed = counterForReposition > 0;
+}
+
 void RepositionPlayerBtn::RepositionPlayer()
 {
     CarController* controller = CarController::ActivePlayerCar.Get();
@@ -117,10 +139,5 @@ void RepositionPlayerBtn::RepositionPlayer()
     Hearthforge::TowingScript::DetachIfTowing(car);
     if (isShutIn)
         return SpawnLevel::instance ? SpawnLevel::instance->RepositionToStart() : PutOnRoad(*controller);
-    const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
-    for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
-        for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)
-            if (const std::optional<Vec3> place =
-                    FreePlace(car, car.Position() + Space::Yaw(side) * Space::Forward * away, upright))
-                return PutAt(*controller, *place, upright);
+    PutOnWheels(*controller);
 }

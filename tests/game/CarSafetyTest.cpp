@@ -113,6 +113,10 @@ TEST(CarPlaces, AreWatched)
         set(false);
     }
 
+    car.SetPositionAndRotation({6, 1.4f, 6}, Space::FromEuler({0, 0, 30})); // left as it leant on something
+    play.RunFor(4.5f);
+    EXPECT_NEAR(car.Position().y, 0.64f, 0.03f);
+
     car.SetPositionAndRotation({6, 1, 6}, Space::FromEuler({0, 0, 90}));
     play.RunFor(4.5f);
     EXPECT_TRUE(log.Contains("CarSafety: Flipped"));
@@ -200,6 +204,25 @@ TEST(CarPlaces, LetNobodyOutBehindAWall)
     GameCanvas::Instance->ExitCar();
     play.RunFor(0.5f);
     EXPECT_GT(car.PointToLocal(HeroPlayerScript::Instance->Object().Position()).x, 1);
+}
+
+TEST(CarPlaces, LetADriverOutBetweenOtherCarsAndAboveTheGround)
+{
+    Play play("Gameplay", OwnerOfACar);
+    SceneObject& car = DriveOn(play, Field);
+    play.RunFor(1);
+    const float height = car.Position().y;
+    car.SetPosition(car.Position() - Vec3(0, 0.95f, 0)); // as a hard hit may press it
+    play.RunFor(0.5f);
+    EXPECT_NEAR(car.Position().y, height, 0.3f);
+
+    for (const Vec3& place : {Vec3(-2.2f, 0, 0), Vec3(2.2f, 0, 0), Vec3(0, 0, -5), Vec3(0, 0, 5)})
+        ParkedCar(car.PointToWorld(place), car.Rotation());
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(0.5f);
+    const Vec3 he = HeroPlayerScript::Instance->Object().Position();
+    EXPECT_LT(glm::distance(he, car.Position()), 9);
+    EXPECT_TRUE(HeroPlayerScript::RoomAt(he)) << "he stands in another car";
 }
 
 // Four walls around it.
