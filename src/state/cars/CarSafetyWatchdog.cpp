@@ -7,6 +7,7 @@
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarTrailer.h"
+#include "services/ServiceBay.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarSafety.h"
 #include "town/JunkyardSpot.h"
@@ -22,7 +23,7 @@ using Hearthforge::JunkyardSpot;
 KIND(CarSafetyWatchdog, Component) {}
 
 static constexpr float CheckInterval = 2; // seconds
-static constexpr float FloatingGap = 3;
+static constexpr float FloatingGap = 0.5f;
 static constexpr float FlippedTilt = 70; // degrees
 static constexpr float SlowestRoll = 0.5f;
 
@@ -104,7 +105,8 @@ void CarSafetyWatchdog::CheckCar(SceneObject& car)
     const bool wasSuspicious = std::erase(suspicious, Ref<SceneObject>(&car)) > 0;
     if (!CarSafety::IsInsideMap(car.Position()))
         return FetchOrTakeAway(car);
-    if (!ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car) || IsTowed(car))
+    if (!ShowroomParkingSpots::IsEligible(car) || ShowroomParkingSpots::IsDriven(car) || IsTowed(car) ||
+        Hearthforge::ServiceBay::Holding(&car)) // it may be on the lift
         return;
     const std::string_view reason = WhatIsWrongWith(car);
     if (reason.empty())
@@ -114,7 +116,7 @@ void CarSafetyWatchdog::CheckCar(SceneObject& car)
         return;
     }
     CarSafety::Report(reason, &car);
-    if (CarSafety::TryPutOnGroundHere(car))
+    if (CarSafety::TryPutOnGroundHere(car) && !ShowroomParkingSpots::instance->OverlapsAnotherCar(car))
         car.Get<CarCustomization>()->SavePos();
     else
         ShowroomParkingSpots::instance->RecoverCar(car);
