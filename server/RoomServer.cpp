@@ -6,8 +6,9 @@
 
 static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a player who doesn't take them
 
-// Milliseconds: his seat is free then. A made-up sender takes one, too, and never answers.
-static constexpr uint32_t LongestSilence = 10'000, LongestSilenceOfNewcomer = 1500;
+// Milliseconds: his seat is free then. A good line is given up after 5 to 10 seconds all the same; a bad one
+// may lose the same question several times.
+static constexpr uint32_t LongestSilence = 20'000, LongestSilenceInCrowd = 1500;
 
 static constexpr size_t MostSilent = 100; // newcomers at a time, until it gets wary
 
@@ -90,7 +91,7 @@ void RoomServer::Take(const ENetEvent& event)
 
 void RoomServer::TurnAway(ENetPeer& peer, uint32_t why)
 {
-    enet_peer_timeout(&peer, 0, 0, LongestSilenceOfNewcomer);
+    enet_peer_timeout(&peer, 0, 0, LongestSilenceInCrowd);
     enet_peer_disconnect(&peer, why);
 }
 
@@ -103,8 +104,9 @@ void RoomServer::WatchNewcomers()
     size_t silent = 0;
     for (ENetPeer& peer : std::span(host->peers, host->peerCount))
         if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) {
-            enet_peer_timeout(&peer, 0, 0, LongestSilenceOfNewcomer);
             ++silent;
+            if (isCrowded)
+                enet_peer_timeout(&peer, 0, 0, LongestSilenceInCrowd);
         }
     isCrowded = silent > MostSilent;
 }

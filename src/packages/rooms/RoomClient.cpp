@@ -36,8 +36,8 @@ static const RecordAsset<RoomSettings> asset("RoomSettings");
 
 static constexpr double ConnectSeconds = 8;
 static constexpr double MovesEach = 1.0 / 15;
-static constexpr uint32_t LongestSilence = 7000; // milliseconds until a server counts as gone
-static constexpr size_t MostHeldBack = 1000;     // messages; no room has so much to tell
+static constexpr uint32_t LongestSilence = 20'000; // milliseconds; a good line is given up sooner
+static constexpr size_t MostHeldBack = 1000;       // messages; no room has so much to tell
 
 struct RoomClient::Line {
     ENetHost* host = nullptr;
@@ -144,6 +144,7 @@ void RoomClient::Pump()
     while (line.get() == its && line->host && enet_host_service(line->host, &event, 0) > 0) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
             state = State::Greeting;
+            connectBy = Clock::RealTime() + ConnectSeconds;
             Ask(ToServer::Hello, Hello{name, region});
             events.connected.Raise();
         } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
