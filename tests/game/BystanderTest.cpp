@@ -19,6 +19,9 @@ TEST(Bystanders, MakeWayForACarAndGoBackToTheirPlaces)
         crate->Destroy();
     const Vec3 place(0.4f, 0.12f, 2);
     SceneObject& seller = *Content::Template("townspeople/kofi")->Instantiate(place, Space::Yaw(180));
+    const Vec3 post(0.4f, 0.12f, 3.5f);
+    SceneObject& mechanic = *Content::Template("townspeople/kofi")->Instantiate(post, Space::Yaw(180));
+    mechanic.Add<NavAgent>()->SetEnabled(false); // until there is work for him
     SceneObject& walker =
         *Content::Template("townspeople/anna")->Instantiate({-0.4f, 0.12f, 5}, Space::Yaw(0));
     NavAgent& agent = *walker.Add<NavAgent>();
@@ -47,7 +50,7 @@ TEST(Bystanders, MakeWayForACarAndGoBackToTheirPlaces)
                 car.inputs = {.throttle = car.Speed() < each.speed ? 0.6f : 0.0f};
                 if (car.Object().Position().z > begins + 1)
                     EXPECT_GT(glm::length(body.Velocity()) * 3.6f, each.speed * 0.7f);
-                for (const SceneObject* person : {&seller, &walker}) {
+                for (const SceneObject* person : {&seller, &mechanic, &walker}) {
                     const Vec3 at = car.Object().PointToLocal(person->Position());
                     const bool isThrough = std::abs(at.z) < 0.5f && std::abs(at.x) < 0.8f;
                     EXPECT_FALSE(isThrough) << person->Name();
@@ -59,6 +62,7 @@ TEST(Bystanders, MakeWayForACarAndGoBackToTheirPlaces)
         car.Object().Destroy();
         play.RunFor(4);
         EXPECT_LT(glm::distance(seller.Position(), place), 0.05f);
+        EXPECT_LT(glm::distance(mechanic.Position(), post), 0.05f);
         EXPECT_GT(walker.Position().z, 7) << "he doesn't walk on";
     }
 }

@@ -92,9 +92,10 @@ void Bystander::Notice(const Body& newCar, const Bounds& newShape)
     if (cars.size() > 1) // it tows the other
         return;
     shape = newShape;
-    if (NavAgent* agent = Get<NavAgent>())
+    NavAgent* agent = Get<NavAgent>();
+    if (agent)
         agent->isLed = true;
-    else if (!home)
+    if (!home && !(agent && agent->IsEnabled())) // or he finds back by himself
         home = Pose{Object().Position(), Object().Rotation()};
     leftAt = Object().Position();
     SetEnabled(true);
