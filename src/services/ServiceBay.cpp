@@ -80,7 +80,7 @@ void ServiceBay::OnTriggerEntered(Collider& visitor)
         return;
     if (!IsFree()) {
         if (currentCar != &car->Object())
-            next = &visitor;
+            waiting.push_back(&visitor);
         return;
     }
     currentCar = &car->Object();
@@ -89,8 +89,7 @@ void ServiceBay::OnTriggerEntered(Collider& visitor)
 
 void ServiceBay::OnTriggerLeft(Collider& visitor)
 {
-    if (next == &visitor)
-        next = {};
+    std::erase(waiting, &visitor);
     CarInfoRandomizer* car = CarInfoRandomizer::OfBody(visitor);
     if (!car || currentCar != &car->Object())
         return;
@@ -100,8 +99,12 @@ void ServiceBay::OnTriggerLeft(Collider& visitor)
 
 void ServiceBay::OnLateFrame()
 {
-    if (IsFree() && next)
-        OnTriggerEntered(*std::exchange(next, {}));
+    while (IsFree() && !waiting.empty()) {
+        const Ref<Collider> next = waiting.front();
+        waiting.erase(waiting.begin());
+        if (next) // it may have gone to the scrapyard
+            OnTriggerEntered(*next);
+    }
     if (std::exchange(isMarked, ShowsMark() && !isClosed) == isMarked)
         return;
     for (const char* mark : {"Effect", "VerticalGlow", "GroundSparkle", "Cube"})

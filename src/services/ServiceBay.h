@@ -61,7 +61,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    Ref<Collider> next; // a car that came while another one stood here
+    std::vector<Ref<Collider>> waiting; // cars that came while another one stood here
     bool isMarked = true;
 };
 

@@ -116,6 +116,15 @@ TEST_P(Bays, KeepTheFirstCarUntilItLeaves)
     move(1, {0, 201.5f, 0});
     move(0, {50, 200, 0});
     EXPECT_EQ(bay.currentCar, &Car(1)) << "its turn has come";
+
+    const Ref<SceneObject> third = CarTrade::BuyNew(0, [](CarInfoRandomizer&) {}, {.source = "test"});
+    move(0, {0, 200, 0});
+    third->SetPosition({0, 198.5f, 0});
+    play.RunFor(0.1f);
+    third->Destroy();
+    bay.currentCar->SetPosition({50, 200, 0});
+    play.RunFor(0.1f);
+    EXPECT_EQ(bay.currentCar, &Car(0)) << "the one behind it has gone";
 }
 
 TEST_P(Bays, FinishAJobOnce)
