@@ -54,10 +54,10 @@ static bool IsBought(const SceneObject& car)
     return info && info->isPurchased;
 }
 
-// With any part of it.
+// Also one that stands there with a part of it. One that only touches leaves room enough.
 static SceneObject* BoughtCarAt(const SceneObject& place)
 {
-    constexpr Vec3 HalfCar(1.1f, 0.6f, 2.3f);
+    constexpr Vec3 HalfCar(0.8f, 0.6f, 1.9f);
     std::array<Collider*, 32> found;
     const size_t count = Physics::OverlapBox(place.Position() + Space::Up, HalfCar, place.Rotation(), found);
     for (const Collider* each : std::span(found).first(count))
