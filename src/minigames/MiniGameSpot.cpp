@@ -7,6 +7,7 @@
 #include "startup/QorPlayerPref.h"
 #include "state/SessionStateV2.h"
 #include "state/cars/CarCustomization.h"
+#include "trading/ShowroomParkingSpots.h"
 
 KIND(MiniGameSpot, LockedSpot) {}
 
@@ -51,12 +52,18 @@ void MiniGameSpot::Answer()
 
 void MiniGameSpot::ParkOutside()
 {
-    const Vec3 aside(3, 0.6f, 2.5f); // where he sees it when he is back
     CarController* car = CarController::ActivePlayerCar.Get();
     const SceneObject* place = visited ? visited->ReturnPlace() : nullptr;
     if (!car || !place)
         return;
-    car->Object().SetPositionAndRotation(place->PointToWorld(aside), place->Rotation());
+    // Where he sees it when he is back. Those of earlier visits may still stand there.
+    constexpr float Height = 0.6f;
+    for (const Vec2& aside : {Vec2(3, 2.5f), {-3, 2.5f}, {-6, -6}, {0, -6}, {-6, -12}, {0, -12}}) {
+        car->Object().SetPositionAndRotation(place->PointToWorld({aside.x, Height, aside.y}),
+                                             place->Rotation());
+        if (!ShowroomParkingSpots::instance->OverlapsAnotherCar(car->Object()))
+            break;
+    }
     if (Hearthforge::CarCustomization* record = car->Get<Hearthforge::CarCustomization>())
         record->SavePos(false);
 }

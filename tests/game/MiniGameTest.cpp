@@ -26,6 +26,7 @@
 #include "packages/vehicle/CarFigures.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
 #include "ui/menus/QuitButton.h"
@@ -382,24 +383,32 @@ TEST(DragRace, LetsWhoeverMayNotRaceYetDriveOn)
     EXPECT_TRUE(car.canControl && car.IsEngineRunning());
 }
 
-TEST(MiniGameSpots, LeaveThePlayersCarWithItsWayOutFree)
+TEST(MiniGameSpots, LeaveThePlayersCarsSideBySideWithAWayOut)
 {
-    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"}, {"LastLevelPopupShown", 99}}));
+    const std::vector<std::string> cars{"car24_1", "car3_2"};
+    Play play("Gameplay",
+              Experienced("v1", {{"MyGarageCars", "car24_1,car3_2,"}, {"LastLevelPopupShown", 99}}));
     play.RunFor(3);
-    Play::GetInto("car24_1");
-    play.RunFor(1);
-    SceneObject& car = CarController::ActivePlayerCar->Object();
     for (const MiniGameSpot* spot : Find::All<MiniGameSpot>()) {
         SCOPED_TRACE(spot->Object().Name());
-        car.SetPosition(spot->Object().PointToWorld({0, 0.6f, 0}));
-        play.RunFor(1);
-        MiniGameSpot::ParkOutside();
-        EXPECT_GT(glm::distance(car.Position(), spot->Object().Position()), 8);
-        RayHit ahead;
-        for (const float side : {-0.9f, 0.0f, 0.9f})
-            EXPECT_FALSE(Physics::Ray(car.PointToWorld({side, 0.2f, 3}), car.Forward(), 7, ahead))
-                << ahead.collider->Object().Name();
-        play.RunFor(1);
+        for (const std::string& id : cars) {
+            Play::GetInto(id);
+            play.RunFor(1);
+            SceneObject& car = CarController::ActivePlayerCar->Object();
+            car.SetPosition(spot->Object().PointToWorld({0, 0.6f, 0}));
+            play.RunFor(1);
+            MiniGameSpot::ParkOutside();
+            EXPECT_GT(glm::distance(car.Position(), spot->Object().Position()), 8);
+            EXPECT_FALSE(ShowroomParkingSpots::instance->OverlapsAnotherCar(car));
+            RayHit ahead;
+            for (const float side : {-0.9f, 0.0f, 0.9f})
+                EXPECT_FALSE(id == cars.front() &&
+                             Physics::Ray(car.PointToWorld({side, 0.2f, 3}), car.Forward(), 7, ahead))
+                    << ahead.collider->Object().Name();
+            play.RunFor(1);
+            Hearthforge::GameCanvas::Instance->ExitCar();
+            play.RunFor(0.5f);
+        }
     }
 }
 
