@@ -47,4 +47,9 @@ TEST(RoadNetwork, LeadsOutOfAYardAndIntoOneByTheirGates)
     ASSERT_GT(way.size(), 4u);
     EXPECT_EQ(std::ranges::count(network->YardAt(office)->gates, way[1]), 1);
     EXPECT_EQ(std::ranges::count(network->YardAt(home)->gates, way[way.size() - 2]), 1);
+
+    const Vec3 petrol(42, 10, 35);
+    const std::vector<Vec3> toPetrol = RouteNavigator::FindWay(*network, office, petrol);
+    ASSERT_GT(toPetrol.size(), 4u);
+    EXPECT_NEAR(toPetrol[toPetrol.size() - 3].z, toPetrol[toPetrol.size() - 2].z, 1) << "it cuts a corner";
 }

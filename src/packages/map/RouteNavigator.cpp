@@ -76,12 +76,23 @@ static std::vector<Vec3> PointsOf(const RoadNetwork& roads, const std::vector<in
     return way;
 }
 
+// On the nearest road, in both directions: the way leads over no corner between two of them.
+static std::vector<RoadNetwork::Place> NearestRoad(const RoadNetwork& roads, const Vec3& point)
+{
+    const std::string& nearest = roads.lanes[size_t(roads.Nearest(point).lane)].road;
+    std::vector<RoadNetwork::Place> places = roads.Around(point, RoadWidth);
+    std::erase_if(places, [&](const RoadNetwork::Place& place) {
+        return roads.lanes[size_t(place.lane)].road != nearest;
+    });
+    return places;
+}
+
 // Also from or to the other side of a road.
 static std::vector<Vec3> WayAlongRoads(const RoadNetwork& roads, const Vec3& from, const Vec3& to)
 {
     std::vector<Vec3> best;
-    for (const RoadNetwork::Place& begin : roads.Around(from, RoadWidth))
-        for (const RoadNetwork::Place& end : roads.Around(to, RoadWidth)) {
+    for (const RoadNetwork::Place& begin : NearestRoad(roads, from))
+        for (const RoadNetwork::Place& end : NearestRoad(roads, to)) {
             std::vector<Vec3> way = PointsOf(roads, roads.Route(begin, end), begin, end);
             if (way.size() > 1 && (best.empty() || LengthOf(way) < LengthOf(best)))
                 best = std::move(way);
