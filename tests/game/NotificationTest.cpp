@@ -199,6 +199,12 @@ TEST_F(Band, CountsRepetitionsAndHurriesWhenOthersWait)
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "four"; }, 6));
     EXPECT_EQ(BadgeText("More"), "");
     EXPECT_NEAR(SecondsShown(), 2.6f, 0.1f);
+
+    hud->Show_Warning_Not("The game can't be saved!", false);
+    hud->Show_Warning_Not("one", true);
+    play.RunFor(3.4f);
+    EXPECT_EQ(Title(), "The game can't be saved. Is the disk full?") << "it takes that long to read";
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "one"; }, 0.5f));
 }
 
 TEST_F(Band, WaitsUntilThePopupsHaveGone)

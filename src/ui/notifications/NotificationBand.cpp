@@ -40,6 +40,7 @@ constexpr float LeaveSeconds = 0.26f;
 constexpr float DropDistance = 110;
 constexpr float Overshoot = 1.2f;
 constexpr float HurrySeconds = 1.1f; // while others wait
+constexpr float ReadsASecond = 12;   // letters
 constexpr float FillSeconds = 0.5f;
 constexpr float PulseSeconds = 0.6f;
 constexpr float BumpSeconds = 0.32f;
@@ -247,6 +248,7 @@ void NotificationBand::Begin(ItemPtr item)
     current = std::move(item);
     age = 0;
     remaining = current->seconds;
+    readAt = float(ToUtf16(current->title).size()) / ReadsASecond;
     bumpTime = 1;
     fillTime = FillSeconds;
     pulseTime = PulseSeconds;
@@ -270,7 +272,7 @@ bool NotificationBand::IsOver(float frame)
     if (!queue.empty())
         remaining = std::min(remaining, HurrySeconds);
     remaining -= frame;
-    return remaining <= 0;
+    return remaining <= 0 && age >= readAt;
 }
 
 void NotificationBand::OnFrame()

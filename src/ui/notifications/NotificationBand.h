@@ -76,6 +76,7 @@ private:
     float phaseTime = 0;
     float age = 0;       // of the item on show
     float remaining = 0; // until it leaves
+    float readAt = 0;    // the age before which it doesn't
     float bumpTime = 1;
     float fillFrom = 0;
     float fillTime = 0.5f;
