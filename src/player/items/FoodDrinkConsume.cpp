@@ -52,13 +52,16 @@ void FoodDrinkConsume::Assign(const SpritePtr& sprite, const std::string& name, 
 
 void FoodDrinkConsume::Consume()
 {
-    const std::string name = Name; // the list is made anew, and this row with it
+    const std::string name = Name; // with the last of it, the list is made anew, and this row with it
     const int32_t count = Stock(name);
     if (count <= 0)
         return;
     SetStock(name, count - 1);
     const std::vector<Ref<ItemScript>> catalogue = InventoryManager::Instance->FoodAndDrinks;
-    MechanicSelectionManager::Instance->Update_FoodDrinkList();
+    if (count > 1)
+        text_amount->SetText(fmt::to_string(count - 1));
+    else
+        MechanicSelectionManager::Instance->Update_FoodDrinkList();
     const auto item =
         std::ranges::find_if(catalogue, [&](const auto& listed) { return listed && listed->Name() == name; });
     if (item == catalogue.end())
