@@ -156,7 +156,7 @@ static Key KeyOf(SDL_Keycode code)
     return Key::None;
 }
 
-// By what is typed with it; where that is another alphabet, by its place.
+// By what is typed with it; where that is no key of ours, by its place.
 static Key KeyOf(const SDL_Keysym& pressed)
 {
     if (const Key typed = KeyOf(pressed.sym); typed != Key::None)
@@ -166,7 +166,10 @@ static Key KeyOf(const SDL_Keysym& pressed)
         return Key(int(Key::A) + place - SDL_SCANCODE_A);
     if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9)
         return Key(int(Key::Digit1) + place - SDL_SCANCODE_1);
-    return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
+    return place == SDL_SCANCODE_0        ? Key::Digit0
+           : place == SDL_SCANCODE_COMMA  ? Key::Comma
+           : place == SDL_SCANCODE_PERIOD ? Key::Period
+                                          : Key::None;
 }
 
 // Other layouts have other letters where W, A, S and D lie side by side. There one steers all the same, as

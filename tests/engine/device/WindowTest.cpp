@@ -40,6 +40,7 @@ TEST(Window, HearsTheKeysOfOtherLayouts)
         {"French Z, where W lies", SDL_SCANCODE_W, SDLK_z, {0, 1}, Key::Z},
         {"French W", SDL_SCANCODE_Z, SDLK_w, {0, 1}, Key::W},
         {"French 1, which types &", SDL_SCANCODE_1, SDLK_AMPERSAND, {0, 0}, Key::Digit1},
+        {"French :, where . lies", SDL_SCANCODE_PERIOD, SDLK_COLON, {0, 0}, Key::Period},
         {"Colemak S, where D lies", SDL_SCANCODE_D, SDLK_s, {1, 0}, Key::None},
         {"Russian Ф, where A lies", SDL_SCANCODE_A, 0x444, {-1, 0}, Key::None},
         {"Russian У, where E lies", SDL_SCANCODE_E, 0x443, {0, 0}, Key::E},
