@@ -67,11 +67,12 @@ function(bm_tests name)
     target_link_libraries(${name} PRIVATE game rooms GTest::gmock GTest::gtest_main)
     target_include_directories(${name} PRIVATE tests)
     target_compile_definitions(${name} PRIVATE BM_SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-    # The journeys take minutes: they begin first. Mesa's software driver leaks where it unloads, which the sanitizer
-    # would report of every test with a picture.
-    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "*Journey*"
+    # Some take minutes, shaders above all on a new machine: they begin first. Mesa's software driver leaks where it
+    # unloads, which the sanitizer would report of every test with a picture.
+    set(long "*Journey*:ShaderPrewarm.*")
+    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "${long}"
                          PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0 COST 100)
-    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "-*Journey*"
+    gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} TEST_FILTER "-${long}"
                          PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=0)
   endif()
 endfunction()

@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 static void ExpectNoneIsNew(Play& play)
 {
@@ -60,6 +61,8 @@ static void PlayAtQuality(int level)
 
 TEST(ShaderPrewarm, LeavesNothingToMakeForTheFirstNightAndRain)
 {
+    // Mesa's software driver compiles twice as fast without, and there is little to draw here.
+    setenv("GALLIVM_PERF", "nopt", 1);
     for (const int level : {0, 2}) // medium has the same ones as low
         EXPECT_TRUE(Play::InOwnProcess([level] { PlayAtQuality(level); })) << "quality " << level;
 }
