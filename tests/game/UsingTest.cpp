@@ -146,10 +146,13 @@ TEST(Using, WorksAllAboutTheDealershipAndAtHome)
     EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 1);
     EXPECT_TRUE(IsFree()) << "he has put it away";
     HeroPlayerScript::Instance->Fullness = 50;
+    Prefs::SetInt("Storage_Sandwich", 2);
     play.PressKey(Key::Tab);
     play.RunFor(0.5f);
-    ASSERT_TRUE(play.Press("Consume"));
-    EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), 0);
+    for (const int left : {1, 0}) {
+        ASSERT_TRUE(play.Press("Consume"));
+        EXPECT_EQ(Prefs::GetInt("Storage_Sandwich"), left);
+    }
     EXPECT_GT(HeroPlayerScript::Instance->Fullness, 60);
     play.PressKey(Key::Tab);
     play.RunFor(0.5f);
