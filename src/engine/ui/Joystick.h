@@ -13,6 +13,7 @@ public:
     Ref<Rectangle> knob; // inside the ring
 
     Vec2 Value() const; // right and up, -1 to 1 within a circle
+    bool IsGround() const override { return true; }
 
 protected:
     void OnEnabled() override;

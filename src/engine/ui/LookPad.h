@@ -9,6 +9,7 @@ class LookPad final : public PointerReceiver {
 public:
     // How fast the finger goes right and up in this frame: 1 is 20 pixels a second on a screen 1080 high.
     Vec2 Drag() const;
+    bool IsGround() const override { return true; }
 
 protected:
     void OnEnabled() override { isHeld = false; }

@@ -13,6 +13,7 @@ struct Pointer {
     Vec2 position{0};   // pixels from the lower left corner
     Vec2 movement{0};   // since the last frame
     Vec2 pressedAt{0};
+    bool isFinger = false; // also a mouse that plays one
     bool isDragging = false;
     Ref<SceneObject> pressed; // the object whose receivers got the press
     Ref<SceneObject> over;    // the topmost element under it now
@@ -20,6 +21,10 @@ struct Pointer {
 
 class PointerReceiver : public Component {
     MEMBERS_BY_NAME
+
+public:
+    // What others lie on leaves them the fingers that miss them by little.
+    virtual bool IsGround() const { return false; }
 
 protected:
     friend class Pointers;
@@ -36,4 +41,7 @@ protected:
     // a list; the press is then no click any more.
     virtual bool WantsDrags() const { return false; }
     virtual bool WantsScrolls() const { return false; }
+
+    // A press that slides from one of these to another is that one's from then on.
+    virtual bool TakesSlides() const { return false; }
 };

@@ -53,7 +53,7 @@ SceneObject* ReceiverAbove(SceneObject* element)
     return receiver ? &receiver->Object() : nullptr;
 }
 
-// Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
+// The last tap that was heard, and what it met.
 struct {
     Vec2 position{0};
     Ref<SceneObject> pressed;
@@ -61,20 +61,52 @@ struct {
     bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
 } tapping;
 
-bool IsMeant(const Vec2& position)
-{
-    constexpr double TapsOnWithin = 0.5, SeenWithin = 1.5; // seconds
-    constexpr float Trembles = 45;                         // pixels on a screen 1080 high
-    const double now = Clock::UnscaledTime();
-    const bool goesOn = tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
-                        now < tapping.lastMeant + SeenWithin &&
-                        glm::distance(position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
-    tapping.lastTap = now;
-    if (goesOn && ReceiverAbove(Pointers::TopAt(tapping.position)) != tapping.pressed.Get())
-        return false;
-    tapping = {position, ReceiverAbove(Pointers::TopAt(position)), now, now, true};
-    return true;
-}
+// The control that a finger at this point misses by little, of those drawn above what it has met.
+struct NearMiss {
+    static constexpr float Finger = 130; // units: 7 mm on a small phone
+
+    Canvas& canvas;
+    const Vec2 pixels;
+    const SceneObject* met;
+    SceneObject* control = nullptr;
+    float distance = Finger / 2;
+
+    // False: from here on all lies below.
+    bool LookAt(const SceneObject& object)
+    {
+        if (!object.IsActive())
+            return true;
+        for (size_t i = object.ChildCount(); i-- > 0;) {
+            const Canvas* inner = object.Child(i)->Get<Canvas>();
+            if ((!inner || inner->IsPartOfOuter()) && !LookAt(*object.Child(i)))
+                return false;
+        }
+        if (&object == met)
+            return false;
+        const PointerReceiver* receiver = object.Get<PointerReceiver>();
+        if (receiver && !receiver->IsGround() && object.Get<Rectangle>())
+            Measure(object);
+        return true;
+    }
+
+private:
+    void Measure(const SceneObject& object)
+    {
+        const std::array<Vec3, 4> corners = object.Get<Rectangle>()->WorldCorners();
+        const Vec2 a = canvas.ToScreen(corners[0]), b = canvas.ToScreen(corners[2]);
+        const Vec2 middle = (a + b) * 0.5f, half = glm::abs(b - a) * 0.5f;
+        const Vec2 inside = glm::clamp(pixels, middle - half + 1.0f, middle + half - 1.0f);
+        const Vec2 missedBy = glm::abs(pixels - inside) / canvas.Scale();
+        const Vec2 reach = glm::max(Vec2(Finger / 2) - half / canvas.Scale(), 0.0f);
+        const bool isNearest = glm::length(missedBy) < distance;
+        // Not where it is cut off, or lies under something else.
+        if (isNearest && missedBy.x <= reach.x && missedBy.y <= reach.y &&
+            ReceiverAbove(Pointers::TopAt(inside)) == &object) {
+            control = const_cast<SceneObject*>(&object);
+            distance = glm::length(missedBy);
+        }
+    }
+};
 
 }
 
@@ -93,6 +125,48 @@ SceneObject* Pointers::TopAt(const Vec2& pixels)
     Borrowed<SceneObject*> found;
     FindAt(pixels, *found);
     return found->empty() ? nullptr : found->front();
+}
+
+SceneObject* Pointers::TopForFinger(const Vec2& pixels)
+{
+    SceneObject* met = TopAt(pixels);
+    const std::vector<Canvas*>& canvases = Canvas::InOrder();
+    const SceneObject* receiver = ReceiverAbove(met);
+    if (receiver &&
+        !receiver->Get<PointerReceiver>()->IsGround()) { // keeps what isn't meant for a part of it
+        NearMiss miss{Canvas::Of(*receiver)->Root(), pixels, met};
+        miss.LookAt(*receiver);
+        return miss.control ? miss.control : met;
+    }
+    for (size_t i = canvases.size(); i-- > 0;) {
+        Canvas& canvas = *canvases[i];
+        if (!canvas.takesTouches || canvas.place != CanvasPlace::Screen || !canvas.IsShownByItself())
+            continue;
+        NearMiss miss{canvas.Root(), pixels, met};
+        const bool isBelow = !miss.LookAt(canvas.Object());
+        if (miss.control)
+            return miss.control;
+        if (isBelow)
+            break;
+    }
+    return met;
+}
+
+// Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
+bool Pointers::IsMeant(const Pointer& pointer)
+{
+    constexpr double TapsOnWithin = 0.5, SeenWithin = 1.5; // seconds
+    constexpr float Trembles = 45;                         // pixels on a screen 1080 high
+    const double now = Clock::UnscaledTime();
+    const bool goesOn =
+        tapping.goesOn && now < tapping.lastTap + TapsOnWithin && now < tapping.lastMeant + SeenWithin &&
+        glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
+    tapping.lastTap = now;
+    const auto top = pointer.isFinger ? &TopForFinger : &TopAt;
+    if (goesOn && ReceiverAbove(top(tapping.position)) != tapping.pressed.Get())
+        return false;
+    tapping = {pointer.position, ReceiverAbove(pointer.over.Get()), now, now, true};
+    return true;
 }
 
 const std::vector<Pointer>& Pointers::All()
@@ -119,17 +193,28 @@ void Pointers::Tell(Ref<SceneObject> object, const char* name, Call call)
             component->Guarded(name, [&] { call(static_cast<PointerReceiver&>(*component)); });
 }
 
+bool Pointers::TakesSlides(const SceneObject* object)
+{
+    const PointerReceiver* receiver = object ? object->Get<PointerReceiver>() : nullptr;
+    return receiver && receiver->TakesSlides();
+}
+
 void Pointers::Update(Pointer& pointer, const Vec2& position)
 {
     pointer.movement = position - pointer.position;
     pointer.position = position;
-    SceneObject* over = TopAt(position);
+    SceneObject* over = pointer.isFinger ? TopForFinger(position) : TopAt(position);
     SceneObject* before = ReceiverAbove(pointer.over.Get());
     SceneObject* now = ReceiverAbove(over);
     pointer.over = over;
     if (before != now) {
         Tell(before, "OnPointerLeft", [&](PointerReceiver& each) { each.OnPointerLeft(pointer); });
         Tell(now, "OnPointerEntered", [&](PointerReceiver& each) { each.OnPointerEntered(pointer); });
+        if (now != pointer.pressed.Get() && TakesSlides(now) && TakesSlides(pointer.pressed.Get())) {
+            Tell(pointer.pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
+            pointer.pressed = now;
+            Tell(now, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
+        }
     }
     if (!pointer.pressed || pointer.movement == Vec2(0))
         return;
@@ -160,7 +245,7 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
-    const bool isHeard = IsMeant(pointer.position) && Clock::UnscaledTime() >= restsUntil;
+    const bool isHeard = IsMeant(pointer) && Clock::UnscaledTime() >= restsUntil;
     pointer.pressed = isHeard ? ReceiverAbove(pointer.over.Get()) : nullptr;
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }
@@ -211,6 +296,7 @@ void Pointers::Look()
 
     for (const Touch& touch : Input::Touches()) {
         Pointer pointer = find(touch.finger);
+        pointer.isFinger = true;
         Update(pointer, touch.position);
         if (touch.phase == Touch::Phase::Began)
             Press(pointer);
@@ -238,6 +324,7 @@ void Pointers::Look()
         find(Mouse) = pointer;
         return;
     }
+    pointer.isFinger = false;
     Update(pointer, Input::MousePosition());
     if (Input::WentDown(Key::MouseLeft))
         Press(pointer);

@@ -10,6 +10,9 @@ public:
     // Elements under a point, the topmost first; without those whose groups let touches through.
     static void FindAt(const Vec2& pixels, std::vector<SceneObject*>& found);
     static SceneObject* TopAt(const Vec2& pixels);
+    // A finger hides what it means: where nothing else wants its press, it reaches the nearest control that
+    // it covers, so that small ones have room without taking any from their neighbours.
+    static SceneObject* TopForFinger(const Vec2& pixels);
 
     static const std::vector<Pointer>& All(); // that are pressed, and the mouse
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
@@ -20,7 +23,9 @@ public:
 
 private:
     static void Look();
+    static bool TakesSlides(const SceneObject* object);
     static void Update(Pointer& pointer, const Vec2& position);
+    static bool IsMeant(const Pointer& pointer);
     static void Press(Pointer& pointer);
     static void Release(Pointer& pointer);
     static void Leave(Pointer& pointer);

@@ -21,6 +21,7 @@ public:
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(const Vec2& position);
     void StopMotion() { speed = Vec2(0); }
+    bool IsGround() const override { return true; }
 
 protected:
     void OnFrame() override;

@@ -46,6 +46,7 @@ public:
 
     Vec2 PositionOf(const Vec3& place) const; // units from the map's middle
     float UnitsPerMeter() const;
+    bool IsGround() const override { return true; }
 
 protected:
     void OnLateFrame() override;

@@ -3,40 +3,14 @@
 #include "engine/core/Members.h"
 #include "packages/vehicle/DriverHands.h"
 
-#include <algorithm>
-#include <map>
-
 KIND(DrivingPedal, PointerReceiver)
 {
     FIELD(type);
 }
 
-static std::map<int64_t, const DrivingPedal*> held; // by each finger
-
-void DrivingPedal::OnPressed(const Pointer& pointer)
-{
-    held[pointer.finger] = this;
-}
-
-void DrivingPedal::OnPointerEntered(const Pointer& pointer)
-{
-    if (const auto finger = held.find(pointer.finger); finger != held.end())
-        finger->second = this;
-}
-
-void DrivingPedal::OnReleased(const Pointer& pointer)
-{
-    held.erase(pointer.finger);
-}
-
-void DrivingPedal::OnDisabled()
-{
-    std::erase_if(held, [this](const auto& each) { return each.second == this; });
-}
-
 void DrivingPedal::OnFrame()
 {
-    if (std::ranges::none_of(held, [this](const auto& each) { return each.second == this; }))
+    if (fingers == 0)
         return;
     CarInputs pressed;
     switch (type) {

@@ -4,6 +4,8 @@
 #include "engine/core/ValueTypes.h"
 #include "engine/ui/PointerReceiver.h"
 
+#include <algorithm>
+
 enum class PedalType : int32_t { Gas, Brake, Left, Right, Handbrake, Boost };
 
 class DrivingPedal final : public PointerReceiver {
@@ -14,10 +16,13 @@ public:
 
 protected:
     void OnFrame() override;
-    void OnPressed(const Pointer& pointer) override;
-    void OnPointerEntered(const Pointer& pointer) override;
-    void OnReleased(const Pointer& pointer) override;
-    void OnDisabled() override;
+    void OnPressed(const Pointer& /*pointer*/) override { ++fingers; }
+    void OnReleased(const Pointer& /*pointer*/) override { fingers = std::max(fingers - 1, 0); }
+    void OnDisabled() override { fingers = 0; }
+    bool TakesSlides() const override { return true; }
+
+private:
+    int fingers = 0;
 };
 
 ENUM_NAMES(PedalType, {"Gas", PedalType::Gas}, {"Brake", PedalType::Brake}, {"Left", PedalType::Left},

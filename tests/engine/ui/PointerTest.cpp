@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/PointerReceiver.h"
 #include "engine/ui/Rectangle.h"
@@ -124,4 +125,61 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
     sheet->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Do({onList}), "list down list up list click ");
+}
+
+TEST(Pointers, LeadAFingerToTheSmallControlThatItCovers)
+{
+    SceneObject* canvas = SceneObject::Create("canvas");
+    canvas->Add<Rectangle>();
+    canvas->Add<Canvas>();
+    const auto listener = [](const char* name, SceneObject* parent, const Vec2& position, const Vec2& size) {
+        SceneObject* object = MakeElement(name, parent, position, size);
+        object->Add<Listener>();
+        return object;
+    };
+    SceneObject* plate = MakeElement("plate", canvas, {500, 500}, {600, 600});
+    listener("left", plate, {300, 300}, {50, 50});
+    listener("right", plate, {380, 300}, {50, 50});
+    listener("large", plate, {300, 100}, {300, 150});
+    SceneObject* row = listener("row", plate, {300, 500}, {500, 150});
+    listener("detail", row, {400, 75}, {40, 40});
+    SceneObject* window = MakeElement("window", plate, {100, 300}, {100, 100});
+    window->Add<Mask>();
+    listener("scrolled away", window, {50, 130}, {50, 50});
+
+    struct Case {
+        const char* what;
+        Vec2 place;
+        const char* reached;
+    };
+    const Case cases[] = {
+        {"beside it", {460, 510}, "left"},
+        {"between two, the nearer one", {538, 500}, "left"},
+        {"between two, the nearer one", {543, 500}, "right"},
+        {"on a neighbour", {556, 500}, "right"},
+        {"too far off", {430, 500}, ""},
+        {"beside a large one, which is easily met", {500, 380}, ""},
+        {"beside a part of what can be pressed itself", {610, 720}, "detail"},
+        {"on what holds that part", {450, 700}, "row"},
+        {"beside one that nobody sees", {300, 540}, ""},
+    };
+    const auto tap = [](const Vec2& place) {
+        Loop::RunFrame(1);
+        for (const Touch::Phase phase : {Touch::Phase::Began, Touch::Phase::Ended}) {
+            Input::FeedTouch(1, phase, place);
+            Loop::RunFrame(0.02);
+        }
+        return std::exchange(heard, {});
+    };
+    for (const Case& each : cases) {
+        const std::string name = each.reached;
+        const std::string expected = name.empty() ? "" : name + " down " + name + " up " + name + " click ";
+        EXPECT_EQ(tap(each.place), expected) << each.what;
+    }
+    EXPECT_EQ(Do({{460, 510}}), "") << "a mouse points";
+
+    SceneObject* popup = MakeElement("popup", canvas, {250, 500}, {430, 600}); // its edge lies beside them
+    EXPECT_EQ(tap({462, 500}), "");
+    popup->Get<Rectangle>()->SetPosition({262, 500}); // and now on the left one
+    EXPECT_EQ(tap({482, 500}), "left down left up left click ") << "what is left of it";
 }
