@@ -13,7 +13,9 @@
 #include "state/cars/CarSafety.h"
 #include "state/cars/OwnedCar.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/menus/PauseMenu.h"
 #include "ui/sound/Horn.h"
+
 #include <gtest/gtest.h>
 using namespace Hearthforge;
 TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
@@ -77,6 +79,26 @@ TEST(AtTheWheel, ThumbsSteerAndBoostInEachWay)
         play.RunFor(0.1f);
         EXPECT_EQ(bool(Find::Object("Boost")), hasNitrous);
     }
+}
+
+TEST(AtTheWheel, APausedCarWaitsForTheThumbsToComeBack)
+{
+    Play play("DrivingGround", {}, true);
+    play.RunFor(1);
+    PauseMenu& menu = *SceneObject::Create("PauseMenu")->Add<PauseMenu>();
+    const CarController& car = *CarController::ActivePlayerCar;
+    const auto press = [&](float seconds) {
+        Input::FeedKey(Key::W, true);
+        play.RunFor(seconds);
+        Input::FeedKey(Key::W, false);
+    };
+    press(4);
+    ASSERT_GT(car.Speed(), 5);
+    menu.ResumeGame();
+    play.RunFor(4);
+    EXPECT_NEAR(car.Speed(), 0, 0.5f);
+    press(2);
+    EXPECT_GT(car.Speed(), 2);
 }
 
 TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)

@@ -277,12 +277,12 @@ void CarController::ChooseDirection(CarInputs& wish)
 CarInputs CarController::Commands()
 {
     pedal = 0;
-    if (!canControl) {
+    const bool isInPlayersHands = this == ActivePlayerCar.Get() && !isDrivenFromOutside;
+    if (!canControl || (isInPlayersHands && !overridingInputs && DriverHands::AreOff())) {
         constexpr float SoftBraking = 4.5f; // m/s²
         const float hardest = train.brakeTorque / (Get<Body>()->Mass() * wheels.front()->Collider().radius);
         return {.brake = std::min(SoftBraking / hardest, 1.0f)};
     }
-    const bool isInPlayersHands = this == ActivePlayerCar.Get() && !isDrivenFromOutside;
     if (isInPlayersHands)
         inputs = DriverHands::Now();
     CarInputs wish = Within(overridingInputs.value_or(inputs));

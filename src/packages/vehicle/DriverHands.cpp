@@ -12,6 +12,7 @@ namespace {
 
 CarInputs pressed, held;
 float tilt = 0;
+bool areOff = false;
 
 float Follow(float from, float to, float rise, float fall)
 {
@@ -34,6 +35,8 @@ void Read()
                         : aside;
     held.handbrake = Input::IsHeld(Key::Space) ? 1 : pressed.handbrake;
     held.boost = Input::IsHeld(Key::LeftShift) ? 1 : pressed.boost;
+    if (gas > 0 || brake > 0 || aside != 0 || held.handbrake > 0 || held.boost > 0)
+        areOff = false;
     pressed = {};
 }
 
@@ -60,4 +63,14 @@ void DriverHands::Tilt(float part)
 CarInputs DriverHands::Now()
 {
     return held;
+}
+
+void DriverHands::TakeOff()
+{
+    areOff = true;
+}
+
+bool DriverHands::AreOff()
+{
+    return areOff;
 }

@@ -28,6 +28,10 @@ void Tilt(float part); // -1 to 1
 
 CarInputs Now();
 
+// From the wheel, until he presses something again; the car brakes meanwhile.
+void TakeOff();
+bool AreOff();
+
 // Speeds as he wants to read them.
 inline float InHisUnit(float kilometres)
 {

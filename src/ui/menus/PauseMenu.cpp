@@ -147,8 +147,10 @@ void PauseMenu::PauseGame()
     CancelCalls(&PauseMenu::StopTime);
     if (Kelt_GameplayManager::Instance()) // at full throttle, and for a stake
         StopTime();
-    else
+    else {
+        DriverHands::TakeOff();
         CallLater(&PauseMenu::StopTime, StopDelay);
+    }
 }
 
 void PauseMenu::SetContinue(bool isShown) const
@@ -175,6 +177,8 @@ void PauseMenu::ResumeGame()
     Audio::SetListenerVolume(1);
     if (Kelt_GameplayManager::Instance())
         Kelt_Events::Event_OnGamePaused(false);
+    else
+        DriverHands::TakeOff(); // a thumb comes back to the pedals a moment later
 }
 
 // --- out of the scene -------------------------------------------------------------------------------------
