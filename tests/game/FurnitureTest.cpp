@@ -258,6 +258,14 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     EXPECT_GT(glm::dot(Placed(0).Object().Right(), -inside.Right()), 0.99f) << "it looks into the room";
     EXPECT_NEAR(Space::AngleBetween(Placed(0).Object().Up(), Space::Up), 10, 0.1f)
         << "and hangs a little askew";
+    InventoryManager::Instance->CurrentEquipmentList[0]->Get<PhysicalEquipmentDetails>()->Health = 60;
+    HeroPlayerScript::Instance->StandAt(inside.Position() + inside.Right() * 1.5f - Vec3(0, 1.4f, 0), 0);
+    play.LookAt(Placed(0).Object().Position());
+    play.RunFor(0.2f);
+    EXPECT_TRUE(play.Press("Repair"));
+    EXPECT_EQ(Placed(0).Health, Placed(0).TotalHealth) << "a thumb needn't fetch the wrench first";
+    play.RunFor(2);
+    EXPECT_EQ(FPSHandRotator::Instance->Current_HandType, Hand_Type::Free);
 
     Prefs::SetInt("DealershipUpgradeLevel", 3);
     GameCanvas::Instance->LoadDealership();

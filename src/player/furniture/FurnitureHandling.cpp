@@ -44,6 +44,11 @@ void HeroPlayerScript::Repair()
     if (!furniture || !hand)
         return;
     GameCanvas& hud = *GameCanvas::Instance;
+    if (AdvancedGameManager::IsTouchPlay() && hand->Current_HandType != Hand_Type::Repair) {
+        hand->Switch_Hand(
+            Hand_Type::Repair); // by itself, as for other work: not everybody has a bag to take it from
+        hand->StartRoutine(hand->Switch_Hand_InTime(Hand_Type::Free, 1.5f));
+    }
     if (hand->Current_HandType != Hand_Type::Repair)
         return hud.Show_Warning_Not("Repair Needed!", false);
     const std::vector<Ref<PhysicalEquipmentDetails>>& catalogue = InventoryManager::Instance->Equipments;
