@@ -106,12 +106,6 @@ std::string NameOf(Hand_Type hand)
     return {};
 }
 
-bool IsCarried(const ItemScript& item)
-{
-    const BoxScript* box = item.itemType == ItemType::Box ? item.Get<BoxScript>().Get() : nullptr;
-    return box && box->isHolding;
-}
-
 }
 
 struct HeroPlayerScript::Aim {
@@ -182,6 +176,8 @@ bool HeroPlayerScript::TakeAim()
             lastAimedAt = InteractableObject;
             lostAimAt = Clock::GameTime();
         }
+        if (InteractableObject && BoxScript::IsCarried(*InteractableObject))
+            GameCanvas::Instance->Show_Warning(*InteractableObject, HintFor(*InteractableObject));
         LoseAim();
         return true;
     }
@@ -321,11 +317,11 @@ bool HeroPlayerScript::HasHandFor(const ItemScript& item)
 
 void HeroPlayerScript::UseOnce(ItemScript& item)
 {
-    if (ItemScript::IsTooSoon() || !HasHandFor(item) || (item.isInteracted && !IsCarried(item)))
+    if (ItemScript::IsTooSoon() || !HasHandFor(item) || (item.isInteracted && !BoxScript::IsCarried(item)))
         return;
     isButtonInteractHeld = false; // one press, one use
     const InteractionType type = item.interactionType;
-    const bool wasCarried = IsCarried(item);
+    const bool wasCarried = BoxScript::IsCarried(item);
     InteractableObject = &item; // he may have turned away from it, and carries it from now on
     item.Interact();
     if (!wasCarried && FPSHandRotator::Instance)

@@ -8,6 +8,7 @@
 #include "engine/physics/CharacterMover.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
@@ -192,6 +193,8 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     object.SetLocalScale(Vec3(0.8f));
     object.Add<Body>()->SetKinematic(true);
     auto* box = object.Add<BoxScript>();
+    auto* prompt = SceneObject::Create("Text", SceneObject::Create("Prompt"))->Add<Label>();
+    GameCanvas::Instance->Text_Info = prompt;
     play.RunFor(0.1f);
     Input::FeedKey(Key::E, true);
     play.RunFor(0.1f);
@@ -203,6 +206,7 @@ TEST(Interaction, CarriesABoxAndThrowsIt)
     EXPECT_NEAR(object.Scale().x, 0.4f, 0.001f);
     play.RunFor(1);
     EXPECT_LT(glm::distance(object.Position(), Camera::Main()->Object().Position()), 0.6f);
+    EXPECT_EQ(prompt->Text(), "Box\nThrow it");
     Press(play);
     EXPECT_FALSE(box->isHolding || Hero().isHoldingBox);
     EXPECT_NEAR(object.Scale().x, 0.8f, 0.001f);

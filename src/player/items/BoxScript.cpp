@@ -28,6 +28,12 @@ static const ItemUse boxes(ItemType::Box, [](ItemScript& item) {
     item.eventToInvokeWhenInteract.Raise();
 });
 
+bool BoxScript::IsCarried(const ItemScript& item)
+{
+    const BoxScript* box = item.Get<BoxScript>();
+    return box && box->isHolding;
+}
+
 void BoxScript::OnStarted()
 {
     rigidbody = Get<Body>();

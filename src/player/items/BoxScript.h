@@ -8,6 +8,8 @@ class Body;
 
 namespace Hearthforge {
 
+class ItemScript;
+
 class BoxScript final : public Component {
     MEMBERS_BY_NAME
 
@@ -17,6 +19,7 @@ public:
     Vec3 initialSize{1};
     Ref<SceneObject> hands; // at its sides while he carries it
 
+    static bool IsCarried(const ItemScript& item);
     void Interact(); // picks it up or lets it go
 
 protected:

@@ -1,6 +1,7 @@
 #include "player/items/ItemHint.h"
 
 #include "engine/text/Texts.h"
+#include "player/items/BoxScript.h"
 #include "player/items/ItemScript.h"
 #include "state/AdvancedGameManager.h"
 #include "world/DayNightManager.h"
@@ -22,6 +23,8 @@ std::string HintFor(const ItemScript& item)
 {
     if (item.itemType == ItemType::Bed)
         return Bedtime();
+    if (BoxScript::IsCarried(item))
+        return Texts::GetOrTerm("Throw it");
     if (item.itemType == ItemType::Trash)
         return Texts::GetOrTerm(AdvancedGameManager::IsTouchPlay() ? "Hold the button" : "Hold the key");
     if (item.itemType == ItemType::Car)
