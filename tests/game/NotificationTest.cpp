@@ -297,7 +297,7 @@ TEST_F(Band, ShrinksLongTexts)
     };
     const Case cases[] = {{"Saved", true, 25},
                           {Repeated("ten units ", 4), true, 19},
-                          {Repeated("ten units ", 6), false, 17},
+                          {Repeated("ten units ", 6), false, 20},
                           {Repeated("ten units ", 16), false, 13}};
     for (const auto& [text, isOnOneLine, size] : cases) {
         NotificationBand::SetStanding(text);

@@ -24,7 +24,7 @@ constexpr float Ring = 3;
 constexpr float ShadowSpread = 30;
 constexpr float ShadowDrop = 6;
 
-constexpr float TwoLineSize = 17;
+constexpr float TwoLineSize = 20;
 constexpr float TwoLineMin = 13;
 constexpr float TwoLineHeight = 52;
 constexpr float TwoLineSpacing = 0.9f;
