@@ -3,6 +3,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/core/Build.h"
 #include "engine/core/Loop.h"
+#include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "packages/device/Device.h"
@@ -44,6 +45,7 @@ Game::Beginning Game::Start(const GameOptions& options)
     if (Build::IsDevelopment && !options.save.empty())
         Service::ReadAnswers();
     Hearthforge::AdvancedGameManager::playsByTouch = options.isTouchPlay;
+    Input::SetMouseIsFinger(options.isTouchPlay);
     StoreService::UseTestStore(options.hasTestStore);
     return Scenes::Start(options.scene) ? Beginning::Ready : Beginning::NoScene;
 }

@@ -38,7 +38,10 @@ public:
     static Ref<AdvancedGameManager> Instance;
 
     static bool playsByTouch; // in every scene, whatever it says
-    static bool IsTouchPlay() { return Instance && Instance->controllerType == ControllerType::Mobile; }
+    static bool IsTouchPlay() // also in menus, where nobody plays
+    {
+        return Instance ? Instance->controllerType == ControllerType::Mobile : playsByTouch;
+    }
 
     Ref<SceneObject> CameraMain;
     PlayerValues playerValues;

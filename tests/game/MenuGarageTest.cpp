@@ -48,3 +48,12 @@ TEST(MenuGarage, OnlyShowsCarsInTheSecondEconomy)
     PurchasesV2::Grant(PurchasesV2::Coins1);
     EXPECT_EQ(MenuScript::Instance->Text_Money->Text(), "90.064.000");
 }
+
+TEST(MenuGarage, LeavesItToAPhoneToEndTheGame)
+{
+    for (const bool byTouch : {false, true}) {
+        Play play("MainMenuScene", {}, byTouch);
+        play.RunFor(0.5f);
+        EXPECT_EQ(bool(Find::Object("Quit")), !byTouch);
+    }
+}
