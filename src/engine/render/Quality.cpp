@@ -24,7 +24,7 @@ void SetLevel(int level)
 
 float LodBias()
 {
-    static constexpr std::array<float, Levels> biases{0.43f, 0.64f, 1.0f};
+    static constexpr std::array<float, Levels> biases{0.43f, 0.56f, 1.0f};
     return biases[size_t(current)];
 }
 
@@ -36,7 +36,7 @@ float DetailReach()
 
 float ShadowDistance()
 {
-    static constexpr std::array<float, Levels> distances{24, 55, 70};
+    static constexpr std::array<float, Levels> distances{24, 45, 70};
     return distances[size_t(current)];
 }
 
