@@ -239,7 +239,7 @@ void GameCanvas::ShowCarPurchased(int32_t carId, int32_t price)
     HudPart::Write(CarPurchasedXPGain, fmt::to_string(CarTrade::ExperienceFor(price)));
     if (CarPurchasedImage)
         CarPurchasedImage->SetSprite(CarsInfo::PictureOf(carId));
-    PopupQueue::ShowNow(CarPurchasedPopup.Get());
+    PopupQueue::ShowNow(CarPurchasedPopup.Get(), PopupQueue::Kind::Answer);
 }
 
 void GameCanvas::Show_Panel_CarBuyer()

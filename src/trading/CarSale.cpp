@@ -82,7 +82,7 @@ void BuyerPanelStatsChat::OpenCarSellPopup(const CarTrade::Sale& sale)
         HeroPlayerScript::Instance->InteractableObject = {};
     hud.Hide_Warning();
 
-    PopupQueue::ShowNow(CarSoldPopup.Get());
+    PopupQueue::ShowNow(CarSoldPopup.Get(), PopupQueue::Kind::Answer);
     CarSoldPopupCloseHook::Attach(CarSoldPopup.Get(), *this);
     HudPart::Show(hud.Panel_CarBuyer, false);
     if (SpawnBuyers::instance && !SpawnBuyers::instance->HasCarsNeedingBuyers())

@@ -128,6 +128,8 @@ void DayNightManager::OnFrame()
 
 void DayNightManager::Advance()
 {
+    if (PopupQueue::AnyUnasked()) // or whoever reads slowly would lose the day
+        return;
     const float before = time;
     time += Clock::GameFrame() * float(speed);
     if (EconomyService::IsV2()) {

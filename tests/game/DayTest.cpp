@@ -166,6 +166,19 @@ TEST_P(Day, EndsWithABillAndASummary)
     EXPECT_EQ(Prefs::GetInt("CarsSoldToday"), 0);
     play.RunFor(1);
     EXPECT_FALSE(clock.isDark);
+
+    // Whoever reads it slowly has his whole day; whoever looks into the store lets it pass.
+    play.RunFor(60);
+    EXPECT_EQ(clock.time, clock.sunRiseHour * 3600);
+    while (PopupQueue::AnyOpen() || !PopupQueue::IsIdle()) {
+        play.RunFor(1);
+        hud.SleepingPopup->SetActive(false);
+        hud.UpgradeMenuObj.SetActive(false);
+    }
+    const float morning = clock.time;
+    PopupQueue::ShowNow(hud.IapPopup);
+    play.RunFor(10);
+    EXPECT_GT(clock.time, morning + 100);
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Day, testing::Values("First", "Second"),

@@ -98,14 +98,14 @@ void PopupQueue::Enqueue(Entry entry)
     TryShowNext();
 }
 
-void PopupQueue::ShowNow(SceneObject* popup)
+void PopupQueue::ShowNow(SceneObject* popup, Kind kind)
 {
     if (!popup)
         return;
     PopupQueue& queue = Instance();
     std::erase_if(queue.pending, [popup](const Entry& entry) { return entry.Is(popup); });
     if (!queue.IsOpen(popup))
-        queue.open.push_back(popup);
+        queue.open.push_back({popup, kind == Kind::AskedFor});
     if (popup->IsActiveItself())
         return;
     popup->SetActive(true);
@@ -121,7 +121,7 @@ void PopupQueue::ShowNow(PanelHandle handle)
 void PopupQueue::OnFrame()
 {
     const size_t closed =
-        std::erase_if(open, [](const Ref<SceneObject>& popup) { return !popup || !popup->IsActiveItself(); });
+        std::erase_if(open, [](const Shown& each) { return !each.popup || !each.popup->IsActiveItself(); });
     if (closed > 0 && open.empty())
         nextShowTime = Clock::UnscaledTime() + DelayBetweenPopups;
     TryShowNext();
@@ -144,8 +144,8 @@ void PopupQueue::TryShowNext()
     if (!popup)
         return HandleMissing(std::move(entry));
 
-    open.push_back(popup);
-    if (popup->IsActiveItself()) // somebody else opened it meanwhile
+    open.push_back({popup, popup->IsActiveItself()});
+    if (popup->IsActiveItself()) // the player opened it meanwhile
         return;
     if (entry.beforeShow)
         entry.beforeShow();
@@ -165,12 +165,19 @@ void PopupQueue::HandleMissing(Entry entry)
 
 bool PopupQueue::IsOpen(const SceneObject* popup) const
 {
-    return popup && std::ranges::find(open, popup, &Ref<SceneObject>::Get) != open.end();
+    return popup && std::ranges::any_of(open, [popup](const Shown& each) { return each.popup == popup; });
 }
 
 bool PopupQueue::AnyOpen()
 {
     return instance && !instance->open.empty();
+}
+
+bool PopupQueue::AnyUnasked()
+{
+    return instance && std::ranges::any_of(instance->open, [](const Shown& each) {
+               return !each.isAskedFor && each.popup && each.popup->IsActiveItself();
+           });
 }
 
 bool PopupQueue::IsIdle()

@@ -25,11 +25,13 @@ public:
     static void Show(PanelHandle handle, Action beforeShow = {}, std::optional<std::string> offerTrigger = {},
                      Action onLoadFailed = {});
 
-    // Outside the order, whatever else is open.
-    static void ShowNow(SceneObject* popup);
+    // Outside the order, whatever else is open: the player asked for it, or it answers what he did.
+    enum class Kind { AskedFor, Answer };
+    static void ShowNow(SceneObject* popup, Kind kind = Kind::AskedFor);
     static void ShowNow(PanelHandle handle);
 
     static bool AnyOpen();
+    static bool AnyUnasked(); // one that the player didn't open
     static bool IsIdle();
     static bool IsPlayerBusy();
 
@@ -54,6 +56,11 @@ private:
         bool Is(PanelHandle other) const { return handle && handle->Id() == other.Id(); }
     };
 
+    struct Shown {
+        Ref<SceneObject> popup;
+        bool isAskedFor;
+    };
+
     static PopupQueue& Instance();
     void Enqueue(Entry entry);
     void TryShowNext();
@@ -63,6 +70,6 @@ private:
     static Ref<PopupQueue> instance;
 
     std::deque<Entry> pending;
-    std::vector<Ref<SceneObject>> open;
+    std::vector<Shown> open;
     double nextShowTime = 0;
 };
