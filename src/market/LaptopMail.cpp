@@ -89,11 +89,10 @@ static void ShowMail(const SceneObject& page, const std::string& from, const std
 
 void LaptopManager::ShowLetter()
 {
-    ShowMail(
-        *EmailParent, Texts::GetOrTerm("Uncle Walt"), Texts::GetOrTerm("Is this thing on?"),
-        Texts::GetOrTerm("So the laptop works. I never got this far with it.\n\nNobody has written to you "
-                         "yet. Sell a few cars, and they will.\n\nAnd don't sell the mug."),
-        false);
+    ShowMail(*EmailParent, Texts::GetOrTerm("Uncle Walt"), Texts::GetOrTerm("Is this thing on?"),
+             Texts::GetOrTerm("So the laptop works. I never got this far with it.\n\nDon't wait for letters: "
+                              "people here come by.\n\nAnd don't sell the mug."),
+             false);
 }
 
 static void Deliver(LaptopManager& laptop)

@@ -31,6 +31,7 @@ KIND(LaptopManager, Component)
     FIELD(OnlineCarsListScrollView);
     FIELD(LocalCarsParent);
     FIELD(listRows);
+    FIELD(soldOut);
     FIELD(marketTabs);
     FIELD(onlineTab);
     FIELD(localTab);
@@ -89,6 +90,7 @@ void LaptopManager::OnFrame()
     billsBadge->SetActive(Bills::Owed() > 0);
     if (const std::string name = Progress::DealershipName.Get(); !name.empty())
         usernameText->SetText(name); // he may change it here
+    soldOut->SetActive(!listRows->GetBelow<Button>());
     // Whoever takes the player elsewhere needn't know about the laptop.
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (hero && glm::distance(seat, hero->Object().Position()) > ArmsLength)

@@ -24,6 +24,7 @@ public:
     Ref<SceneObject> OnlineMarketParent;
     Ref<SceneObject> OnlineCarsListParent, OnlineCarsListScrollView, LocalCarsParent;
     Ref<SceneObject> listRows; // where the second economy's go
+    Ref<SceneObject> soldOut;  // says so while there are none
     Ref<SceneObject> marketTabs;
     Ref<QorCustomizationBottomItem> onlineTab, localTab;
     Ref<Label> listTitle;
