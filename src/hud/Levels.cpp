@@ -13,6 +13,7 @@
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
+#include "meta/RedDots.h"
 #include "meta/XpGainFxV2.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
@@ -176,15 +177,8 @@ void GameCanvas::UpdateLevelV2()
 // The second economy's badge has room for the level alone.
 void GameCanvas::HideExperienceNumbers()
 {
-    if (!xpText || !xpText->Object().IsActiveItself())
-        return;
-    xpText->Object().SetActive(false);
-    if (!levelText)
-        return;
-    if (Rectangle* place = levelText->Get<Rectangle>()) {
-        place->SetPosition({92, place->Position().y});
-        place->SetSizeDelta({104, place->SizeDelta().y});
-    }
+    if (xpText)
+        xpText->Object().SetActive(false);
 }
 
 // --- what opens with a level -------------------------------------------------------------------------------
@@ -201,6 +195,8 @@ static void CheckPlaces()
 
 void GameCanvas::ShowSkills()
 {
+    if (!RedDots::AnySkillAvailable())
+        return;
     PopupQueue::Show(UpgradeMenuObj, [menu = UpgradeMenuObj] {
         if (auto* pages = menu.GetComponent<QorMenu::MultipleSelection_Panel>())
             pages->SelectPanel(UpgradeMenu::SkillsPageIndex);
