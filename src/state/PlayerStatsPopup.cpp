@@ -80,6 +80,10 @@ void PlayerStatsPopup::Refresh()
         if (ServiceKeys[i] == Deeds::TalkToSeller)
             uses += Deeds::Done(Deeds::TalkToBuyer);
         Set(servicesTexts[i], Price(uses));
+        const bool isFirstEconomys =
+            ServiceKeys[i] == Deeds::Inspection || ServiceKeys[i] == Deeds::Detailing;
+        if (servicesTexts[i])
+            servicesTexts[i]->Object().Parent()->SetActive(!isFirstEconomys || !EconomyService::IsV2());
     }
     if (EconomyService::IsV2())
         ShowVouchers();
