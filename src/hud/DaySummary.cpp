@@ -87,8 +87,8 @@ void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPie
     const BuildingGains::OfficeNight dealership =
         BuildingGains::NightAtOffice(Progress::DealershipLevel.Get());
     const BuildingGains::HouseNight house = BuildingGains::NightAtHouse(Progress::HouseLevel.Get());
-    ShowIncome(dealership.coins,
-               {"passive_income", fmt::format("dealership_l{}", Progress::DealershipLevel.Get())});
+    PayIncome(dealership.coins,
+              {"passive_income", fmt::format("dealership_l{}", Progress::DealershipLevel.Get())});
     Give(FreeKind::Negotiation, dealership.negotiations, SleepingDealershipFreeNegociations,
          SleepingDealershipFreeNegociationsTxt);
     Give(FreeKind::Repair, dealership.repairs, SleepingDealershipFreeRepairs,
@@ -111,7 +111,7 @@ void GameCanvas::ShowSleepingV2()
     ShowGift(SleepingHouseCarWash, SleepingHouseCarWashTxt, home.washVouchers);
 
     const int32_t income = BillboardsV2::NightIncome();
-    ShowIncome(income, {"banner_income", "banner"});
+    PayIncome(income, {"banner_income", "banner"});
     Deeds::Count(CountersV2::BillboardIncome, income);
     if (!TutorialV2::SkipsFirstNightSummary())
         PopupQueue::Show(SleepingPopup.Get());
@@ -120,7 +120,7 @@ void GameCanvas::ShowSleepingV2()
         OfferNightAdvert();
 }
 
-void GameCanvas::ShowIncome(int32_t coins, const EconReason& reason)
+void GameCanvas::PayIncome(int32_t coins, const EconReason& reason)
 {
     if (coins <= 0)
         return;

@@ -470,7 +470,7 @@ private:
     void GiveLevelCoins(int32_t coins);
     void GiveLevelGems(int32_t gems);
 
-    void ShowIncome(int32_t coins, const EconReason& reason);
+    void PayIncome(int32_t coins, const EconReason& reason);
     void ShowDaySales();
     void OfferNightAdvert();
 
