@@ -20,6 +20,7 @@
 #include "store/FreeRewards.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/panels/Popup_Panel.h"
+#include "world/FullScreen.h"
 #include "world/GameFrameRate.h"
 
 #include <utility>
@@ -43,6 +44,7 @@ static void Try(const char* name, Step step)
 
 void QorInit::OnStarted()
 {
+    FullScreen::Restore();
     GameFrameRate::Apply();
     if (QorPlayerPref::GraphicsQuality.Exists())
         Quality::SetLevel(QorPlayerPref::GraphicsQuality.Get() - 1);

@@ -72,6 +72,7 @@ inline constexpr Stored<bool> TrafficEnabled{TRAFFIC_ENABLED};
 inline constexpr Stored<int32_t> ControllerType{CONTROLLER_TYPE};
 inline constexpr Stored<float> Sensitivity{SENSITIVITY};
 inline constexpr Stored<bool> GradualGas{GRADUAL_GAS};
+inline constexpr Stored<bool> FullScreen{"FullScreen"};
 inline constexpr Stored<bool> ShiftsByHand{"ShiftsByHand"};
 inline constexpr Stored<bool> IsMultiplayer{IS_MULTIPLAYER};
 inline constexpr Stored<bool> ComesFromMulti{COMES_FROM_MULTI};

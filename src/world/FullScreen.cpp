@@ -3,13 +3,23 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/prefs/Prefs.h"
+#include "startup/QorPlayerPref.h"
 #include "world/GameFrameRate.h"
 
 void FullScreen::Toggle()
 {
     Screen::SetResolution(Screen::Current(), !Screen::IsFullScreen());
     GameFrameRate::Apply();
+    QorPlayerPref::FullScreen.Set(Screen::IsFullScreen());
+    Prefs::Save();
     Changed().Raise();
+}
+
+void FullScreen::Restore()
+{
+    if (QorPlayerPref::FullScreen.Get())
+        Screen::SetResolution(Screen::Current(), true);
 }
 
 Event<>& FullScreen::Changed()
