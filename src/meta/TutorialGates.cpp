@@ -113,6 +113,12 @@ void TutorialV2::TrackExitHint()
         droveFromEntry = true;
 }
 
+void TutorialV2::GoOnDriving(SceneObject& car)
+{
+    entryCar = &car;
+    droveFromEntry = true;
+}
+
 bool TutorialV2::WantsExitHint()
 {
     return Active() && droveFromEntry;

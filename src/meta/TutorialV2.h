@@ -77,7 +77,8 @@ public:
     static bool SkipsFirstNightSummary();
 
     // The way
-    static bool WantsExitHint(); // he has driven far enough to get out
+    static void GoOnDriving(SceneObject& car); // he had got in before the game was left
+    static bool WantsExitHint();               // he has driven far enough to get out
     static bool LocksMinimap();
     static const std::vector<std::string_view>& MapTargets(); // names of pins
     static bool WantsTravelTo(Destination::Id place);

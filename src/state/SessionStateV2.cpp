@@ -7,6 +7,7 @@
 #include "engine/physics/CharacterMover.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "meta/TutorialV2.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
@@ -140,6 +141,7 @@ Routine SessionStateV2::BackInCar(std::string carId)
     hud->CurrentSelectedCar = &car;
     hud->CurrentCarPanelStats = &car;
     hud->EnterCar();
+    TutorialV2::GoOnDriving(car);
 }
 
 void SessionStateV2::OnFrame()
