@@ -20,6 +20,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/UpgradeMenu.h"
+#include "ui/notifications/NotificationBand.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
 #include "world/OutlineEffectBuyer.h"
@@ -173,7 +174,7 @@ Routine DealershipDoor::RemindToOpen()
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
     if (showroom.DealershipOpen || IsDark() || TutorialV2::Active() || !HasListedCar(showroom))
         co_return;
-    Tell("Open the door, or nobody comes to buy!", false);
+    NotificationBand::ShowAfterPopups("Open the door, or nobody comes to buy!", NotificationKind::Error);
     HudPart::Show(GameCanvas::Instance->OpenDoorArrows, true);
 }
 

@@ -73,8 +73,11 @@ void NotificationBand::Show(std::string_view text, Kind kind)
 
 void NotificationBand::ShowAfterPopups(std::string_view text, Kind kind)
 {
-    if (instance && !text.empty())
-        instance->afterPopups.push_back(std::make_shared<Item>(Item::Make(text, kind)));
+    if (!instance || text.empty())
+        return;
+    Item item = Item::Make(text, kind);
+    item.waitsForPopups = true;
+    instance->afterPopups.push_back(std::make_shared<Item>(std::move(item)));
 }
 
 void NotificationBand::SetStanding(std::string_view text)
@@ -269,6 +272,10 @@ bool NotificationBand::IsOver(float frame)
 {
     if (current->standing)
         return !queue.empty() || current != Staying();
+    if (current->waitsForPopups && !PopupQueue::IsIdle()) { // one has come meanwhile
+        afterPopups.push_back(current);
+        return true;
+    }
     if (!queue.empty())
         remaining = std::min(remaining, HurrySeconds);
     remaining -= frame;

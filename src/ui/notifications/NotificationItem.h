@@ -19,6 +19,7 @@ struct NotificationItem {
     float seconds = 0;
     float progress = -1; // 0 to 1; below: it has none
     bool standing = false;
+    bool waitsForPopups = false;
     int32_t count = 1;        // how many of the same it stands for
     std::string message = {}; // what it was made from, without a count
     const NotificationCatalog::Entry* entry = nullptr;
