@@ -148,8 +148,7 @@ void GameCanvas::ShowSessionOffers()
             StoreNotice::Offer(StarterPack);
             StoreNotice::Offer(FirstPack);
         }
-        if (!RewardedBtnFreeDailyReward::IsOver())
-            PopupQueue::Show(DailyRewardVideoRewardPopup);
+        FreeItemsCounterDailyReward::Announce(DailyRewardVideoRewardPopup);
         Progress::AwaitsOffers.Delete();
     }
     GrandOpeningV2::AtSessionStart();

@@ -15,8 +15,10 @@
 #include "state/cars/WheelTokensV2.h"
 #include "store/FreeRewards.h"
 #include "store/GiftCar.h"
+#include "store/OfferTime.h"
 #include "store/StoreNotice.h"
 #include "ui/Utils.h"
+#include "ui/panels/PopupQueue.h"
 
 #include <fmt/format.h>
 
@@ -78,9 +80,19 @@ Reward RewardOf(int32_t step)
 
 }
 
-bool RewardedBtnFreeDailyReward::IsOver()
+void FreeItemsCounterDailyReward::Announce(PanelHandle popup)
 {
-    return EconomyService::IsV2() && size_t(Step(V2Step)) >= Rewards().size();
+    constexpr int32_t V1Steps = 5;
+    const int64_t end = OfferTime::Get(PeriodKey);
+    if (end < 0) // the first day begins unseen
+        OfferTime::Set(PeriodKey, OfferTime::Now() + OfferTime::Day);
+    const bool isNewDay = end >= 0 && end <= OfferTime::Now();
+    const bool isReady =
+        EconomyService::IsV2()
+            ? (isNewDay || V2Ready.Get()) && size_t(std::max(Prefs::GetInt(V2Step), 0)) < Rewards().size()
+            : isNewDay || Prefs::GetInt(V1Step) < V1Steps;
+    if (isReady)
+        PopupQueue::Show(popup);
 }
 
 void FreeItemsCounterDailyReward::StartOver()

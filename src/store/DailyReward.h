@@ -4,15 +4,21 @@
 
 #include "store/LadderButton.h"
 #include "store/LadderCounter.h"
+#include "ui/panels/PanelHandle.h"
 
 class FreeItemsCounterDailyReward final : public LadderCounter {
     MEMBERS_BY_NAME
 
 public:
-    FreeItemsCounterDailyReward() : LadderCounter("DailyFreeRewardCounter") {}
+    FreeItemsCounterDailyReward() : LadderCounter(PeriodKey) {}
+
+    static void Announce(PanelHandle popup); // opens where something can be taken
 
 protected:
     void StartOver() override;
+
+private:
+    static constexpr std::string_view PeriodKey = "DailyFreeRewardCounter";
 };
 
 class RewardedBtnFreeDailyReward final : public LadderButton {
@@ -22,8 +28,6 @@ public:
     bool MoneyTypeReward = false, GemTypeReward = false, FreeRepairTypeReward = false,
          CarUnlockTypeReward = false;
     int32_t rewardValue = 1; // an amount, or a car of the first economy
-
-    static bool IsOver(); // nothing is left to claim, ever
 
 protected:
     void OnStarted() override;
