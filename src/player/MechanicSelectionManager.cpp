@@ -97,6 +97,7 @@ void MechanicSelectionManager::Open_Panel()
     const MechanicSelectionView* view = View();
     if (!view)
         return;
+    HudPart::Show(view->WasherQuestion, false); // of the last time
     Refresh_PressureWasherPrice(*view);
     Update_FoodDrinkList();
 }
