@@ -70,6 +70,8 @@ void V2World::Apply(const Scene& scene)
     Hide<DriftingSpot>();
     if (SceneObject* pin = Find::Object("DriftMinimap"))
         pin->SetActive(false); // there is nothing to do there
+    if (SceneObject* hall = Find::Object("Drift hall"))
+        hall->FindChild("Closed")->SetActive(true);
     Hide<Hearthforge::CarDetailingTrigger>();
     Hide<Hearthforge::CarDetailerScript>();
     Hide<HomelessNpc>();
