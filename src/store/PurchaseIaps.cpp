@@ -32,6 +32,8 @@ KIND(PurchaseIaps, Component)
 {
     FIELD(IapSuccessPopup);
     FIELD(MultiplierObjects);
+    FIELD(privacyPolicy);
+    FIELD(termsOfUse);
     OPERATION(HideThis);
     OPERATION(HideThisWithDelay);
     OPERATION(HideProPack);
@@ -207,6 +209,9 @@ void PurchaseIaps::RemoveAllAds() const
 
 void PurchaseIaps::OnCreated()
 {
+    using Link = QorLinkOpener::Link;
+    HudPart::Show(privacyPolicy, !LinkExtension::Url(Link::PrivacyPolicy).empty());
+    HudPart::Show(termsOfUse, !LinkExtension::Url(Link::TermsAndConditions).empty());
     IapTelemetryRelay::AttachAll(&Object());
     for (StoreButton* button : Object().GetAllBelow<StoreButton>(true))
         button->onPurchaseFailed.Add(this, [](const std::string&, int32_t reason, const std::string&) {

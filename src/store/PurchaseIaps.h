@@ -15,6 +15,7 @@ class PurchaseIaps final : public Component {
 public:
     Ref<SceneObject> IapSuccessPopup;
     std::vector<Ref<SceneObject>> MultiplierObjects; // that announce the doubled purchase
+    Ref<SceneObject> privacyPolicy, termsOfUse;      // ways to the publisher's pages, where he has any
     int32_t multiplier = 1;                          // as long as the page is open
 
     static void Ensure(); // orders are taken, also while no page is there

@@ -12,6 +12,7 @@ KIND(QorLinkOpener, Component)
 
 void QorLinkOpener::OnCreated()
 {
+    Object().SetActive(!LinkExtension::Url(link).empty());
     Get<Button>()->onClick.Add(this, [this] { Browser::Open(LinkExtension::Url(link)); });
 }
 

@@ -1,4 +1,4 @@
-// A button that opens one of the publisher's pages.
+// A button that opens one of the publisher's pages; without its address there is none.
 #pragma once
 
 #include "engine/core/ValueTypes.h"

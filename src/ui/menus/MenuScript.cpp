@@ -24,6 +24,7 @@ KIND(MenuScript, Component)
     FIELD(Text_Money);
     FIELD(Text_Gems);
     FIELD(NotificationTop);
+    FIELD(community);
     FIELD(NotificationTopText);
     OPERATION(GoToGameplay);
     OPERATION(GoToLobby);
@@ -47,6 +48,8 @@ void MenuScript::OnStarted()
 {
     if (DealershipNames && Progress::DealershipName.Exists())
         DealershipNames->SetText(Progress::DealershipName.Get());
+    if (community)
+        community->SetActive(!QorConstants::Get().communityUrl.empty());
     if (!EconomyService::IsV2())
         QueueOffers();
     UpdateStatus();

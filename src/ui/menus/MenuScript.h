@@ -16,7 +16,7 @@ public:
     static Ref<MenuScript> Instance;
 
     Ref<Label> DealershipNames, Text_Money, Text_Gems;
-    Ref<SceneObject> NotificationTop;
+    Ref<SceneObject> NotificationTop, community;
     Ref<Label> NotificationTopText;
     PanelHandle IapPopup{PanelId::IapPopup};
     PanelHandle StarterPack{PanelId::StarterPack}, FirstPack{PanelId::FirstPack}, ProPack{PanelId::ProPack};
