@@ -18,6 +18,7 @@
 #include "world/AtmosphericFog.h"
 #include "world/DayNightManager.h"
 #include "world/DistanceCuller.h"
+#include "world/FullScreen.h"
 #include "world/GameFrameRate.h"
 #include "world/LowQualityResolution.h"
 #include "world/ObjectOutline.h"
@@ -72,6 +73,18 @@ TEST(Graphics, AsksTheDisplayForARateThatFits)
         GameFrameRate::Apply();
         EXPECT_EQ(Screen::Current().rate.numerator, each.wanted) << each.fps << " at " << each.now;
         EXPECT_EQ(Screen::TargetFrameRate(), each.fps == 45 ? 30 : each.fps);
+    }
+}
+
+TEST(Graphics, FillTheScreenAgainIfTheyWereLeftSo)
+{
+    for (const bool wasFull : {true, false}) {
+        SetScreen(1920, 1080, {60}, 60);
+        Screen::SetResolution(Screen::Current(), !wasFull);
+        FullScreen::Toggle();
+        Screen::SetResolution(Screen::Current(), false); // as each start begins
+        FullScreen::Restore();
+        EXPECT_EQ(Screen::IsFullScreen(), wasFull);
     }
 }
 

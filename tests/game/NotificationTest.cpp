@@ -217,6 +217,13 @@ TEST_F(Band, WaitsUntilThePopupsHaveGone)
     EXPECT_FALSE(IsShown());
     popup.SetActive(false);
     EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved"; }, 1));
+
+    PopupQueue::Show(popup);
+    ASSERT_TRUE(play.WaitUntil([&] { return popup.activeInHierarchy(); }, 5));
+    play.RunFor(1);
+    EXPECT_FALSE(IsShown()) << "it makes way for the next one";
+    popup.SetActive(false);
+    EXPECT_TRUE(play.WaitUntil([this] { return Title() == "Saved"; }, 1));
 }
 
 TEST_F(Band, GoesOnInAPause)

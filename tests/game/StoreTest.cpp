@@ -298,6 +298,14 @@ TEST(Store, LeadsUpItsLadders)
             play.RunFor(1);
             CloseOffers(play);
             const Owned before = Now();
+            const auto opensByItself = [&] {
+                FreeItemsCounterDailyReward::Announce(PanelId::DailyRewardPopup);
+                play.RunFor(1);
+                const bool isOpen = PanelHandle(PanelId::DailyRewardPopup).activeSelf();
+                CloseOffers(play);
+                return isOpen;
+            };
+            EXPECT_EQ(opensByItself(), !isV2) << "there, nothing can be taken on the first day";
             for (int32_t day = 0; day < 10; ++day) {
                 const int32_t reached = Prefs::GetInt("v2_daily_step");
                 const PanelHandle popup = PanelId::DailyRewardPopup;
@@ -319,6 +327,7 @@ TEST(Store, LeadsUpItsLadders)
                 else
                     Clock::MoveByHand(day == 4 ? 40 * Day : day == 5 ? -39 * Day : Day + 60);
             }
+            EXPECT_EQ(opensByItself(), !isV2) << "there, all has been taken";
             EXPECT_EQ(Gained(before), isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{8000, 280, 8, 0}));
             _exit(testing::Test::HasFailure());
         }));
