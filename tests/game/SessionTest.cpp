@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "meta/TutorialV2.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
@@ -59,7 +60,7 @@ TEST(Session, StaysWhereTheSceneBeginsWithoutAReadablePose)
 
 TEST(Session, GoesOnAtTheWheel)
 {
-    Play play("TestGround", {{"EconomyVariant", "v2"}, {"v2_session_car", "car3_1"}});
+    Play play("TestGround", {{"EconomyVariant", "v2"}, {"v2_session_car", "car3_1"}, {"v2_tut_step", 5}});
     SessionStateV2::Ensure();
     play.RunFor(1); // his cars come a little later
     SceneObject* car = CarLoader::Instantiate("car3", Vec3(6, 0.6f, 6), Quat(1, 0, 0, 0));
@@ -68,6 +69,7 @@ TEST(Session, GoesOnAtTheWheel)
     play.RunFor(0.5f);
     EXPECT_EQ(CarController::ActivePlayerCar, car->Get<CarController>().Get());
     EXPECT_TRUE(car->Get<CarInfoRandomizer>()->isInCar);
+    EXPECT_TRUE(TutorialV2::WantsExitHint()) << "he may have arrived already";
 
     play.RunFor(5.2f);
     EXPECT_EQ(Prefs::GetText("v2_session_car"), "car3_1");
