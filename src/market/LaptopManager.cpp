@@ -90,7 +90,7 @@ void LaptopManager::OnFrame()
     billsBadge->SetActive(Bills::Owed() > 0);
     if (const std::string name = Progress::DealershipName.Get(); !name.empty())
         usernameText->SetText(name); // he may change it here
-    soldOut->SetActive(!listRows->GetBelow<Button>());
+    soldOut->SetActive(listRows->ChildCount() == 0);
     // Whoever takes the player elsewhere needn't know about the laptop.
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (hero && glm::distance(seat, hero->Object().Position()) > ArmsLength)

@@ -187,6 +187,9 @@ TEST(Laptop, OffersThreeCarsInTheSecondEconomy)
     const std::vector<Economy::LaptopCarV2> cars = LaptopBuyV2::Cars();
     ASSERT_EQ(cars.size(), 3u);
     EXPECT_FALSE(Prefs::Has("OnlineCarList")) << "that is the first economy's";
+    laptop.play.RunFor(0.5f);
+    const Ref<SceneObject> soldOut = LaptopManager::Current->soldOut;
+    EXPECT_FALSE(soldOut->IsActive());
 
     ASSERT_TRUE(laptop.Watch([] { LaptopBuyV2::WatchDiscount(1, [] {}); }));
     const int32_t price = LaptopBuyV2::PriceNow(cars[1], 1);
@@ -207,6 +210,9 @@ TEST(Laptop, OffersThreeCarsInTheSecondEconomy)
     laptop.play.RunFor(0.5f);
     EXPECT_TRUE(LaptopBuyV2::Buy(0));
     EXPECT_EQ(Money(), cars[2].Price() - cars[0].Price());
+    Play::Call(*LaptopManager::Current, "ShowBuyCarsV2");
+    laptop.play.RunFor(0.5f);
+    EXPECT_TRUE(soldOut->IsActive()) << "or the page is empty";
 
     ASSERT_TRUE(laptop.Watch([] { LaptopBuyV2::Refresh([] {}); }));
     EXPECT_EQ(Prefs::GetInt("v2_laptop_refresh"), 1);
