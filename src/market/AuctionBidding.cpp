@@ -27,7 +27,7 @@ static AuctionSystem* Hall()
 
 static void Bid(int which)
 {
-    Pointers::Rest(0.5f); // a second tap would only outbid the first
+    Pointers::TakeTapsAsOne(); // a second one would only outbid the first
     if (AuctionSystem* hall = Hall())
         hall->PlayerBid(which);
 }

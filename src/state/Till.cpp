@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Pointers.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialV2.h"
 #include "packages/store/StoreService.h"
@@ -36,6 +37,7 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
     if (isPaid) {
         give();
         frameOfLastSale = Clock::FrameCount();
+        Pointers::TakeTapsAsOne();
     }
     sale.Keep();
     Prefs::Save();

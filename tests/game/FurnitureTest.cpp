@@ -52,7 +52,8 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.RunFor(2);
     GameCanvas::Instance->Show_Panel_SellerShop();
     play.RunFor(0.5f);
-    play.Click(Row("Sofa").Object());
+    for (int tap = 0; tap < 2; ++tap) // to be sure
+        play.Click(Row("Sofa").Object());
     EXPECT_EQ(Prefs::GetInt("Money"), 550);
     EXPECT_EQ(Prefs::GetInt("Experience"), 14);
     EXPECT_EQ(Prefs::GetInt("Sofa"), 1);

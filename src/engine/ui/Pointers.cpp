@@ -29,6 +29,15 @@ std::vector<Pointer> pointers;
 std::optional<Vec2> lastTouched;
 double restsUntil = 0;
 
+// The last tap that was heard, and what it met.
+struct {
+    Vec2 position{0};
+    Ref<SceneObject> pressed;
+    double lastTap = 0, lastMeant = 0;
+    bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
+    bool isDone = false; // and the same isn't meant again
+} tapping;
+
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
 {
@@ -52,14 +61,6 @@ SceneObject* ReceiverAbove(SceneObject* element)
     const PointerReceiver* receiver = element ? element->GetAbove<PointerReceiver>() : nullptr;
     return receiver ? &receiver->Object() : nullptr;
 }
-
-// The last tap that was heard, and what it met.
-struct {
-    Vec2 position{0};
-    Ref<SceneObject> pressed;
-    double lastTap = 0, lastMeant = 0;
-    bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
-} tapping;
 
 // The control that a finger at this point misses by little, of those drawn above what it has met.
 struct NearMiss {
@@ -94,7 +95,7 @@ private:
     {
         const std::array<Vec3, 4> corners = object.Get<Rectangle>()->WorldCorners();
         const Vec2 a = canvas.ToScreen(corners[0]), b = canvas.ToScreen(corners[2]);
-        const Vec2 middle = (a + b) * 0.5f, half = glm::abs(b - a) * 0.5f;
+        const Vec2 middle = (a + b) * 0.5f, half = glm::max(glm::abs(b - a) * 0.5f, 1.0f);
         const Vec2 inside = glm::clamp(pixels, middle - half + 1.0f, middle + half - 1.0f);
         const Vec2 missedBy = glm::abs(pixels - inside) / canvas.Scale();
         const Vec2 reach = glm::max(Vec2(Finger / 2) - half / canvas.Scale(), 0.0f);
@@ -163,7 +164,7 @@ bool Pointers::IsMeant(const Pointer& pointer)
         glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
     tapping.lastTap = now;
     const auto top = pointer.isFinger ? &TopForFinger : &TopAt;
-    if (goesOn && ReceiverAbove(top(tapping.position)) != tapping.pressed.Get())
+    if (goesOn && (tapping.isDone || ReceiverAbove(top(tapping.position)) != tapping.pressed.Get()))
         return false;
     tapping = {pointer.position, ReceiverAbove(pointer.over.Get()), now, now, true};
     return true;
@@ -177,6 +178,11 @@ const std::vector<Pointer>& Pointers::All()
 void Pointers::Rest(float seconds)
 {
     restsUntil = Clock::UnscaledTime() + seconds;
+}
+
+void Pointers::TakeTapsAsOne()
+{
+    tapping.isDone = true;
 }
 
 template <class Call>

@@ -18,6 +18,8 @@ public:
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
 
     static void Rest(float seconds); // presses reach nothing meanwhile
+    // Whoever taps twice to be sure means what he has just pressed once: for what can't be taken back.
+    static void TakeTapsAsOne();
 
     static constexpr float DragThreshold = 12; // pixels on a screen 1080 high
 
