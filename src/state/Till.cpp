@@ -47,10 +47,16 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
 // In the first economy no night falls before his first sale: without a car he would earn nothing any more.
 static int32_t SavingsForCar()
 {
-    constexpr int32_t CheapCar = 10000;
+    constexpr int32_t DearestFirstCar = 15000; // that a newcomer is offered in the village
     if (EconomyService::IsV2())
         return TutorialV2::SavingsForCar();
-    return PlayerStats::CarsSold() == 0 && OwnedCars::Ids().empty() ? CheapCar : 0;
+    return PlayerStats::CarsSold() == 0 && OwnedCars::Ids().empty() ? DearestFirstCar : 0;
+}
+
+// The way to the car, and what he needs to stay on his feet until then.
+static bool MayCostSavings(const EconReason& reason)
+{
+    return reason.category == "car_purchase" || reason.category == "teleport" || reason.category == "food";
 }
 
 bool Till::HasEnough(const Price& price, const EconReason& reason)
@@ -58,7 +64,7 @@ bool Till::HasEnough(const Price& price, const EconReason& reason)
     const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
     const int32_t savings = SavingsForCar();
     const bool isForLater = savings > 0 && balance >= savings && balance - price.amount < savings &&
-                            !price.isInGems && reason.category != "car_purchase";
+                            !price.isInGems && !MayCostSavings(reason);
     if (balance >= price.amount && !isForLater)
         return true;
     GameCanvas* hud = GameCanvas::Instance.Get();

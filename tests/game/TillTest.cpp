@@ -90,9 +90,10 @@ TEST(FirstMoney, BuysACarBeforeAllElse)
         play.RunFor(0.1f);
         return Till::Sell(Coins(price), {category}, [] {});
     };
-    EXPECT_TRUE(pays(26000, "upgrade"));
+    EXPECT_TRUE(pays(21000, "upgrade"));
     EXPECT_FALSE(pays(1, "upgrade")) << "he could never earn a car again";
-    EXPECT_TRUE(pays(9000, "car_purchase"));
+    EXPECT_TRUE(pays(50, "teleport")) << "to whoever sells one";
+    EXPECT_TRUE(pays(14950, "car_purchase"));
 }
 
 TEST(PaymentWithAnAdvert, KeepsTheTillClosedOnlyUntilItEnds)
