@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
@@ -135,6 +136,17 @@ void FuelPump::OnFrame()
 {
     if ((isHolding && IsOutOfReach(Object(), Reach)) || (isInserted && !filler))
         ResetToInitialPosition();
+    ShowPrompt(isHolding && filler && DoesPlayerLookAt(*filler->Parent()));
+}
+
+// Beside the key that refuels it.
+void FuelPump::ShowPrompt(bool isShown)
+{
+    if (isShown)
+        GameCanvas::Instance->Show_Warning(*Get<ItemScript>(), Texts::GetOrTerm("Refuel"));
+    else if (isPrompted && GameCanvas::Instance)
+        GameCanvas::Instance->Hide_Warning();
+    isPrompted = isShown;
 }
 
 // With the player who holds it, as when he gets into a car.

@@ -36,8 +36,10 @@ protected:
 
 private:
     void ShowGhost(bool isShown);
+    void ShowPrompt(bool isShown);
 
-    Ref<SceneObject> filler;     // of the car for which it was taken
+    Ref<SceneObject> filler; // of the car for which it was taken
+    bool isPrompted = false;
     float price = 0, litres = 0; // that are missing in its tank
 };
 

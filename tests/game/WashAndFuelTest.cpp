@@ -2,6 +2,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "packages/cloud/RemoteConfig.h"
 #include "packages/device/Device.h"
@@ -135,6 +136,9 @@ struct Owner {
         EXPECT_TRUE(nozzle.isHolding);
         StandAt(car.PointToWorld({-1.6f, 0, -2.5f}));
         play.LookAt(car.PointToWorld({0, 0.2f, -1.5f}));
+        play.RunFor(0.1f);
+        EXPECT_TRUE(GameCanvas::Instance->Text_Info->Text().ends_with("Refuel"))
+            << "whoever plays by keys has no button";
         PressUse();
         EXPECT_TRUE(nozzle.isInserted);
         play.RunFor(seconds);
