@@ -334,6 +334,7 @@ static void RentTruck(GameCanvas& hud)
     if (Truck())
         Till::Sell(Coins(price), {"service", "tow_rent"}, [&] {
             Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
+            Deeds::Count(CountersV2::TowTruckRents);
             hud.RentJunkyardTowingCar();
         });
 }
@@ -363,10 +364,8 @@ static void TakeTruck(GameCanvas& hud, bool isRented)
     hud.CurrentSelectedCar = truck;
     hud.RentTowingTruckEnabled = isRented;
     hud.progressTimePassed = 0;
-    if (!isInIt) {
-        Deeds::Count(CountersV2::TowTruckRents); // his own one, too: nobody rents it to him any more
+    if (!isInIt)
         return hud.EnterCar();
-    }
     truck->Get<CarController>()->GoOn();
     if (isRented)
         hud.ShowProgress();
@@ -436,10 +435,15 @@ void GameCanvas::EnterJunkyardTowingCar()
     TakeTruck(*this, false);
 }
 
+// Nobody rents a truck to whoever has one: what he does with his own counts instead.
 static void AttachCar()
 {
-    if (TowingScript::instance)
-        TowingScript::instance->StartTowing();
+    TowingScript* hook = TowingScript::instance.Get();
+    if (!hook || hook->IsTowing())
+        return;
+    hook->StartTowing();
+    if (hook->IsTowing() && Progress::OwnsTowTruck.Exists())
+        Deeds::Count(CountersV2::TowTruckRents);
 }
 
 void GameCanvas::DetachCarTowing()

@@ -102,7 +102,7 @@ constexpr Achievement Achievements[] = {
      "Daily",
      "Loyal Visitor: claim {0} daily bonuses",
      "Come back every day and claim your daily bonus.",
-     {1, 3, 5}},
+     {2, 4, 5}},
     {CountersV2::AuctionWins,
      "Auctions",
      "Hammer Down: win {0} auctions",
