@@ -104,17 +104,14 @@ struct Options {
          towFromJunkyard = false, toRepair = false, toGasStation = false, toAutomaticWash = false;
 };
 
-Options OptionsOf(const CarInfoRandomizer& car, const SceneObject* seller)
+Options OptionsOf(const CarInfoRandomizer& car)
 {
     if (car.isOnSale)
         return {.removeFromSale = true};
 
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     const bool isHome = showroom && showroom->IsCarInDealershipArea(car.Object());
-    SellerCarSpawn* spot = seller ? seller->Get<SellerCarSpawn>() : nullptr;
-    if (spot)
-        spot->ReleaseBoughtCar(); // it may have been moved
-    const bool isWhereBought = !isHome && spot && spot->car_container == &car.Object();
+    const bool isWhereBought = !isHome && SellerCarSpawn::StillHas(car);
     return {
         .putOnSale = isHome,
         .drive = !car.rustEnable,
@@ -158,7 +155,7 @@ void GameCanvas::Show_Panel_CarOptions()
     DealView::Show(car->Object());
     if (car->CurrentCarSeller)
         CurrentCarSeller = car->CurrentCarSeller;
-    const Options options = OptionsOf(*car, CurrentCarSeller.Get());
+    const Options options = OptionsOf(*car);
     Show(*this, options);
     if (EconomyService::IsV2() && options.tow)
         TowButtonV2();

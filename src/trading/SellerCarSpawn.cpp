@@ -238,6 +238,15 @@ void SellerCarSpawn::ReleaseBoughtCar()
     promised = false;
 }
 
+bool SellerCarSpawn::StillHas(const CarInfoRandomizer& car)
+{
+    SellerCarSpawn* seller =
+        car.CurrentCarSeller ? car.CurrentCarSeller->Get<SellerCarSpawn>().Get() : nullptr;
+    if (seller)
+        seller->ReleaseBoughtCar(); // it may have been moved
+    return seller && seller->car_container == &car.Object();
+}
+
 void SellerCarSpawn::DestroyCar()
 {
     spawnRoutine.Stop();

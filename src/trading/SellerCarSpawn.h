@@ -11,6 +11,9 @@
 #include <optional>
 #include <string>
 
+namespace Hearthforge {
+class CarInfoRandomizer;
+}
 class TriggerCarSpawn;
 
 class SellerCarSpawn final : public Component {
@@ -39,6 +42,7 @@ public:
     bool TryPromiseCar(int32_t& id); // the next one will be of that model; false: there is none to come
     void WithdrawPromise();          // unless that car stands here already
     void ReleaseBoughtCar();         // once it has left
+    static bool StillHas(const Hearthforge::CarInfoRandomizer& car); // that he has sold
     void RegenerateCarId();
     void FreezeCar();
 

@@ -1,6 +1,7 @@
 #include "player/tasks/TaskNeeds.h"
 
 #include "economy/MarketV2.h"
+#include "economy/SellNegotiationV2.h"
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
@@ -56,10 +57,14 @@ static bool IsScratched(const CarInfoRandomizer& car)
 // As his menu offers it: it still stands where he bought it.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
-    const SellerCarSpawn* spot =
-        car.CurrentCarSeller ? car.CurrentCarSeller->Get<SellerCarSpawn>().Get() : nullptr;
-    return spot && spot->car_container == &car.Object() && !car.isInDealershipArea && !car.isInCar &&
-           !car.rustEnable;
+    return !car.isInDealershipArea && !car.isInCar && !car.rustEnable && SellerCarSpawn::StillHas(car);
+}
+
+// Who is asked no more than a car is worth takes it at once.
+static bool IsHaggledFor(const CarInfoRandomizer& car)
+{
+    return car.isOnSale && (!car.hasV2State || !Economy::SellNegotiationV2::PaysListingDirectly(
+                                                   car.carRealPriceGold, car.carSellingPrice));
 }
 
 // --- the markets -------------------------------------------------------------------------------------------
