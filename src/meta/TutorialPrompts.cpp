@@ -19,6 +19,7 @@
 #include "packages/map/TownMap.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "startup/QorPlayerPref.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/MinimapOptions.h"
 #include "town/TaxiCardV2.h"
@@ -105,7 +106,8 @@ void TutorialV2::LaptopBuyGlows(Glows& wanted)
         return;
     }
     for (const OnlineCarListElement* row : laptop->listRows->GetAllBelow<OnlineCarListElement>())
-        wanted.push_back(row->BuyBtn.Get());
+        if (row->NewCarPrice <= QorPlayerPref::Money.Get())
+            wanted.push_back(row->BuyBtn.Get());
 }
 
 void TutorialV2::LaterGlows(TutorialStep step, Glows& wanted) const
@@ -131,6 +133,8 @@ void TutorialV2::BuyGlows(Glows& wanted)
         return;
     if (seller->v2OfferAccepted || seller->V2PriceLocked())
         Add(wanted, ButtonsCalling(talk->Chat.Get(), "BuyCar"));
+    else if (talk->deal.askingPrice > QorPlayerPref::Money.Get())
+        Add(wanted, ButtonsCalling(talk->Chat.Get(), "showPanelPreBargain"));
 }
 
 // --- what he aims at, and the menu of his first car --------------------------------------------------------

@@ -32,6 +32,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "store/GrandOpeningV2.h"
+#include "town/TransportV2.h"
 #include "town/WorldMap.h"
 #include "trading/BuyerController.h"
 #include "trading/BuyerPanelStatsChat.h"
@@ -220,6 +221,22 @@ void TutorialV2::Advance(TutorialStep step, TutorialStep next)
         End();
 }
 
+// The least for which he gets a car today; none: there is no car for him.
+static std::optional<int32_t> CheapestCar(TutorialStep step, const SellerCarSpawn* starter)
+{
+    if (step < BuySecondCar) {
+        if (!starter || !starter->v2Car)
+            return std::nullopt;
+        return Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), starter->v2Car->ask, 0);
+    }
+    std::optional<int32_t> cheapest;
+    const std::vector<Economy::LaptopCarV2> cars = LaptopBuyV2::Cars();
+    for (int32_t i = 0; i < int32_t(cars.size()); ++i)
+        if (!LaptopBuyV2::Bought(i))
+            cheapest = std::min(cheapest.value_or(INT32_MAX), LaptopBuyV2::PriceNow(cars[size_t(i)], i));
+    return cheapest;
+}
+
 void TutorialV2::End()
 {
     FirstDrive(Done, false);
@@ -231,6 +248,11 @@ void TutorialV2::End()
     if (PlayerStats::CarsSold() > 0)
         NotificationBand::ShowAfterPopups(
             Texts::Get("V2_TutDone", "Well done! You know the whole business now."), NotificationKind::Ok);
+    if (OwnedCars::Ids().empty() &&
+        QorPlayerPref::Money.Get() < CheapestCar(BuySecondCar, nullptr).value_or(INT32_MAX))
+        NotificationBand::ShowAfterPopups(
+            Texts::GetOrTerm("No car, and no money for one. The tasks under your coins earn some."),
+            NotificationKind::Hint);
     GrandOpeningV2::AtTutorialEnd();
 }
 
@@ -341,22 +363,6 @@ TutorialStep TutorialV2::Ahead(TutorialStep step)
     return Talking() ? step : AheadWithoutMeans(step);
 }
 
-// The least for which he gets a car today; none: there is no car for him.
-static std::optional<int32_t> CheapestCar(TutorialStep step, const SellerCarSpawn* starter)
-{
-    if (step < BuySecondCar) {
-        if (!starter || !starter->v2Car)
-            return std::nullopt;
-        return Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), starter->v2Car->ask, 0);
-    }
-    std::optional<int32_t> cheapest;
-    const std::vector<Economy::LaptopCarV2> cars = LaptopBuyV2::Cars();
-    for (int32_t i = 0; i < int32_t(cars.size()); ++i)
-        if (!LaptopBuyV2::Bought(i))
-            cheapest = std::min(cheapest.value_or(INT32_MAX), LaptopBuyV2::PriceNow(cars[size_t(i)], i));
-    return cheapest;
-}
-
 int32_t TutorialV2::SavingsForCar()
 {
     return Active() && OwnedCars::Ids().empty() ? CheapestCar(Step(), Starter()).value_or(0) : 0;
@@ -424,7 +430,9 @@ std::string TutorialV2::Text(TutorialStep step)
     case NameOffice:
         return Format("V2_Tut3", "Name your office.");
     case GoToVillage:
-        return Format("V2_Tut4Taxi", "Open the map, tap Village Town and take a free taxi there.");
+        return TransportV2::AtBusStop()
+                   ? Format("V2_Tut4Bus", "Open the map, tap Village Town and take a free bus there.")
+                   : Format("V2_Tut4Taxi", "Open the map, tap Village Town and take a free taxi there.");
     case BuyFirstCar:
         return Format("V2_Tut5", "Find a car for sale in Village Town and make the owner an offer.");
     case BringItHome:
@@ -433,9 +441,13 @@ std::string TutorialV2::Text(TutorialStep step)
         return FirstCarListed() ? Format("V2_Tut7e", "Your car is listed. Good work for today!")
                                 : ListingText();
     case SleepAtHome:
-        return Format("V2_Tut8Taxi", "Take a taxi home and sleep: clients come tomorrow.");
+        return TransportV2::AtBusStop()
+                   ? Format("V2_Tut8Bus", "Take a bus home and sleep: clients come tomorrow.")
+                   : Format("V2_Tut8Taxi", "Take a taxi home and sleep: clients come tomorrow.");
     case ReopenOffice:
-        return Format("V2_Tut9Taxi", "Take a taxi back to the office and open up for business.");
+        return TransportV2::AtBusStop()
+                   ? Format("V2_Tut9Bus", "Take a bus back to the office and open up for business.")
+                   : Format("V2_Tut9Taxi", "Take a taxi back to the office and open up for business.");
     case SellFirstCar:
         if (!IsOfficeOpen())
             return Format("V2_Tut7b", "Unlock the office door.");

@@ -78,3 +78,20 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
     ++DayNightManager::Instance->day;
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
 }
+
+TEST(Errands, HelpWhoeverHasNoCarToOne)
+{
+    struct Case {
+        int32_t money;
+        std::string line;
+    };
+    for (const auto& [money, line] :
+         {Case{9200, "Buy another car"}, Case{3000, "Look round the big market"}}) {
+        Play play("Gameplay", {{"EconomyVariant", "v2"}, // he has scrapped his cars before he sold one
+                               {"v2_tut_step", 16},
+                               {"GarageCarIdCounter", 2},
+                               {"Money", money},
+                               {"DayTime", 12 * 3600.0f}});
+        EXPECT_TRUE(Says(play, line)) << Line();
+    }
+}

@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialMarkV2.h"
 #include "meta/TutorialV2.h"
@@ -23,6 +24,7 @@
 #include "trading/BuyerController.h"
 #include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationPill.h"
 #include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
@@ -262,6 +264,17 @@ TEST(Tutorial, KeepsTheMoneyForACar)
     EXPECT_FALSE(buysSofaFor(1));
     ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
     EXPECT_TRUE(buysSofaFor(1));
+}
+
+TEST(Tutorial, TellsWhoeverHasNoMoneyForACarHowToGoOn)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 11}, {"Money", 3000}});
+    EXPECT_TRUE(play.WaitUntil(
+        [] {
+            const NotificationPill* pill = Find::First<NotificationPill>();
+            return pill && pill->title->Text().starts_with("No car, and no money for one.");
+        },
+        10));
 }
 
 TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)

@@ -16,6 +16,7 @@
 #include "player/tasks/TaskItemUI.h"
 #include "state/AdvancedGameManager.h"
 #include "state/AudioManager.h"
+#include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "world/DayNightManager.h"
 
@@ -94,17 +95,18 @@ void TaskManager::OnStarted()
         LoadProgress(*task);
         task->isAssigned = Prefs::GetInt(AssignedKey(*task)) != 0;
     }
-    if (!TutorialV2::Active())
-        Begin();
+    if (TutorialV2::Active())
+        return;
+    if (EconomyService::IsV2())
+        PassOver();
+    Begin();
 }
 
-// What the tutorial has led him to is no task any more.
+// The tutorial has taught him all that, also when it ended early: he may have no car and no money for one,
+// and then errands have to come.
 void TaskManager::PassOver()
 {
-    std::ranges::sort(Tasks, {}, [](const auto& task) { return task->ID; });
     for (const std::shared_ptr<TaskItem>& task : Tasks) {
-        if (Deeds::Done(task->ObjectiveName) < task->TotalAmount)
-            break;
         Prefs::SetInt(DoneKey(*task), 1);
         task->isDone = true;
     }

@@ -17,6 +17,7 @@
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/SellerCarSpawn.h"
 
 #include <algorithm>
@@ -54,7 +55,7 @@ static bool IsScratched(const CarInfoRandomizer& car)
     return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0);
 }
 
-// As his menu offers it: it still stands where he bought it.
+// As his menu offers it.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
     return !car.isInDealershipArea && !car.isInCar && !car.rustEnable && SellerCarSpawn::StillHas(car);
@@ -92,7 +93,7 @@ struct Need {
 static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
-    {"CarOnSale", [] { return Owns([](const CarInfoRandomizer& car) { return car.isOnSale; }); }},
+    {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
     {"CarToTow", [] { return HasCar(CanBeTowed); }},
     {"DirtyCar", [] { return HasCar([](const CarInfoRandomizer& car) { return car.IsDirty(); }); }},
     {"ThirstyCar", [] { return HasCar(IsThirsty); }},
@@ -131,7 +132,9 @@ static bool IsThere(const std::string& word)
 
 static bool CanPay(const TaskItem& errand, bool isOffered)
 {
-    const double part = isOffered ? 1 : 1.5;
+    const bool isForFirstCar = OwnedCars::Ids().empty() && (errand.ObjectiveName == Deeds::CarBought ||
+                                                            errand.ObjectiveName == Deeds::TalkToSeller);
+    const double part = isOffered || isForFirstCar ? 1 : 1.5;
     return QorPlayerPref::Money.Get() >= errand.Coins * part && QorPlayerPref::Gems.Get() >= errand.Gems;
 }
 
