@@ -210,7 +210,7 @@ void TutorialV2::ShowPlaceOnMap(bool isFull) const
     const SceneObject* place = isFull && fingerTo ? MapIcon(fingerTo->front()) : nullptr;
     TownMap* map = WorldMap::instance->map.Get();
     if (place && map && map->followed)
-        map->ShowAt((place->Position() + map->followed->Position()) * 0.5f, 0.5f);
+        map->ShowWith(place->Position());
 }
 
 static const MinimapOptions* OpenCard()

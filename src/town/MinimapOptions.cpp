@@ -15,6 +15,7 @@
 #include "packages/map/TownMap.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
+#include "player/yard/TrashBag.h"
 #include "startup/Ads/QorSegmentation.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/EconomyService.h"
@@ -134,6 +135,12 @@ MinimapOptions::Trip MinimapOptions::Chosen() const
     return {currentBusStop, pin ? &pin->Object() : nullptr, Title ? Title->Text() : std::string()};
 }
 
+// Elsewhere the next bin may be far off, and he would look for it with the bag in his hand.
+bool MinimapOptions::MayRide() const
+{
+    return Object().IsActive() && currentBusStop && !TrashBag::TellIfCarried();
+}
+
 void MinimapOptions::PurchaseBusStop()
 {
     if (EconomyService::IsV2())
@@ -150,14 +157,14 @@ void MinimapOptions::PayBusStop()
         TravelV2();
         return;
     }
-    if (Object().IsActive() && currentBusStop)
+    if (MayRide())
         Till::Sell(Hearthforge::Coins(GlobalFunctions::BusStopTeleportPrice), {"teleport", "bus"},
                    [this] { GoToBusStop(Chosen()); });
 }
 
 void MinimapOptions::UseFreeBusTicket()
 {
-    if (Object().IsActive() && currentBusStop)
+    if (MayRide())
         Till::Redeem([] { return FreeRewards::TryUse(FreeKind::BusTicket); },
                      [this] { GoToBusStop(Chosen()); });
 }
@@ -168,7 +175,7 @@ void MinimapOptions::UnlockBusStopRewarded()
         TravelV2();
         return;
     }
-    if (currentBusStop)
+    if (MayRide())
         Till::SellForAdvert(*this, "bus_ticket", [trip = Chosen()](MinimapOptions& card) {
             Progress::LastAdvert.Set(float(Clock::GameTime()));
             card.GoToBusStop(trip);
@@ -177,7 +184,7 @@ void MinimapOptions::UnlockBusStopRewarded()
 
 bool MinimapOptions::TravelV2()
 {
-    if (!Object().IsActive() || !currentBusStop)
+    if (!MayRide())
         return false;
     TransportV2::NextDestination = DestinationKey();
     if (!TransportV2::TryPay(currentOption == Destination::Id::Home))

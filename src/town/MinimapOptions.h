@@ -43,6 +43,7 @@ private:
         std::string title;
     };
     Trip Chosen() const;
+    bool MayRide() const;
     void GoToBusStop(const Trip& trip);
     static void CoverMap(float units);
 };

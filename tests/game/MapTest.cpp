@@ -3,12 +3,14 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "packages/map/RouteNavigator.h"
 #include "packages/map/TownMap.h"
 #include "play/AdvertPlay.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "player/yard/TrashBag.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
 #include "town/Destination.h"
@@ -71,6 +73,18 @@ TEST(Map, TakesThePlayerByBusForCoins)
     play.RunFor(1);
     EXPECT_LT(DistanceTo("GasStationBusStopExit"), 3) << "he can't pay";
     EXPECT_EQ(Prefs::GetInt("Money"), 20);
+}
+
+TEST(Map, TakesNobodyWithABagInHisHand)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(4);
+    Find::First<TrashBag>()->PickUp();
+    OpenCard(play, "CarRepairMinimap");
+    ASSERT_TRUE(play.Press("PayBusStop"));
+    play.RunFor(1);
+    EXPECT_GT(DistanceTo("CarRepairBusStopExit"), 50) << "the next bin would be far off";
+    EXPECT_EQ(Prefs::GetInt("Money"), 120);
 }
 
 TEST(Map, TakesHimForAnAdvertToWhereHeAskedToGo)
@@ -184,6 +198,20 @@ TEST(Map, ShowsMoreOrLessOfTheTownInTheCorner)
     for (const float x : {710.0f, 800.0f, 900.0f})
         touch(2, Touch::Phase::Held, x);
     EXPECT_GT(map.UnitsPerMeter(), 1.5f * scale) << "two fingers bring it nearer";
+}
+
+TEST(Map, OpensWithThePlaceThatTheTaskNames)
+{
+    Play play("Gameplay", SaveFor("v2", 12));
+    play.RunFor(1);
+    TownMap& map = *WorldMap::instance->map;
+    HeroPlayerScript::Instance->StandAt({-82, 10.3f, 200}, 0);
+    map.goal = Find::Object("NeighbourHoodMinimap");
+    map.ShowFull();
+    const Vec2 place = glm::abs(map.PositionOf(map.goal->Position())),
+               half = map.Get<Rectangle>()->Size() * 0.5f;
+    EXPECT_LT(place.x, half.x);
+    EXPECT_LT(place.y, half.y);
 }
 
 TEST(Map, OpensAtABusStopOnceAVisit)

@@ -65,6 +65,8 @@ void TownMap::SetFull(bool full)
     across = full ? FirstAcross : metersAcross;
     if (full && followed)
         middle = Flat(followed->Position());
+    if (full && followed && goal)
+        ShowWith(goal->Position());
     onSizeChanged.Raise(full);
 }
 
@@ -84,6 +86,15 @@ void TownMap::ShowSmall(float metres)
 void TownMap::ShowAt(const Vec3& place, float partOfWidth)
 {
     middle = Flat(place) + Vec2(across * (0.5f - partOfWidth), 0);
+}
+
+void TownMap::ShowWith(const Vec3& place)
+{
+    constexpr float WithNames = 1.4f; // there is room round both
+    const Vec2 here = Flat(followed->Position()), way = glm::abs(Flat(place) - here) * WithNames;
+    const Vec2 size = Get<Rectangle>()->Size();
+    middle = (here + Flat(place)) * 0.5f;
+    across = std::clamp(std::max(way.x, way.y * size.x / size.y), across, std::max(across, widestAcross));
 }
 
 void TownMap::OnDragged(const Pointer& pointer)

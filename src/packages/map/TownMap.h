@@ -43,6 +43,7 @@ public:
     void Zoom(float times);
     void ShowSmall(float metres);                      // so much of the town in the small one
     void ShowAt(const Vec3& place, float partOfWidth); // of the large map, from its left edge
+    void ShowWith(const Vec3& place);                  // and who is followed, however far that is
 
     Vec2 PositionOf(const Vec3& place) const; // units from the map's middle
     float UnitsPerMeter() const;
