@@ -26,6 +26,7 @@ KIND(Hearthforge::BodyPaintManager, Component)
     FIELD(btnBuy);
     FIELD(btnRewardedBuy);
     FIELD(btnReset);
+    FIELD(advice);
     FIELD(btnBuyText);
     FIELD(backBtnConfirmPopup);
     FIELD(theColorPickerEvent);
@@ -209,6 +210,7 @@ void BodyPaintManager::ShowAndCalculate()
     HudPart::Show(btnBuy, isOffered);
     HudPart::Show(btnRewardedBuy, isOffered && !isV2);
     HudPart::Show(btnReset, isNew);
+    HudPart::Show(advice, !isV2 && !isNew && !TriggerInstantPaint);
     for (PrintRow* each : prints->GetAllBelow<PrintRow>())
         each->UpdatePrices();
     ShowWorth();

@@ -23,6 +23,7 @@ class BodyPaintManager final : public Component {
 public:
     Ref<SceneObject> btnBuy, btnRewardedBuy, btnReset;
     Ref<Label> btnBuyText;                // the price
+    Ref<SceneObject> advice;              // while there is nothing to pay for
     Ref<SceneObject> backBtnConfirmPopup; // asks whether he really leaves without paying
     Ref<ColorpickerEvents> theColorPickerEvent;
     Ref<ShinyColorControl> shine;
