@@ -3,11 +3,16 @@
 #include "economy/MarketV2.h"
 #include "economy/SeededRandom.h"
 #include "engine/core/Clock.h"
+#include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
+#include "meta/TasksV2.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/AdvancedGameManager.h"
 #include "state/NamesV2.h"
+#include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -16,6 +21,7 @@
 #include <optional>
 
 using Economy::MarketLocation;
+using Hearthforge::AdvancedGameManager;
 
 namespace {
 
@@ -81,6 +87,21 @@ std::array<int32_t, Slots> DrawJobs(int64_t hour)
     return jobs;
 }
 
+// It was done in its hour: whoever didn't open the list in time loses nothing.
+void PayIfForgotten(int slot)
+{
+    const std::string key = KeyOf(slot);
+    if (Prefs::GetInt(key) != 1 || Prefs::GetInt(key + "_finished") != 0)
+        return;
+    const int32_t coins = JobOf(key).coins;
+    AdvancedGameManager::Get(CollactableType::Money, coins, {"mission", key});
+    Telemetry::MissionClaimed(
+        {.task = key, .tier = 1, .reward = coins, .currency = "coins", .kind = TasksV2::KindOf(key)});
+    NotificationBand::ShowAfterPopups(
+        Texts::Fill(Texts::GetOrTerm("Job of the last hour paid: +{0}"), Utils::FormatPrice(coins, false)),
+        NotificationKind::Ok);
+}
+
 void Offer(int slot, int32_t job)
 {
     const std::string key = KeyOf(slot);
@@ -119,9 +140,13 @@ bool HourlyMissionsV2::Refresh()
     const int64_t hour = HourNow();
     const bool isNew = Prefs::GetText(HourKey) != fmt::to_string(hour);
     if (isNew) {
+        AllOrNothing change;
+        for (int slot = 0; slot < Slots; ++slot)
+            PayIfForgotten(slot);
         Prefs::SetText(HourKey, fmt::to_string(hour));
         for (int slot = 0; const int32_t job : DrawJobs(hour))
             Offer(slot++, job);
+        change.Keep();
     }
     for (int slot = 0; slot < Slots; ++slot)
         Measure(slot);

@@ -184,9 +184,15 @@ TEST(MissionList, IsNewWhenTheHourTurns)
     const Ref<TaskPrefab> old = &RowOf("v2hourly_0");
     EXPECT_TRUE(old->task.CanClaim());
     Clock::MoveByHand(3600);
+    RowOf("v2hourly_1").OnClickGetGem();
+    int32_t paid = 0;
+    for (const TaskInfo& job : HourlyMissionsV2::Tasks())
+        paid += job.Target1Reward;
     HourlyMissionsV2::Refresh(); // as a red dot does
     old->OnClickGetGem();
-    EXPECT_EQ(Prefs::GetInt("Money"), money);
+    EXPECT_EQ(Prefs::GetInt("Money"), money + paid) << "nobody loses what he has done";
+    HourlyMissionsV2::Refresh();
+    EXPECT_EQ(Prefs::GetInt("Money"), money + paid);
     play.RunFor(0.2f);
     EXPECT_FALSE(old);
     EXPECT_FALSE(RowOf("v2hourly_0").GetGemBtn->IsInteractable());
