@@ -18,6 +18,7 @@ KIND(ScrapOffer, Component)
     FIELD(title);
     FIELD(paid);
     FIELD(refund);
+    FIELD(mending);
     FIELD(mended);
 }
 
@@ -32,5 +33,8 @@ void ScrapOffer::OnEnabled()
     HudPart::Write(paid, Utils::FormatPrice(car->SavedInitialBuyPrice(), false));
     HudPart::Write(refund, "+" + Utils::FormatPrice(CarTrade::ScrapRefund(*car), false));
     using Service = CarInfoRandomizer::Service;
-    HudPart::Write(mended, Utils::FormatPrice(car->V2ValueAfter({Service::Repair, Service::Wash}), false));
+    HudPart::Write(mended, Utils::FormatPrice(car->V2ValueAfter({Service::Repair, Service::Respray}), false));
+    HudPart::Write(mending, Utils::FormatPrice(ServicePrices::Repair(&car->Object()) +
+                                                   ServicePrices::Repaint(&car->Object()),
+                                               false));
 }

@@ -10,7 +10,8 @@ class ScrapOffer final : public Component {
 
 public:
     Ref<Label> title, paid, refund;
-    Ref<Label> mended; // what it would be worth
+    Ref<Label> mending; // what repair and rust treatment would cost
+    Ref<Label> mended;  // and what it would be worth then
 
 protected:
     void OnEnabled() override;

@@ -2,12 +2,18 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "hud/ScrapOffer.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Ads/AdsManager.h"
 #include "state/AdvancedGameManager.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "town/JunkyardSpot.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "ui/Utils.h"
 
 #include <gtest/gtest.h>
 
@@ -43,4 +49,23 @@ TEST_P(Scrapyard, OpensForItsLevelOrEarlier)
     EXPECT_FALSE(yard.EntryObject->IsActive());
     EXPECT_TRUE(yard.Sellers->IsActive());
     EXPECT_TRUE(yard.TowingTruck->IsActive());
+}
+
+TEST(Wreck, IsScrappedByWhoeverKnowsWhatItCouldBring)
+{
+    const CarState state{.damage = 0.9, .paint = 0.9, .dirt = 0.8, .isWreck = true};
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car20_1,"}, {"v2_state_car20_1", state}}));
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    CarInfoRandomizer& car = *yard.GetOwnedCars().front()->Get<CarInfoRandomizer>();
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = &car.Object();
+    hud.Show_Panel_CarOptions();
+    SceneObject& question = *hud.Panel_CarOptions->FindChild("Scrap");
+    question.SetActive(true);
+    play.RunFor(0.5f);
+    const std::string promised = question.Get<ScrapOffer>()->mended->Text();
+    car.SaveRepair();
+    car.SaveRepaint();
+    EXPECT_EQ(promised, Utils::FormatPrice(car.carRealPriceGold, false));
 }
