@@ -12,6 +12,7 @@
 #include "market/MarketServiceV2.h"
 #include "market/SealedCarPopupV2.h"
 #include "packages/people/Sight.h"
+#include "player/items/ItemScript.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
@@ -28,6 +29,7 @@
 
 using Economy::MarketLocation;
 using Hearthforge::GameCanvas;
+using Hearthforge::ItemScript;
 
 KIND(SealedTentV2, Component) {}
 
@@ -97,6 +99,8 @@ void SealedTentV2::OnFrame()
         tent->SetActive(isOn);
     if (isOn && seller && !seller->Object().IsActiveItself())
         seller->Object().SetActive(true);
+    if (ItemScript* talk = seller ? seller->Get<ItemScript>().Get() : nullptr)
+        talk->SetEnabled(!IsSoldOut());
     if (IsSoldOut() && seller && seller->Object().IsActive() &&
         Sight::IsHidden(seller->Object().Position(), Sight::Person))
         seller->StartCarSpawn(); // he has nothing else to sell, and goes

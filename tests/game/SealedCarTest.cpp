@@ -13,6 +13,7 @@
 #include "market/SealedTentV2.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
 #include "state/EconomyService.h"
 #include "state/cars/OwnedCars.h"
 #include "town/TriggerCarSpawn.h"
@@ -77,6 +78,7 @@ TEST(SealedCar, IsBoughtOnceAndUncovered)
     EXPECT_TRUE(MarketServiceV2::IsBought(MarketLocation::Town, tent->spot));
     play.RunFor(2);
     EXPECT_FALSE(Find::Object("SealedTentV2")) << "it is sold for today";
+    EXPECT_FALSE(tent->seller->Get<ItemScript>()->IsEnabled()) << "he has nothing to talk about";
     HeroPlayerScript::Instance->StandAt(tent->seller->Object().Position() + Vec3(3, 0.3f, 0), 90);
     play.RunFor(1);
     EXPECT_FALSE(tent->seller->Object().IsActive()) << "he goes once nobody looks";
