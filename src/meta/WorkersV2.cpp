@@ -79,6 +79,8 @@ bool HireForADay(Worker worker)
 
 void GrantPermanent(Worker worker)
 {
+    if (!Permanent(worker)) // he may come again with a bundle
+        Deeds::Count(Deeds::HelpHired);
     Prefs::SetInt(Key(worker) + "_perm", 1);
     Prefs::Save();
     Telemetry::EconV2Action("worker_permanent_" + NameOf(worker));

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "services/GarageSpot.h"
 #include "state/GlobalFunctions.h"
 #include "state/Till.h"
@@ -125,6 +126,7 @@ void UpgradeRow::Buy()
     const int32_t price = upgrade.Price(car, number);
     if (!Till::Sell(Coins(price), {"tuning", upgrade.item, car.CarPrefId}, [&] {
             upgrade.Fit(record, number);
+            Deeds::Count(Deeds::PartFitted);
             GarageSpot::TelemetryTuningPart(price, false);
         }))
         return;
