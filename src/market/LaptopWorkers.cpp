@@ -45,7 +45,9 @@ void ShowTexts(const SceneObject& row, Worker worker)
     row.FindPath("Info/CarNameTxt")->Get<Label>()->SetText(title);
     row.FindPath("Info/CarYearTxt")
         ->Get<Label>()
-        ->SetText(missing.empty() ? Texts::Get(kind.textTerm, kind.text) : missing);
+        ->SetText(!missing.empty()               ? missing
+                  : WorkersV2::Permanent(worker) ? Texts::GetOrTerm(kind.textForGood)
+                                                 : Texts::Get(kind.textTerm, kind.text));
 }
 
 // The store may take its time: the page is filled anew once he is the player's.

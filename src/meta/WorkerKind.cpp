@@ -40,6 +40,7 @@ static constexpr WorkerKind kinds[]{
         .title = "SALES REP",
         .textTerm = "V2_WorkerSellerText",
         .text = "Opens the office and sells your listed cars by himself, a bit above the price. 17h.",
+        .textForGood = "Opens the office and sells your listed cars by himself, a bit above the price.",
         .product = PurchasesV2::Seller,
         .DayGems = [](const WorkerValues& values) { return values.seller.gemsPerDay; },
         .Missing = Nothing,
@@ -54,6 +55,7 @@ static constexpr WorkerKind kinds[]{
         .title = "DETAILER",
         .textTerm = "V2_WorkerWasherText",
         .text = "Washes the cars at your office once they are half dirty. 17h.",
+        .textForGood = "Washes the cars at your office once they are half dirty.",
         .product = PurchasesV2::Washer,
         .DayGems = [](const WorkerValues& values) { return values.washer.gemsPerDay; },
         .Missing = FirstUpgrade,
@@ -68,6 +70,7 @@ static constexpr WorkerKind kinds[]{
         .title = "TOW DRIVER",
         .textTerm = "V2_WorkerDriverText",
         .text = "Moves a car to Auto Repair or the gas station for free, then rests 4h. 17h.",
+        .textForGood = "Moves a car to Auto Repair or the gas station for free, then rests 2h.",
         .product = PurchasesV2::Driver,
         .DayGems = [](const WorkerValues& values) { return values.driver.gemsPerDay; },
         .Missing = TowTruck,
@@ -78,8 +81,9 @@ static_assert(std::size(kinds) == size_t(Worker::Count), "each worker has a row"
 static_assert(std::ranges::all_of(kinds,
                                   [](const WorkerKind& kind) {
                                       return &kind == &kinds[size_t(kind.worker)] && kind.name && kind.role &&
-                                             kind.title && kind.text && !kind.product.empty() &&
-                                             kind.DayGems && kind.Missing && kind.place != Vec3(0);
+                                             kind.title && kind.text && kind.textForGood &&
+                                             !kind.product.empty() && kind.DayGems && kind.Missing &&
+                                             kind.place != Vec3(0);
                                   }),
               "in their order, and nothing is left out");
 

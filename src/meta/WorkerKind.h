@@ -28,6 +28,7 @@ struct WorkerKind {
     const char *roleTerm, *role;
     const char *titleTerm, *title;
     const char *textTerm, *text;
+    const char* textForGood;
     std::string_view product; // in the store: him for good
     int32_t (*DayGems)(const Economy::WorkerValues& values);
     std::string (*Missing)(); // what he needs first, as the player is told; empty: nothing
