@@ -130,6 +130,11 @@ static std::string WhereToFindOne()
     return Texts::GetOrTerm("for one in good condition");
 }
 
+static bool BeginsWithVowel(std::string_view name)
+{
+    return !name.empty() && std::string_view("AEIO").find(name.front()) != std::string_view::npos;
+}
+
 void LaptopManager::ShowSpecialOrderV2()
 {
     const SceneObject& page = *EmailParent;
@@ -142,6 +147,8 @@ void LaptopManager::ShowSpecialOrderV2()
     std::string text =
         Texts::Get("V2_OrdersBody", "I'm looking for a {0} with at most {1} km. Deliver it within "
                                     "{2} and I'll pay well above what a normal client offers.");
+    if (const size_t article = text.find(" a {0}"); article != text.npos && BeginsWithVowel(name))
+        text.insert(article + 2, "n");
     text = Texts::Fill(text, name, 0);
     text = Texts::Fill(text, Utils::FormatPrice(order->maxKm, false), 1);
     ShowMail(page, client, name, Texts::Fill(text, TimeLeftV2(OrdersV2::HoursLeft(*order)), 2), true);

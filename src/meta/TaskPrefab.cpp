@@ -104,10 +104,15 @@ void TaskPrefab::UpdateTask()
 // In short only what the target is, and what it brings.
 void TaskPrefab::ShowDescription(bool isWhole)
 {
-    const std::string text = Texts::GetOrTerm(task.TaskDescription);
+    constexpr std::string_view Times = "{0} times";
+    std::string text = Texts::GetOrTerm(task.TaskDescription);
     const size_t target = text.find("{0}");
-    TaskDescription->SetText(Texts::Fill(isWhole || target == text.npos ? text : text.substr(target),
-                                         Utils::FormatPrice(task.Target(TargetStage()), false)));
+    if (!isWhole && target != text.npos)
+        text.erase(0, target);
+    const int32_t amount = task.Target(TargetStage());
+    if (const size_t times = text.find(Times); amount == 1 && times != text.npos)
+        text.replace(times, Times.size(), "once");
+    TaskDescription->SetText(Texts::Fill(text, Utils::FormatPrice(amount, false)));
 }
 
 int32_t TaskPrefab::TargetStage() const

@@ -172,6 +172,7 @@ TEST(MissionList, IsNewWhenTheHourTurns)
 {
     Play play("Gameplay", Experienced("v2"));
     Open(play);
+    EXPECT_EQ(RowOf("HouseUpgradeLevel").TaskDescription->Text(), "Nest Builder: upgrade your house once");
     const std::string before = RowOf("v2hourly_0").TaskDescription->Text();
     const int32_t money = Prefs::GetInt("Money");
     Prefs::SetInt("v2hourly_0_base", INT32_MAX); // as in a damaged save
@@ -183,14 +184,14 @@ TEST(MissionList, IsNewWhenTheHourTurns)
     HourlyMissionsV2::Refresh();
     const Ref<TaskPrefab> old = &RowOf("v2hourly_0");
     EXPECT_TRUE(old->task.CanClaim());
-    Clock::MoveByHand(3600);
     RowOf("v2hourly_1").OnClickGetGem();
     int32_t paid = 0;
     for (const TaskInfo& job : HourlyMissionsV2::Tasks())
         paid += job.Target1Reward;
+    Clock::MoveByHand(3600);
     HourlyMissionsV2::Refresh(); // as a red dot does
-    old->OnClickGetGem();
     EXPECT_EQ(Prefs::GetInt("Money"), money + paid) << "nobody loses what he has done";
+    old->OnClickGetGem();
     HourlyMissionsV2::Refresh();
     EXPECT_EQ(Prefs::GetInt("Money"), money + paid);
     play.RunFor(0.2f);
