@@ -14,6 +14,7 @@
 #include "meta/TutorialV2.h"
 #include "meta/WorkersV2.h"
 #include "player/FirstPersonController.h"
+#include "player/furniture/InventoryManager.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
@@ -224,7 +225,8 @@ bool SpawnBuyers::HasCarsNeedingBuyers()
     if (IsDark() || !isInside || (isV2 ? !V2ClientCanCome() : CarsWithoutBuyer().empty()))
         return false;
     const bool isOnFoot = FirstPersonController::Instance && FirstPersonController::Instance->IsEnabled();
-    if (GameCanvas::Instance && isOnFoot && (!isV2 || PlayerStats::CarsSold() > 0))
+    const bool isPlacing = InventoryManager::Instance && InventoryManager::Instance->CreatedObject;
+    if (GameCanvas::Instance && isOnFoot && !isPlacing && (!isV2 || PlayerStats::CarsSold() > 0))
         GameCanvas::Instance->Show_BuyerSpawnInstantBtns();
     return true;
 }

@@ -76,7 +76,9 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.Click(*Find::Object("Button_Build"));
     play.RunFor(0.5f);
     EXPECT_FALSE(Row("Armchair").Object().IsActive());
+    GameCanvas::Instance->Show_BuyerSpawnInstantBtns();
     play.Click(Row("Sofa").Object());
+    EXPECT_FALSE(GameCanvas::Instance->BuyerSpawnInstantButtons->IsActiveItself()) << "its key costs gems";
     ASSERT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InInventoryLocating);
 
     play.LookAt(Yard());

@@ -19,6 +19,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/Ground.h"
 #include "state/Till.h"
+#include "trading/SpawnBuyers.h"
 
 KIND(Hearthforge::InventoryManager, Component)
 {
@@ -149,6 +150,7 @@ void InventoryManager::Use(EquipmentScript& row)
     HudPart::Show(keysForLocating, !AdvancedGameManager::IsTouchPlay());
     HudPart::Show(Panel_LocatingInfo, true);
     GameCanvas::Instance->Hide_Panel_SellerShop();
+    GameCanvas::Instance->Hide_BuyerSpawnInstantBtns(); // it lies under the bar with the keys, and costs gems
     AdvancedGameManager::Instance->CurrentMode = Mode::InInventoryLocating;
     AimHologram();
 }
@@ -224,10 +226,13 @@ void InventoryManager::CancelLocating()
 
 void InventoryManager::PutHologramAway()
 {
-    if (CreatedObject)
-        CreatedObject->Destroy();
-    CreatedObject = {};
     HudPart::Show(Panel_LocatingInfo, false);
+    if (!CreatedObject)
+        return;
+    CreatedObject->Destroy();
+    CreatedObject = {};
+    if (SpawnBuyers::instance)
+        SpawnBuyers::instance->HasCarsNeedingBuyers();
 }
 
 void InventoryManager::ShowWork(const Vec3& position)
