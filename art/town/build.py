@@ -22,6 +22,7 @@ import cells  # noqa: E402
 import green  # noqa: E402
 import logic  # noqa: E402
 import sites  # noqa: E402
+import surfaces  # noqa: E402
 import town  # noqa: E402
 import towing  # noqa: E402
 from heights import PLAN, ROADS, Heights  # noqa: E402
@@ -92,6 +93,7 @@ class Town:
     def __init__(self):
         self.stands, self.lit, self.shop = set(), [], 0
         self.heights, self.boxes, self.colliders, self.grown = Heights(), {}, {}, []
+        self.surfaces = surfaces.Surfaces()
         self.cells = cells.Cells(PLAN["streaming"], self.heights.at)
         self.stops = []                               # the same as objects: nothing that is seen
         self.solids = []                              # what one bumps into: models with their place on the ground
@@ -141,16 +143,21 @@ class Town:
     def on_street(x, z):
         return any(not r.is_path and r.reaches(x, z, 9) and r.nearest(x, z)[0] < r.lane + .5 for r in ROADS)
 
-    def is_level(self, x, z, around):
-        """Whether a flat thing of that size neither floats nor sinks."""
-        highs = [self.heights.at(x + a * around, z + b * around) for a, b in ((0, 0), (1, 0), (-1, 0), (0, 1), (0, -1))]
-        return max(highs) - min(highs) < .12
+    def is_green(self, x, z):
+        """Whether something grows there by itself."""
+        return any(on == self.surfaces.at(x, z) for on, *_ in GRASS)
+
+    def is_bed(self, x, z, around):
+        """Whether flowers that far around can stand there: on level earth."""
+        spots = [(x + a * around, z + b * around) for a, b in ((0, 0), (1, 0), (-1, 0), (0, 1), (0, -1))]
+        highs = [self.heights.at(*spot) for spot in spots]
+        return max(highs) - min(highs) < .12 and all(self.is_green(*spot) for spot in spots)
 
     def put(self, model, x, z, yaw=0, y=0.0, scale=None, inside="", long=0.0):
         """Stand a model on the ground, y above it; one that is long lies as the ground slopes."""
         if model.startswith("nature/tree_") and (self.on_street(x, z) or z < sites.MOLE):
             return
-        if model.startswith("nature/flowers_") and not self.is_level(x, z, 2.6):
+        if model.startswith("nature/flowers_") and not self.is_bed(x, z, 2.6):
             return
         if model.startswith(("town/street_lamp", "signs/post_")):
             x, z = town.beside(VIEWS, x, z, 4)

@@ -158,7 +158,7 @@ class Green:
         for k in range(count):
             t = (k + .5) / count
             x, z = a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t
-            if self.free(x, z, .4, plots=False) and not self.bars(x, z, step):
+            if self.free(x, z, .4, plots=False) and not self.bars(x, z, step) and (street >= 9 or self.place.is_green(x, z)):
                 self.place.put(model, x, z, yaw, scale="%.3f 1 1" % (long / count / step), long=step)
 
     # Streets and paths.
@@ -239,8 +239,9 @@ class Green:
             for _ in range(int((max(xs) - min(xs)) * (max(zs) - min(zs)) / 150)):
                 x, z = pick.uniform(min(xs), max(xs)), pick.uniform(min(zs), max(zs))
                 if town.in_area(ground["area"], x, z) and self.free(x, z, 1.5) and self.room(x, z, 1):
-                    self.place.put(pick.choice(("nature/flowers_a", "nature/flowers_b", "nature/flowers_a", SHRUBS[0])), x, z,
-                                   pick.randrange(360))
+                    plant, yaw = pick.choice(("nature/flowers_a", "nature/flowers_b", "nature/flowers_a", SHRUBS[0])), pick.randrange(360)
+                    if self.place.is_green(x, z):
+                        self.place.put(plant, x, z, yaw)
 
     # Signs.
 
