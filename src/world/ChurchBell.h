@@ -1,4 +1,4 @@
-// Strikes the hours, from its place in the tower; at night it lets people sleep.
+// Rings in the morning, at noon and in the evening, from its place in the tower.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -19,7 +19,7 @@ protected:
     void OnFrame() override;
 
 private:
-    Routine Strike(int32_t strokes);
+    Routine Strike();
 
     int32_t lastHour = -1; // not known yet
 };
