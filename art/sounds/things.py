@@ -57,6 +57,17 @@ def door_unlock():
     return room(mix(*pins, (0.24, 0.35, latch(chance, 0.9)), (0.36, 1, bolt)), chance, 0.15, 0.25)
 
 
+def car_door(variant):
+    """One gets in or out: the catch lets go, the seal sucks, and sheet metal falls shut on rubber."""
+    chance = seed(f"car door{variant}")
+    shut = 0.46 + 0.05 * variant
+    seal = swish(0.2, chance, ((0, 250), (0.2, 900))) * np.sin(np.pi * times(0.2) / 0.2) ** 2
+    air = swish(0.14, chance, ((0, 600), (0.14, 220))) * np.linspace(0, 1, int(0.14 * RATE)) ** 2
+    panel = struck(body(72 + 6 * variant, 1500, 14, 0.17, chance, 0.8, 0.6), 0.003)
+    return room(mix((0.01, 0.28, latch(chance, 1.7)), (0.03, 0.10, seal), (shut - 0.13, 0.12, air), (shut, 1, panel),
+                    (shut + 0.008, 0.22, latch(chance, 2.0))), chance, 0.14, 0.22, 3200)
+
+
 def grab(variant):
     """Cloth and a quick hand, and a soft tap where it is lifted off."""
     chance = seed(f"grab{variant}")
@@ -240,6 +251,7 @@ if __name__ == "__main__":
         save(f"door-open{i + 1}", door_open(i), SFX)
         save(f"door-close{i + 1}", door_close(i), SFX)
         save(f"door-locked{i + 1}", door_locked(i), SFX)
+        save(f"car-door{i + 1}", car_door(i), SFX)
         save(f"put-away{i + 1}", put_away(i), SFX)
         save(f"note{i + 1}", note_reading(i), SFX)
         save(f"paper{i + 1}", paper_crease(i), SFX)

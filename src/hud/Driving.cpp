@@ -24,12 +24,15 @@
 #include "town/TowingScript.h"
 #include "town/WorldMap.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/sound/GameAudio.h"
+#include "ui/sound/GameSound.h"
 #include "world/DealershipDoor.h"
 
 MEMBERS(Hearthforge::GameCanvas)
 {
     FIELD(RccCamObj);
     FIELD(RccCanvasObj);
+    FIELD(carDoor);
     OPERATION(EnterCar);
     OPERATION(ExitCar);
 }
@@ -59,6 +62,7 @@ void GameCanvas::EnterCar()
     Hide_Warning();
     if (HeroPlayerScript::Instance)
         HeroPlayerScript::Instance->ForgetAim();
+    GameAudio::Play(carDoor);
     SuspendPlay(Wheel, HudBehind::Map);
     if (AdvancedGameManager::Instance)
         HudPart::Show(AdvancedGameManager::Instance->CameraMain, false);
@@ -105,6 +109,7 @@ void GameCanvas::EnterCar()
 static void Park(GameCanvas& hud, CarController& controller)
 {
     SceneObject& car = controller.Object();
+    GameAudio::Play(hud.carDoor);
     PlayerCar::Deregister();
     controller.SetEnabled(false);
     if (Body* body = car.Get<Body>())

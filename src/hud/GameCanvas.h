@@ -27,6 +27,7 @@ class PanelStatsChat;
 class Picture;
 class Slider;
 class TriggerCarSpawn;
+struct GameSound;
 
 enum class FreeKind : int32_t;
 
@@ -424,6 +425,7 @@ public:
     // --- at the wheel (Driving.cpp) ------------------------------------------------------------------------
 
     Ref<SceneObject> RccCamObj, RccCanvasObj; // the camera behind the car, and the controls
+    std::shared_ptr<GameSound> carDoor;
 
     void EnterCar(); // the selected one
     void ExitCar();

@@ -9,6 +9,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
+#include "hud/GameCanvas.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "state/AudioManager.h"
@@ -17,6 +18,8 @@
 #include "ui/sound/GameSound.h"
 #include "ui/sound/GameSounds.h"
 #include "ui/sound/SoundMix.h"
+#include "world/ChurchBell.h"
+#include "world/DayNightManager.h"
 #include "world/WeatherManager.h"
 
 #include <gtest/gtest.h>
@@ -25,6 +28,7 @@
 #include <cmath>
 
 using Hearthforge::AudioManager;
+using Hearthforge::GameCanvas;
 using Hearthforge::HeroPlayerScript;
 
 namespace {
@@ -235,4 +239,28 @@ TEST(TownSounds, RainIsHeardOnTheStreetAndOnARoofAndAPauseIsSilent)
     EXPECT_EQ(Audio::ListenerVolume(), 0);
     EXPECT_TRUE(play.Press("ResumeGame"));
     EXPECT_GT(Audio::ListenerVolume(), 0);
+}
+
+TEST(TownSounds, ACarsDoorIsHeardAndTheBellNotEachHour)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}}));
+    play.RunFor(2);
+    const auto isHeard = [&play](const GameSound& sound, const auto& cause) {
+        const double before = sound.lastPlayed;
+        cause();
+        play.RunFor(1);
+        return sound.lastPlayed != before;
+    };
+    const GameSound& door = *GameCanvas::Instance->carDoor;
+    EXPECT_TRUE(isHeard(door, [] { Play::GetInto("car3_1"); }));
+    EXPECT_TRUE(isHeard(door, [] { GameCanvas::Instance->ExitCar(); }));
+
+    const GameSound& bell = *Find::First<ChurchBell>()->stroke;
+    const auto rings = [&](int hour) {
+        DayNightManager::Instance->time = float(hour) * 3600 - 60;
+        play.RunFor(0.1f);
+        return isHeard(bell, [] {});
+    };
+    EXPECT_FALSE(rings(11));
+    EXPECT_TRUE(rings(12));
 }
