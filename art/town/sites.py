@@ -105,7 +105,7 @@ def services(site):
         site.place("services/" + name, x, z, yaw, .03)
     for name, (template, x, z, yaw) in GROWING.items():
         site.growing(name, template, x, z, yaw)
-    for x, z in ((-210.6, 82.6), (-221.6, 92.8), (-213.6, 74), (-224, 83.4)):     # the way home
+    for x, z in ((-210.6, 82.6), (-221.6, 92.8), (-213.6, 74), (-224, 79.4)):     # the way home
         site.put("market/hook_lamp", x, z, 90, scale=.55)
     for model, spots in GARDEN.items():
         for x, z in spots:
@@ -295,7 +295,7 @@ def auction(site):
     site.put("auction/ground", 342, 200, y=.02)
     site.place("services/auction", 342, 182, 180)
     for x in (333, 351):
-        for z in (163.5, 171, 178.5):
+        for z in (163.5, 178.5):
             site.put("town/street_lamp", x - 2 if x < 342 else x + 2, z, 90 if x < 342 else 270)
     for x, z in ((331.5, 167), (331.5, 175), (352.6, 167), (352.6, 175)):
         site.put("nature/planter_long", x, z, 90)
