@@ -5,13 +5,14 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/Stored.h"
 #include "packages/map/TownMap.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
 #include "player/tasks/TaskNeeds.h"
 #include "state/Progress.h"
 #include "town/WorldMap.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -31,7 +32,8 @@ KIND(Hearthforge::Errands, Component)
 
 namespace Hearthforge {
 
-static constexpr const char* Visit = "Visit"; // done by whoever comes to the marker
+static constexpr const char* Visit = "Visit";      // done by whoever comes to the marker
+static constexpr Stored<int32_t> Latest{"Errand"}; // its number
 
 // On how many days it has stood there, and on which the last time.
 static std::string DaysKey(const TaskItem& errand)
@@ -60,6 +62,17 @@ static bool IsDone(const TaskItem& errand)
            (errand.ComesAgainAfter == 0 || daysSince < errand.ComesAgainAfter);
 }
 
+// In the middle of a day a new start goes on with the one that he has left.
+std::shared_ptr<TaskItem> Errands::Next() const
+{
+    if (chosenOnDay < 0)
+        for (TaskItem& errand : list->errands)
+            if (errand.ID == Latest.Get() && WasHereToday(errand) && !IsDone(errand) &&
+                CanBeDone(errand, true))
+                return {list, &errand};
+    return Best();
+}
+
 std::shared_ptr<TaskItem> Errands::Best() const
 {
     const auto rank = [](const TaskItem& errand) {
@@ -81,6 +94,7 @@ void Errands::Offer(const std::shared_ptr<TaskItem>& errand)
         Prefs::SetInt(DaysKey(*errand), Prefs::GetInt(DaysKey(*errand)) + 1);
         Prefs::SetInt(LastDayKey(*errand), Today());
     }
+    Latest.Set(errand->ID);
     current = errand;
     TaskManager::Instance->Offer(errand);
 }
@@ -103,6 +117,8 @@ void Errands::OnFrame()
     if (now < nextLook || !TaskManager::Instance || !DayNightManager::Instance ||
         DayNightManager::Instance->isDark)
         return;
+    if (const auto& yard = ShowroomParkingSpots::instance; yard && !yard->HasSpawnedCars())
+        return; // what he can do hangs on them
     nextLook = now + Pause;
     TaskManager& tasks = *TaskManager::Instance;
     if (current && current->isDone) {
@@ -122,7 +138,7 @@ void Errands::OnFrame()
     const bool isNews = chosenOnDay != Today() || chosenAtLevel != Progress::Level();
     if (current && !isNews && CanBeDone(*current, true))
         return;
-    const std::shared_ptr<TaskItem> best = Best();
+    const std::shared_ptr<TaskItem> best = Next();
     chosenOnDay = Today();
     chosenAtLevel = Progress::Level();
     if (best == current)
