@@ -147,9 +147,10 @@ void GameCanvas::OpenOptions()
 
 void GameCanvas::Show_Panel_CarOptions()
 {
-    const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
     if (!car)
         return;
+    car->RefreshV2Value(); // it gathers dust
     ServicePrices::TowFromListCar = {};
     OpenOptions();
     DealView::Show(car->Object());
