@@ -15,6 +15,12 @@ public:
 
     void Click_ZoomIn();
     void Click_ZoomOut();
+
+protected:
+    void OnStarted() override;
+
+private:
+    void Show(float metres) const;
 };
 
 }

@@ -74,6 +74,7 @@ inline constexpr Stored<float> Sensitivity{SENSITIVITY};
 inline constexpr Stored<bool> GradualGas{GRADUAL_GAS};
 inline constexpr Stored<bool> FullScreen{"FullScreen"};
 inline constexpr Stored<bool> ShiftsByHand{"ShiftsByHand"};
+inline constexpr Stored<bool> ShowsMiles{"ShowsMiles"};
 inline constexpr Stored<bool> IsMultiplayer{IS_MULTIPLAYER};
 inline constexpr Stored<bool> ComesFromMulti{COMES_FROM_MULTI};
 inline constexpr Stored<int32_t> CountAds{COUNT_ADS};

@@ -259,6 +259,7 @@ void PauseMenu::UpdateBtns()
     Show(TrafficParent, hasTraffic);
     DriverHands::settings.isGasGradual = QorPlayerPref::GradualGas.Get();
     DriverHands::settings.isBrakeGradual = GradualBrake.Get();
+    DriverHands::settings.showsMiles = QorPlayerPref::ShowsMiles.Get();
 
     const PausePopupView* view = View();
     if (!view)
@@ -418,8 +419,7 @@ void PauseMenu::SetGradualBrake()
 
 void PauseMenu::SetUnits()
 {
-    DriverHands::settings.showsMiles = !DriverHands::settings.showsMiles;
-    UpdateBtns();
+    Flip(QorPlayerPref::ShowsMiles);
 }
 
 void PauseMenu::SetAutomaticGear()
