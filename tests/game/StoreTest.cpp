@@ -90,7 +90,10 @@ int CloseOffers(Play& play)
 
 TEST(Store, GivesWhatTheSecondEconomySells)
 {
-    Play play("Gameplay", Experienced("v2", {{"PlayerLevel", 14}, {"Experience", 300}}));
+    Play play("Gameplay",
+              Experienced("v2", {{"PlayerLevel", 14},
+                                 {"Experience", 300},
+                                 {"HelpersHired", 1}})); // or an errand would pay for the first one
     play.RunFor(1);
     CloseOffers(play);
     struct Case {
