@@ -75,7 +75,7 @@ namespace Hearthforge {
 static const ItemUse cars(ItemType::Car, [](ItemScript& item) {
     SceneObject& car = item.Object();
     if (!ServicePrices::Info(&car)->isPurchased) {
-        if (!EconomyService::IsV2() || !ItemScript::TalkToSellerOf(car))
+        if (!ItemScript::TalkToSellerOf(car))
             GameCanvas::Instance->Show_Warning_Not("carNotPurchased", false);
         return;
     }
