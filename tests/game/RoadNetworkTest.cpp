@@ -53,3 +53,17 @@ TEST(RoadNetwork, LeadsOutOfAYardAndIntoOneByTheirGates)
     ASSERT_GT(toPetrol.size(), 4u);
     EXPECT_NEAR(toPetrol[toPetrol.size() - 3].z, toPetrol[toPetrol.size() - 2].z, 1) << "it cuts a corner";
 }
+
+TEST(RoadNetwork, LeadsOnFromTheMiddleOfEachCrossing)
+{
+    const auto network = Content::Load<RoadNetwork>("RoadNetwork");
+    const Vec3 office(-85, 10, 190);
+    for (size_t i = 0; i < network->lanes.size(); ++i)
+        if (const int32_t lane = int32_t(i); network->lanes[i].road.empty()) {
+            const Vec3 middle = network->PoseAt(lane, network->LengthOf(lane) / 2).position;
+            const std::vector<Vec3> way = RouteNavigator::FindWay(*network, middle, office);
+            ASSERT_FALSE(way.empty()) << middle.x << " " << middle.z;
+            EXPECT_LT(glm::distance(way[0], middle), 20) << middle.x << " " << middle.z;
+            EXPECT_FALSE(RouteNavigator::FindWay(*network, office, middle).empty());
+        }
+}

@@ -77,13 +77,15 @@ static std::vector<Vec3> PointsOf(const RoadNetwork& roads, const std::vector<in
 }
 
 // On the nearest road, in both directions: the way leads over no corner between two of them.
+// On a crossing on all of its roads: there one turns into any.
 static std::vector<RoadNetwork::Place> NearestRoad(const RoadNetwork& roads, const Vec3& point)
 {
     const std::string& nearest = roads.lanes[size_t(roads.Nearest(point).lane)].road;
     std::vector<RoadNetwork::Place> places = roads.Around(point, RoadWidth);
-    std::erase_if(places, [&](const RoadNetwork::Place& place) {
-        return roads.lanes[size_t(place.lane)].road != nearest;
-    });
+    if (!nearest.empty())
+        std::erase_if(places, [&](const RoadNetwork::Place& place) {
+            return roads.lanes[size_t(place.lane)].road != nearest;
+        });
     return places;
 }
 
