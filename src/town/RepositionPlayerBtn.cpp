@@ -15,6 +15,7 @@
 #include "state/cars/CarSafety.h"
 #include "town/SpawnLevel.h"
 #include "town/TowingScript.h"
+#include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <array>
@@ -76,16 +77,29 @@ static void PutAt(CarController& car, const Vec3& place, const Quat& upright)
     car.Get<Body>()->SetAngularVelocity(Vec3(0));
 }
 
+// Where the way that he follows begins, or else the nearest one.
+static RoadNetwork::Place OnRoad(const RoadNetwork& roads, const Vec3& position)
+{
+    constexpr float OnLane = 0.1f;
+    if (const WorldMapRoute* route = WorldMapRoute::instance.Get())
+        for (const Vec3& point : route->Way())
+            if (const std::vector<RoadNetwork::Place> lanes = roads.Around(point, 0);
+                !lanes.empty() && lanes[0].away < OnLane)
+                return lanes[0];
+    const std::vector<RoadNetwork::Place> near = roads.Around(position, 0);
+    return near.empty() ? RoadNetwork::Place() : near[0];
+}
+
 // Where nobody stands.
 static void PutOnRoad(CarController& car)
 {
     const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
-    const std::vector<RoadNetwork::Place> near = roads->Around(car.Object().Position(), 0);
-    if (near.empty())
+    const RoadNetwork::Place near = OnRoad(*roads, car.Object().Position());
+    if (near.lane < 0)
         return;
     for (const float further : {0.0f, 8.0f, -8.0f, 16.0f, -16.0f, 24.0f, -24.0f}) {
-        const float along = std::clamp(near[0].along + further, 0.0f, roads->LengthOf(near[0].lane));
-        const Pose pose = roads->PoseAt(near[0].lane, along);
+        const float along = std::clamp(near.along + further, 0.0f, roads->LengthOf(near.lane));
+        const Pose pose = roads->PoseAt(near.lane, along);
         if (const std::optional<Vec3> place = FreePlace(
                 car.Object(), pose.position + Space::Up * CarSafety::RestHeight(car.Object()), pose.rotation))
             return PutAt(car, *place, pose.rotation);

@@ -22,6 +22,7 @@
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarNavMeshObstacle.h"
 #include "state/cars/CarParkedMode.h"
+#include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
@@ -225,7 +226,7 @@ TEST(CarPlaces, LetADriverOutBetweenOtherCarsAndAboveTheGround)
     EXPECT_TRUE(HeroPlayerScript::RoomAt(he)) << "he stands in another car";
 }
 
-// Four walls around it.
+// Four walls around it; his way leads against the nearest lane.
 TEST(CarPlaces, LetADriverOutWhoIsShutIn)
 {
     Play play("Gameplay", OwnerOfACar);
@@ -241,9 +242,15 @@ TEST(CarPlaces, LetADriverOutWhoIsShutIn)
         play.RunFor(3);
     }
     controller.overridingInputs = CarInputs{};
+    const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
+    const RoadNetwork::Place nearest = roads->Nearest(car.Position());
+    const Pose lane = roads->PoseAt(nearest.lane, nearest.along);
+    const Vec3 against = lane.rotation * -Space::Forward;
+    WorldMapRoute::instance->SetRoute(lane.position + against * 70.0f, "");
     play.PressKey(Key::T);
     play.RunFor(1);
     EXPECT_FALSE(isOffered());
-    EXPECT_LT(Content::Load<RoadNetwork>("RoadNetwork")->Nearest(car.Position()).away, 1);
+    EXPECT_LT(roads->Nearest(car.Position()).away, 1);
+    EXPECT_GT(glm::dot(car.Forward(), against), 0.9f);
     EXPECT_TRUE(CarSafety::IsUpright(car, 10));
 }
