@@ -5,6 +5,7 @@
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
 #include "meta/DealershipNameV2.h"
+#include "meta/NewDay.h"
 #include "meta/TutorialHiddenV2.h"
 #include "meta/TutorialV2.h"
 #include "player/CameraScript.h"
@@ -109,6 +110,7 @@ void GameCanvas::OnStarted()
     if (isFirstVisit)
         FirebaseDispatch::Instance().LogEvent("ReachedGameStart");
     CallLater("ApplyTierCarPrices", 3);
+    Object().Add<NewDay>();
 }
 
 void GameCanvas::OnFrame()

@@ -24,7 +24,10 @@
 
 #include <algorithm>
 
-KIND(FreeItemsCounterDailyReward, LadderCounter) {}
+KIND(FreeItemsCounterDailyReward, LadderCounter)
+{
+    FIELD(hint);
+}
 KIND(RewardedBtnFreeDailyReward, LadderButton)
 {
     FIELD(MoneyTypeReward);
@@ -78,21 +81,38 @@ Reward RewardOf(int32_t step)
     return {entry.substr(0, colon), entry.substr(colon + 1)};
 }
 
+bool HasV2Steps()
+{
+    return size_t(std::max(Prefs::GetInt(V2Step), 0)) < Rewards().size();
+}
+
 }
 
 void FreeItemsCounterDailyReward::Announce(PanelHandle popup)
 {
     constexpr int32_t V1Steps = 5;
-    const int64_t end = OfferTime::Get(PeriodKey);
+    const bool isLeft =
+        EconomyService::IsV2() ? V2Ready.Get() && HasV2Steps() : Prefs::GetInt(V1Step) < V1Steps;
+    if (isLeft)
+        PopupQueue::Show(popup);
+    else
+        AnnounceNewDay(popup);
+}
+
+void FreeItemsCounterDailyReward::AnnounceNewDay(PanelHandle popup)
+{
+    const int64_t end = PeriodEnd(PeriodKey);
     if (end < 0) // the first day begins unseen
         OfferTime::Set(PeriodKey, OfferTime::Now() + OfferTime::Day);
-    const bool isNewDay = end >= 0 && end <= OfferTime::Now();
-    const bool isReady =
-        EconomyService::IsV2()
-            ? (isNewDay || V2Ready.Get()) && size_t(std::max(Prefs::GetInt(V2Step), 0)) < Rewards().size()
-            : isNewDay || Prefs::GetInt(V1Step) < V1Steps;
-    if (isReady)
+    else if (end <= OfferTime::Now() && (!EconomyService::IsV2() || HasV2Steps()))
         PopupQueue::Show(popup);
+}
+
+// The first economy's steps are adverts, all of them within a day.
+void FreeItemsCounterDailyReward::OnStarted()
+{
+    if (!EconomyService::IsV2())
+        hint->SetTerm("One video, one step. Every step gives more.");
 }
 
 void FreeItemsCounterDailyReward::StartOver()
@@ -174,6 +194,8 @@ void RewardedBtnFreeDailyReward::OnStarted()
 {
     if (EconomyService::IsV2())
         ShowV2();
+    else
+        Object().FindPath("Day")->SetActive(false);
     RefreshButton();
 }
 

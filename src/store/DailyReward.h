@@ -10,11 +10,15 @@ class FreeItemsCounterDailyReward final : public LadderCounter {
     MEMBERS_BY_NAME
 
 public:
+    Ref<Label> hint;
+
     FreeItemsCounterDailyReward() : LadderCounter(PeriodKey) {}
 
-    static void Announce(PanelHandle popup); // opens where something can be taken
+    static void Announce(PanelHandle popup);       // opens where something can be taken
+    static void AnnounceNewDay(PanelHandle popup); // the same for one who is in town when it begins
 
 protected:
+    void OnStarted() override;
     void StartOver() override;
 
 private:

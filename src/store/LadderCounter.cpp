@@ -25,14 +25,20 @@ void LadderCounter::OnEnabled()
 
 void LadderCounter::OnFrame()
 {
-    int64_t left = OfferTime::Get(prefKey) - OfferTime::Now();
-    if (left > OfferTime::Day) // the clock was ahead and has been set back
-        OfferTime::Set(prefKey, OfferTime::Now() + (left = OfferTime::Day));
+    int64_t left = PeriodEnd(prefKey) - OfferTime::Now();
     if (left <= 0) {
         ResetCounter();
         left = OfferTime::Day;
     }
     HudPart::Write(countdownText, FormatTime(left));
+}
+
+int64_t LadderCounter::PeriodEnd(std::string_view key)
+{
+    const int64_t latest = OfferTime::Now() + OfferTime::Day;
+    if (OfferTime::Get(key) > latest)
+        OfferTime::Set(key, latest);
+    return OfferTime::Get(key);
 }
 
 void LadderCounter::ResetCounter()

@@ -30,6 +30,9 @@ protected:
 
     virtual void StartOver() = 0;
 
+    // -1: there is none. It's never further off than a day: the clock may have been ahead and set back.
+    static int64_t PeriodEnd(std::string_view key);
+
 private:
     std::string_view prefKey; // of the period's end
 };

@@ -336,6 +336,32 @@ TEST(Store, LeadsUpItsLadders)
         }));
 }
 
+// To whoever leaves the game open over night, too; and a clock that was a month ahead costs no month.
+TEST(Store, GreetsANewDay)
+{
+    for (const char* economy : {"v1", "v2"})
+        EXPECT_TRUE(Play::InOwnProcess([economy] {
+            Play play("Gameplay", Experienced(economy));
+            play.RunFor(1);
+            CloseOffers(play);
+            const auto isGreeted = [&] {
+                const bool isOpen =
+                    play.WaitUntil([] { return PanelHandle(PanelId::DailyRewardPopup).activeSelf(); }, 17);
+                CloseOffers(play);
+                return isOpen;
+            };
+            EXPECT_FALSE(isGreeted());
+            for (const int32_t days : {1, 40, 1}) {
+                Clock::MoveByHand(days * Day + 60);
+                EXPECT_TRUE(isGreeted()) << economy;
+                if (days == 40)
+                    Clock::MoveByHand(-39 * Day);
+                EXPECT_FALSE(isGreeted()) << "once is enough";
+            }
+            _exit(testing::Test::HasFailure());
+        }));
+}
+
 // Two days of the ladders of coins and gems, every step of which pays once a day.
 static void ClimbForTwoDays(const Play::Save& save, const std::string& folder, int32_t launch)
 {
