@@ -6,18 +6,21 @@
 #include "economy/MarketCarV2.h"
 #include "economy/SeededRandom.h"
 #include "engine/core/Clock.h"
-#include "engine/prefs/Prefs.h"
+#include "engine/prefs/AllOrNothing.h"
+#include "engine/prefs/Stored.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryState.h"
+#include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
 #include "state/cars/OwnedCarsV2.h"
 #include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -25,6 +28,7 @@
 
 using Economy::CarModelDefV2;
 using Economy::SeededRandom;
+using Hearthforge::AdvancedGameManager;
 
 namespace {
 
@@ -53,20 +57,20 @@ constexpr EventsV2::Step Steps[] = {
     {30000, Reward::Car, 0},
 };
 
-bool IsDealerDays()
+bool IsDealerDays(int32_t event)
 {
-    return EventsV2::EventNo() % 2 == 1;
+    return event % 2 == 1;
 }
 
 const char* Theme() // for the reports
 {
-    return IsDealerDays() ? "dealer_days" : "fixer_upper";
+    return IsDealerDays(EventsV2::EventNo()) ? "dealer_days" : "fixer_upper";
 }
 
-const CarModelDefV2* FinalCar()
+const CarModelDefV2* FinalCar(int32_t event)
 {
     return Economy::CarCatalogV2::FindById(EconomyService::Catalog(),
-                                           IsDealerDays() ? "aldren_celestine" : "brennwald_kiesel");
+                                           IsDealerDays(event) ? "aldren_celestine" : "brennwald_kiesel");
 }
 
 std::string KeyOf(int32_t event, std::string_view what)
@@ -142,7 +146,7 @@ void EventsV2::TrackProgress()
 
 // --- its tasks ---------------------------------------------------------------------------------------------
 
-static std::string RewardText(const EventsV2::Step& step)
+static std::string RewardText(const EventsV2::Step& step, int32_t event)
 {
     switch (step.reward) {
     case Reward::Coins:
@@ -156,7 +160,7 @@ static std::string RewardText(const EventsV2::Step& step)
     case Reward::Car:
         break;
     }
-    const CarModelDefV2* car = FinalCar();
+    const CarModelDefV2* car = FinalCar(event);
     return car && car->Usable() ? NamesV2::Car(car->ourCarId) : Texts::GetOrTerm("a car");
 }
 
@@ -167,9 +171,9 @@ static std::string Head()
         models += (models.empty() ? "" : ", ") + NamesV2::Car(model->ourCarId);
     const int64_t left = FirstMonday + (EventsV2::EventNo() + 1) * Week - Clock::UtcTicks();
     std::string head = Texts::Get("V2_EventHead", "{0} ({1}d left, models of the week: {2})");
-    head =
-        Texts::Fill(std::move(head), IsDealerDays() ? Texts::Get("V2_EventDealerDays", "Dealer Days")
-                                                    : Texts::Get("V2_EventFixerUpper", "Fixer-Upper Week"));
+    head = Texts::Fill(std::move(head), IsDealerDays(EventsV2::EventNo())
+                                            ? Texts::Get("V2_EventDealerDays", "Dealer Days")
+                                            : Texts::Get("V2_EventFixerUpper", "Fixer-Upper Week"));
     head = Texts::Fill(std::move(head), fmt::to_string((left + Day - 1) / Day), 1);
     return Texts::Fill(std::move(head), models, 2);
 }
@@ -188,7 +192,7 @@ std::vector<TaskInfo> EventsV2::Rows()
         rows.push_back(
             {.TaskName = key,
              .TaskDescription = fmt::format("{}: {{0}} {} - {}", head, Texts::Get("V2_EventPoints", "points"),
-                                            RewardText(step)),
+                                            RewardText(step, EventNo())),
              .Hint = Texts::Get("V2_EventHint",
                                 "Earn points this week: sell, repair, paint, wash, treat rust, use "
                                 "vouchers, sell at a profit and sell the models of the week."),
@@ -212,6 +216,12 @@ const EventsV2::Step* EventsV2::StepOf(std::string_view key)
     return number && *number >= 0 && size_t(*number) < std::size(Steps) ? &Steps[*number] : nullptr;
 }
 
+static int32_t EventOf(std::string_view key) // a row may outlive its week
+{
+    const std::string_view rest = key.substr(Prefix.size());
+    return TextToInt32(rest.substr(0, rest.find('_'))).value_or(EventsV2::EventNo());
+}
+
 std::string EventsV2::RewardKind(std::string_view key)
 {
     static constexpr const char* Names[] = {"coins", "gems", "paintvouchers", "repairvouchers", "car"};
@@ -219,12 +229,12 @@ std::string EventsV2::RewardKind(std::string_view key)
     return step ? Names[size_t(step->reward)] : "unknown";
 }
 
-static bool GiveCar()
+static bool GiveCar(int32_t event)
 {
-    const CarModelDefV2* model = FinalCar();
+    const CarModelDefV2* model = FinalCar(event);
     if (!model || !model->Usable())
         return false;
-    SeededRandom random(Economy::MarketV2::Seed(EconomyService::SaveId(), EventsV2::EventNo(), "event_car"));
+    SeededRandom random(Economy::MarketV2::Seed(EconomyService::SaveId(), event, "event_car"));
     const Economy::MarketCarV2 car =
         Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random);
     if (!OwnedCarsV2::Give(car, {.source = "event"}))
@@ -241,7 +251,7 @@ bool EventsV2::ClaimSpecial(std::string_view key)
     const EconReason reason{"mission", std::string(key)};
     switch (step->reward) {
     case Reward::Car:
-        return GiveCar();
+        return GiveCar(EventOf(key));
     case Reward::PaintVouchers:
         VouchersV2::Add(VouchersV2::Kind::Paint, step->amount, reason);
         return true;
@@ -253,4 +263,40 @@ bool EventsV2::ClaimSpecial(std::string_view key)
         break; // paid by its row
     }
     return false;
+}
+
+void EventsV2::PayForgotten()
+{
+    static constexpr Stored<int32_t> Current{"v2event_current"};
+    if (!Active())
+        return;
+    const int32_t event = EventNo(), last = Current.Exists() ? Current.Get() : event;
+    if (event == last && Current.Exists())
+        return;
+    AllOrNothing change;
+    Current.Set(event);
+    std::string paid;
+    for (int32_t number = 0; event != last && size_t(number) < std::size(Steps); ++number) {
+        const Step& step = Steps[number];
+        const TaskInfo task{.TaskName = KeyOf(last, fmt::to_string(number)), .Target1 = step.points};
+        if (!task.CanClaim())
+            continue;
+        task.CountClaim();
+        if (step.reward == Reward::Coins || step.reward == Reward::Gems)
+            AdvancedGameManager::Get(step.reward == Reward::Coins ? CollactableType::Money
+                                                                  : CollactableType::Gems,
+                                     step.amount, {"mission", task.TaskName});
+        else if (!ClaimSpecial(task.TaskName))
+            continue;
+        Telemetry::MissionClaimed({.task = task.TaskName,
+                                   .tier = 1,
+                                   .reward = step.amount,
+                                   .currency = step.reward == Reward::Coins ? "coins" : "gems",
+                                   .kind = "event_" + RewardKind(task.TaskName)});
+        paid += (paid.empty() ? "" : ", ") + RewardText(step, last);
+    }
+    change.Keep();
+    if (!paid.empty())
+        NotificationBand::ShowAfterPopups(Texts::Fill(Texts::GetOrTerm("From last week's event: {0}"), paid),
+                                          NotificationKind::Ok);
 }

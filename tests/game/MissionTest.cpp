@@ -227,6 +227,17 @@ TEST(MissionList, GivesVouchersAndACarForTheWeeksEvent)
         }
     EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 3);
     EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
+
+    const int32_t money = Prefs::GetInt("Money");
+    EventsV2::PayForgotten();
+    EXPECT_EQ(Prefs::GetInt("Money"), money) << "the week isn't over";
+    Clock::MoveByHand(14 * 24 * 3600);
+    EventsV2::PayForgotten();
+    EventsV2::PayForgotten();
+    EXPECT_EQ(Prefs::GetInt("Money"), money + 3200 + 9600 + 16000 + 24000) << "nobody loses what he reached";
+    EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 6);
+    EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Repair), 8);
+    EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
 }
 
 }
