@@ -134,16 +134,18 @@ void ChatControl::BeginOffer(int32_t offerValue)
     Act("Think", "Plain");
 }
 
-void ChatControl::StartOfferSequence(int32_t offerValue, int32_t minAcceptPrice, float successChance)
+bool ChatControl::StartOfferSequence(int32_t offerValue, int32_t minAcceptPrice, float successChance)
 {
     BeginOffer(offerValue);
-    StartRoutine(Answer(offerValue, minAcceptPrice, successChance));
+    const bool isAccepted = Agrees(offerValue, minAcceptPrice, successChance);
+    StartRoutine(Answer(offerValue, isAccepted));
+    return isAccepted;
 }
 
-Routine ChatControl::Answer(int32_t offerValue, int32_t minAcceptPrice, float successChance)
+Routine ChatControl::Answer(int32_t offerValue, bool accepted)
 {
     co_await Wait::Seconds(Thinks);
-    if (Agrees(offerValue, minAcceptPrice, successChance))
+    if (accepted)
         Accept(offerValue, Texts::GetOrTerm(RandomOfOrDefault(sellerGoodReplies, "")));
     else
         Refuse();

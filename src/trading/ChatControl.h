@@ -26,9 +26,9 @@ public:
     void StartConversation();
     void OnTapToContinue();
 
-    // The player's offer and the seller's answer. In the first economy chance decides it here, in the second
-    // the panel has decided already, and is told when the answer has been heard.
-    void StartOfferSequence(int32_t offerValue, int32_t minAcceptPrice, float successChance);
+    // The player's offer and the seller's answer. In the first economy chance decides it here: true if he
+    // will agree. In the second the panel has decided already, and is told when the answer has been heard.
+    bool StartOfferSequence(int32_t offerValue, int32_t minAcceptPrice, float successChance);
     void StartOfferSequenceV2(int32_t offerValue, bool accepted, std::function<void(bool)> then);
     void SellerDiscountV2();
 
@@ -50,7 +50,7 @@ private:
     static void Act(const char* gesture, const char* mood); // the seller
 
     Routine NamePrice();
-    Routine Answer(int32_t offerValue, int32_t minAcceptPrice, float successChance);
+    Routine Answer(int32_t offerValue, bool accepted);
     Routine AnswerV2(int32_t offerValue, bool accepted, std::function<void(bool)> then);
 
     static constexpr int32_t NotShown = INT32_MIN;

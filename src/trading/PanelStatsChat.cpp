@@ -112,6 +112,10 @@ void PanelStatsChat::BeginTalk()
     SetDiscountV2(!IsV2Car());
     if (IsV2Car())
         TakeUpTalkV2();
+    else if (const SellerCarSpawn* spot = V2Seller(); spot && spot->agreedPrice > 0) {
+        deal.askingPrice = spot->agreedPrice;
+        HudPart::Show(Talk().BargainBtn, false);
+    }
 }
 
 // Whoever comes back on the same day finds the seller with the price that was agreed.

@@ -204,7 +204,9 @@ void PanelStatsChat::Offer(float chance)
 {
     ++deal.telemetryOfferRounds;
     const int32_t offer = SaturateToInt32(BargainSlider->Value());
-    Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
+    const bool isAccepted = Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
+    if (SellerCarSpawn* spot = V2Seller(); spot && isAccepted)
+        spot->agreedPrice = std::min(deal.askingPrice, offer);
 }
 
 void PanelStatsChat::CheckEnoughGemsForProposePrice()
@@ -252,6 +254,12 @@ bool PanelStatsChat::IsTalkingAbout(const Ref<SceneObject>& car) const
            Chat->IsActive();
 }
 
+// Together with what the player gave for it: a restart in the middle of the talk doesn't take it back.
+static void SavePriceV2(const SellerCarSpawn& spot, int32_t price)
+{
+    MarketServiceV2::LockPrice(spot.v2Location, spot.v2Spot, price, spot.V2DiscountUsed());
+}
+
 void PanelStatsChat::ReduceBuyPriceRewarded()
 {
     WatchAdvert("buy_minus10", [](PanelStatsChat& panel) {
@@ -273,8 +281,10 @@ void PanelStatsChat::ReduceBuyPrice()
         return;
     }
     price = SaturateToInt32(float(1 - EconomyService::Profile().buy.adDiscount) * float(price));
-    if (SellerCarSpawn* spot = V2Seller())
+    if (SellerCarSpawn* spot = V2Seller()) {
         spot->v2DiscountTaken = true;
+        SavePriceV2(*spot, price);
+    }
     Talk().SellerDiscountV2();
     hud.Show_Warning_Not(
         WithNumber(Texts::Get("V2_PriceReduced", "Price reduced by {0}%!"), DiscountPercentV2()), true);
@@ -372,6 +382,8 @@ void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
             panel->TakeAnswerV2();
     });
     answerV2 = AnswerV2{offer, isAccepted};
+    if (isAccepted && spot)
+        SavePriceV2(*spot, offer);
 }
 
 void PanelStatsChat::TakeAnswerV2()

@@ -198,6 +198,7 @@ void SellerCarSpawn::PlaceCar()
     if (!car)
         return;
     car_container = car;
+    agreedPrice = 0;
     car->SetLocalRotation(Space::Yaw(0));
     car->SetParent(nullptr);
     if (CarSafety::TryPutOnGroundHere(*car))

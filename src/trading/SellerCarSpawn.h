@@ -46,6 +46,8 @@ public:
     void RegenerateCarId();
     void FreezeCar();
 
+    int32_t agreedPrice = 0; // what he has come down to for this car in the first economy; 0: nothing yet
+
     // The second economy: his spot of the market, and the bargaining of the day.
     Economy::MarketLocation v2Location{};
     int32_t v2Spot = 0, v2Spots = 0;

@@ -82,8 +82,8 @@ public:
         ASSERT_TRUE(play.Press("showPanelPreBargain"));
         play.RunFor(0.5f);
         talk.BargainSlider->SetValue(9600);
-        ASSERT_TRUE(play.Press("SaveBargainPrice"));
-        ASSERT_TRUE(WaitInLuck(hasAnswered));
+        ASSERT_TRUE(WaitInLuck([this] { return play.Press("SaveBargainPrice"); }));
+        ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
         ASSERT_EQ(talk.deal.askingPrice, 9600);
         ASSERT_TRUE(play.Press("BuyCar"));
         EXPECT_EQ(Prefs::GetInt("Money"), 26400);

@@ -281,6 +281,8 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     panel->CheckEnoughGemsForProposePrice(); // gems make it certain
     panel->CheckEnoughGemsForProposePrice(); // and are taken once
     EXPECT_EQ(Prefs::GetInt("Gems"), 50 - 24);
+    const SellerCarSpawn& spot = *seller->Get<SellerCarSpawn>();
+    EXPECT_TRUE(spot.V2PriceLocked()) << "or a crash took the gems for nothing";
     GameCanvas::Instance->Hide_Panel_CarSale(); // before he has answered
 
     TalkUntilOptions();
@@ -290,6 +292,21 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     panel->BuyCar();
     EXPECT_EQ(Prefs::GetInt("Money"), 36000 - 9500);
     EXPECT_TRUE(Prefs::Has("v2_state_car12_1"));
+}
+
+TEST_F(Purchase, KeepsAPriceThatGemsHaveBoughtInTheFirstEconomy)
+{
+    Begin({});
+    TalkUntilOptions();
+    panel->OpenBargain();
+    panel->BargainSlider->SetValue(9000);
+    panel->CheckEnoughGemsForProposePrice();
+    EXPECT_LT(Prefs::GetInt("Gems"), 50);
+    GameCanvas::Instance->Hide_Panel_CarSale(); // before he has answered
+
+    TalkUntilOptions();
+    EXPECT_EQ(panel->deal.askingPrice, 9000);
+    EXPECT_FALSE(Chat().BargainBtn->IsActive()) << "nor does he come down once more each time";
 }
 
 TEST_F(Purchase, SellerLeavesAfterTooManyLowOffers)
