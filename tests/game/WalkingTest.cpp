@@ -336,6 +336,25 @@ TEST(Walking, TheSeaGivesHimBack)
     EXPECT_TRUE(FirstPersonController::Instance->Grounded);
 }
 
+TEST(Walking, LeadsOutOfADeckChair)
+{
+    Play play("Gameplay");
+    play.RunFor(2);
+    const SceneObject& home = *Find::Object("House_level0");
+    const SceneObject& player = HeroPlayerScript::Instance->Object();
+    for (const Vec3& seat : {Vec3(0.9f, 0.25f, 1.7f), Vec3(2.2f, 0.25f, 1.4f)}) {
+        float farthest = 0;
+        for (const Vec2& way : {Vec2(0, 1), Vec2(0, -1), Vec2(1, 0), Vec2(-1, 0)}) {
+            HeroPlayerScript::Instance->StandAt(home.PointToWorld(seat), 0);
+            play.HoldStick(way);
+            play.RunFor(1);
+            farthest = std::max(farthest, glm::distance(player.Position(), home.PointToWorld(seat)));
+        }
+        EXPECT_GT(farthest, 1) << seat.x;
+        play.HoldStick({0, 0});
+    }
+}
+
 TEST(Walking, EscapePausesTheGameAndGoesOnWithIt)
 {
     Play play("Gameplay");
