@@ -43,6 +43,14 @@ static bool IsOneOf(std::string_view deed, std::initializer_list<std::string_vie
     return std::ranges::count(deeds, deed) > 0;
 }
 
+// Of a yard full of cars: the one with a buyer beside it, or one that isn't on sale yet.
+static int32_t Urgency(const CarInfoRandomizer& car, std::string_view deed)
+{
+    if (deed == Deeds::CarSold)
+        return int32_t(car.isOnSale) + int32_t(car.HasBuyer);
+    return deed == Deeds::CarListed && !car.isOnSale;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -59,10 +67,18 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
                                                   Deeds::Paint, Deeds::Repair, Deeds::Detailing});
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     SceneObject *inYard = nullptr, *elsewhere = nullptr;
+    int32_t most = -1;
     if (needsCar && yard)
-        for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
-            if (car->isPurchased)
-                (yard->IsCarInDealershipArea(car->Object()) ? inYard : elsewhere) = &car->Object();
+        for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
+            if (!car->isPurchased)
+                continue;
+            if (!yard->IsCarInDealershipArea(car->Object())) {
+                elsewhere = &car->Object();
+            } else if (const int32_t urgency = Urgency(*car, deed); urgency > most) {
+                most = urgency;
+                inYard = &car->Object();
+            }
+        }
     if (!inYard && !elsewhere)
         return {marker, name};
     if (sells)
