@@ -136,6 +136,26 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     EXPECT_EQ(goal, car);
 }
 
+TEST(ObjectiveList, LeadsToTheCarWhoseBuyerWaits)
+{
+    Play::Save save{
+        {"MyGarageCars", "car3_1,car4_2,car5_3,"}, {"GarageCarIdCounter", 3}, {"TaskAssigned-16", 1}};
+    for (int32_t done = -20; done < -16; ++done)
+        save.emplace_back("Task" + std::to_string(done), 1);
+    Play play("Gameplay", save);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return yard.GetOwnedCars().size() == 3; }, 10));
+    yard.DealershipOpen = true;
+    for (SceneObject* car : yard.GetOwnedCars())
+        car->Get<CarInfoRandomizer>()->isOnSale = true;
+    for (SceneObject* car : yard.GetOwnedCars()) {
+        car->Get<CarInfoRandomizer>()->HasBuyer = true;
+        play.RunFor(2);
+        EXPECT_EQ(TargetPointer::Instance->PointedTarget, car);
+        car->Get<CarInfoRandomizer>()->HasBuyer = false;
+    }
+}
+
 TEST(ObjectiveList, SendsWhoeverCarriesABagToABin)
 {
     Play play("Gameplay");
