@@ -103,9 +103,13 @@ void PlayerStatsPopup::ShowLevel()
         needed = progress.need;
     }
     Set(levelText, fmt::format("LV. {}", level));
-    Set(experienceText, fmt::format("{} / {} XP", Price(experience), Price(SaturateToInt64(needed))));
+    const bool isLast = needed > INT32_MAX; // no experience leads further
+    Set(experienceText,
+        isLast ? "MAX" : fmt::format("{} / {} XP", Price(experience), Price(SaturateToInt64(needed))));
     if (experienceFill)
-        experienceFill->SetFillAmount(needed > 0 ? float(std::clamp(experience / needed, 0.0, 1.0)) : 0);
+        experienceFill->SetFillAmount(isLast       ? 1
+                                      : needed > 0 ? float(std::clamp(experience / needed, 0.0, 1.0))
+                                                   : 0);
 }
 
 void PlayerStatsPopup::ShowPasses()

@@ -55,7 +55,10 @@ TEST(Statistics, CloseAloneWhenTheyWereOpenedFromThePause)
     play.RunFor(1);
     play.PressKey(Key::Escape);
     play.RunFor(1.5f);
+    Prefs::SetInt("PlayerLevel", 25);
     ASSERT_TRUE(play.Press("Open"));
+    EXPECT_EQ(Find::First<PlayerStatsPopup>()->experienceText->Text(), "MAX");
+    Prefs::SetInt("PlayerLevel", 0);
     play.RunFor(0.5f);
     for (const bool isLeft : {false, true}) {
         play.PressKey(Key::Escape);
