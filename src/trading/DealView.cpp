@@ -27,7 +27,7 @@ static constexpr float BesidePlate = 0.38f;      // of the way to it, for a car 
 static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f; // part of the picture's
 static constexpr float EyesTurnSeconds = 0.6f;
-static constexpr float BodyWidth = 0.3f, EyeHeight = 1.5f;
+static constexpr float BodyWidth = 0.3f, EyeHeight = 1.5f, KneeHeight = 0.4f;
 
 static Vec3 Level(Vec3 way)
 {
@@ -60,16 +60,20 @@ static bool Sees(const Vec3& eyes, const Vec3& point, const SceneObject& person,
     });
 }
 
-// The ground there, when somebody can stand on it and sees the point.
+// The ground there, when somebody can stand on it and sees the point. Who walks there must not end up behind
+// a hedge or a fence that he sees over.
 static std::optional<Vec3> Standing(const Vec3& place, const Vec3& seen, const SceneObject& person,
-                                    const SceneObject& car)
+                                    const SceneObject& car, bool walks = true)
 {
     const std::optional<Vec3> feet = Ground::Below(place + Vec3(0, 0.6f, 0), 1.6f);
     if (!feet)
         return {};
     const Vec3 eyes = *feet + Vec3(0, EyeHeight, 0);
-    return IsFree(*feet + Vec3(0, 0.8f, 0)) && IsFree(eyes) && Sees(eyes, seen, person, car) ? feet
-                                                                                             : std::nullopt;
+    if (!IsFree(*feet + Vec3(0, 0.8f, 0)) || !IsFree(eyes) || !Sees(eyes, seen, person, car))
+        return {};
+    if (walks && !Sees(*feet + Vec3(0, KneeHeight, 0), seen, person, car))
+        return {};
+    return feet;
 }
 
 void DealView::ShowWith(const SceneObject& person, const SceneObject& car)
@@ -94,7 +98,8 @@ static Vec3 MiddleOf(const SceneObject& car)
 }
 
 // Off the corner that is nearest to where he stands, if there is room.
-static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here, float away = OffTheCorner)
+static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here, float away = OffTheCorner,
+                                      bool walks = true)
 {
     const Vec3 middle = car.Position(), seen = MiddleOf(car);
     const Bounds body = CarFootprint::GetLocalBounds(car);
@@ -104,7 +109,7 @@ static std::optional<Vec3> OffACorner(const SceneObject& car, const Vec3& here, 
             for (const float to : {side, -side}) {
                 const Vec3 corner = car.PointToWorld({to * body.max.x, 0, end > 0 ? body.max.z : body.min.z});
                 const Vec3 place = corner + Level(corner - middle) * distance;
-                if (const std::optional<Vec3> spot = Standing(place, seen, car, car))
+                if (const std::optional<Vec3> spot = Standing(place, seen, car, car, walks))
                     return spot;
             }
     return {};
@@ -134,11 +139,11 @@ void DealView::ShowBesidePlate(const SceneObject& car)
     // On a narrow screen the plate leaves less room: the car has to be farther off.
     const Vec2 screen = Canvas::ScreenSize();
     const float narrow = std::min(screen.x / screen.y / Usual, 1.0f);
-    const std::optional<Vec3> spot = OffACorner(car, here, OffTheCorner / narrow);
-    const Vec3 way = seen - spot.value_or(here);
-    const Vec3 beside = seen + Space::Yaw(90) * Level(way) * (BesidePlate * narrow * glm::length(way));
     const bool isNear =
         glm::distance(here, car.Position()) <= Reach && Sees(here + Vec3(0, EyeHeight, 0), seen, car, car);
+    const std::optional<Vec3> spot = OffACorner(car, here, OffTheCorner / narrow, isNear);
+    const Vec3 way = seen - spot.value_or(here);
+    const Vec3 beside = seen + Space::Yaw(90) * Level(way) * (BesidePlate * narrow * glm::length(way));
     if (!spot)
         CameraScript::Instance->TurnToShow(beside, 0.42f, EyesTurnSeconds);
     else if (isNear)

@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/NavAgent.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Drawable.h"
 #include "engine/ui/Label.h"
@@ -38,6 +39,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <functional>
 
@@ -436,6 +438,22 @@ TEST_F(Sale, IsNotHiddenByPassersBy)
     EXPECT_FALSE(isSeen());
     hud.Hide_Panel_CarOptions();
     EXPECT_TRUE(isSeen());
+}
+
+TEST_F(Sale, ShowsTheCarFromThisSideOfAHedge)
+{
+    constexpr float Away = 4.5f; // from the car's middle, before it and behind it
+    SceneObject& hedge = *SceneObject::CreateTemplate("Hedge");
+    hedge.Add<BoxCollider>()->size = {20, 1, 0.5f};
+    for (const float end : {-Away, Away})
+        hedge.Instantiate(car->PointToWorld({0, 0, end}), car->Rotation());
+    const SceneObject& player = HeroPlayerScript::Instance->Object();
+    HeroPlayerScript::Instance->StandAt(car->Position() + 1.8f * car->Right(), 0);
+    play.RunFor(0.5f);
+    hud.CurrentSelectedCar = car;
+    hud.Show_Panel_CarOptions();
+    play.RunFor(1.5f);
+    EXPECT_LT(std::abs(car->PointToLocal(player.Position()).z), Away);
 }
 
 TEST_F(Sale, BringsSomebodyWhoFollowsTheCar)
