@@ -421,7 +421,7 @@ static std::string Format(std::string_view term, std::string_view fallback, std:
     return Texts::Fill(Texts::Get(term, fallback), value);
 }
 
-std::string TutorialV2::Text(TutorialStep step)
+std::string TutorialV2::Text(TutorialStep step) const
 {
     switch (Task(step)) {
     case Begin:
@@ -441,10 +441,14 @@ std::string TutorialV2::Text(TutorialStep step)
         return FirstCarListed() ? Format("V2_Tut7e", "Your car is listed. Good work for today!")
                                 : ListingText();
     case SleepAtHome:
+        if (laterPhase == "8home")
+            return Format("V2_Tut8Bed", "Go to bed: clients come tomorrow.");
         return TransportV2::AtBusStop()
                    ? Format("V2_Tut8Bus", "Take a bus home and sleep: clients come tomorrow.")
                    : Format("V2_Tut8Taxi", "Take a taxi home and sleep: clients come tomorrow.");
     case ReopenOffice:
+        if (laterPhase == "9office")
+            return Format("V2_Tut7b", "Unlock the office door.");
         return TransportV2::AtBusStop()
                    ? Format("V2_Tut9Bus", "Take a bus back to the office and open up for business.")
                    : Format("V2_Tut9Taxi", "Take a taxi back to the office and open up for business.");

@@ -131,7 +131,7 @@ private:
     bool Finished(TutorialStep step) const;
     static bool Talking();
 
-    static std::string Text(TutorialStep step);
+    std::string Text(TutorialStep step) const;
     static Listing ListingPhase();
     static std::string_view NameOf(Listing phase);
     static std::string ListingText();

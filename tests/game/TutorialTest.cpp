@@ -277,6 +277,27 @@ TEST(Tutorial, TellsWhoeverHasNoMoneyForACarHowToGoOn)
         10));
 }
 
+TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 8}, {"Money", 3000}});
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
+    const auto isTold = [&play](std::string_view text) {
+        return play.WaitUntil(
+            [text] {
+                const NotificationPill* pill = Find::First<NotificationPill>();
+                return pill && pill->title->Text().starts_with(text);
+            },
+            10);
+    };
+    EXPECT_TRUE(isTold("Take a"));
+    HeroPlayerScript::Instance->StandAt(ItemScript::FirstOf(ItemType::Bed)->Position(), 0);
+    EXPECT_TRUE(isTold("Go to bed"));
+    Prefs::SetInt("v2_tut_step", 9);
+    EXPECT_TRUE(isTold("Take a"));
+    HeroPlayerScript::Instance->StandAt(DealershipDoor::Instance->Doorway().Position(), 0);
+    EXPECT_TRUE(isTold("Unlock the office door."));
+}
+
 TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
 {
     Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 13}, {"Money", 30000}});
