@@ -62,9 +62,8 @@ static bool MayCostSavings(const EconReason& reason)
 bool Till::HasEnough(const Price& price, const EconReason& reason)
 {
     const int32_t balance = (price.isInGems ? QorPlayerPref::Gems : QorPlayerPref::Money).Get();
-    const int32_t savings = SavingsForCar();
-    const bool isForLater = savings > 0 && balance >= savings && balance - price.amount < savings &&
-                            !price.isInGems && !MayCostSavings(reason);
+    const bool isForLater = !price.isInGems && price.amount > 0 && price.amount <= balance &&
+                            balance - price.amount < SavingsForCar() && !MayCostSavings(reason);
     if (balance >= price.amount && !isForLater)
         return true;
     GameCanvas* hud = GameCanvas::Instance.Get();

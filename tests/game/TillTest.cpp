@@ -46,7 +46,7 @@ void GiveChair()
 
 class Payment : public testing::TestWithParam<WayToPay> {
 protected:
-    Play play{"TestGround", {{GetParam().key, 2}}};
+    Play play{"TestGround", {{GetParam().key, 2}, {"CarsSold", 1}}};
     int32_t Left() const { return Prefs::GetInt(GetParam().key); }
 };
 
@@ -93,12 +93,13 @@ TEST(FirstMoney, BuysACarBeforeAllElse)
     EXPECT_TRUE(pays(21000, "upgrade"));
     EXPECT_FALSE(pays(1, "upgrade")) << "he could never earn a car again";
     EXPECT_TRUE(pays(50, "teleport")) << "to whoever sells one";
+    EXPECT_FALSE(pays(6000, "upgrade")) << "the ride opened the till";
     EXPECT_TRUE(pays(14950, "car_purchase"));
 }
 
 TEST(PaymentWithAnAdvert, KeepsTheTillClosedOnlyUntilItEnds)
 {
-    Play play("TestGround", {{"Money", 9}});
+    Play play("TestGround", {{"Money", 9}, {"CarsSold", 1}});
     const auto pay = [&play] {
         play.RunFor(0.1f);
         return Till::Sell(Coins(1), {"test"}, GiveChair);
