@@ -8,6 +8,7 @@
 #include "hud/GameCanvas.h"
 #include "market/CarVisit.h"
 #include "market/MyCarsContent.h"
+#include "player/HeroPlayerScript.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
 #include "state/cars/CarCustomization.h"
@@ -21,6 +22,7 @@
 using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
+using Hearthforge::HeroPlayerScript;
 
 KIND(MyCarElement, Component)
 {
@@ -93,6 +95,12 @@ void MyCarElement::PutOnSale()
 
 // --- getting to it -----------------------------------------------------------------------------------------
 
+static bool IsWithPlayer(const SceneObject& car)
+{
+    constexpr float Beside = 8;
+    return glm::distance(HeroPlayerScript::Instance->Object().Position(), car.Position()) < Beside;
+}
+
 void MyCarElement::OpenTeleportPopup()
 {
     if (!currentCar)
@@ -102,6 +110,8 @@ void MyCarElement::OpenTeleportPopup()
         GameCanvas::Instance->Show_Panel_CarOptionsFromListV2(*currentCar);
         return;
     }
+    if (IsWithPlayer(*currentCar)) // he would pay for nothing
+        return Teleport();
     MyCarsContent::instance->SelectedMyCarElement = this;
     CarVisit::Offer(*MyCarsContent::instance->TeleportPopup, currentCar->Get<CarCustomization>()->CarId);
 }
