@@ -27,7 +27,7 @@ static AuctionSystem* Hall()
 
 static void Bid(int which)
 {
-    Pointers::TakeTapsAsOne(); // a second one would only outbid the first
+    Pointers::TakeTapsAsOne(); // a second one means the same bid
     if (AuctionSystem* hall = Hall())
         hall->PlayerBid(which);
 }

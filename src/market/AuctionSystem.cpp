@@ -287,10 +287,17 @@ static float GoesOn(float totalPlayerBids)
                                              : 1;
 }
 
+static void TellThatHeLeads()
+{
+    GameCanvas::Instance->Show_Warning_Not("Yours is the highest bid. Wait for the hammer.", false);
+}
+
 void AuctionSystem::PlayerBid(int which)
 {
     if (!biddingActive)
         return;
+    if (lastBidderIsPlayer) // he would only outbid himself
+        return TellThatHeLeads();
     const float fraction = BidFraction(which);
     const int32_t by = PartOf(startingBid, fraction);
     const bool isV2 = EconomyService::IsV2();
@@ -399,8 +406,7 @@ void AuctionSystem::Leave()
     if (!isVisited || waitingForUserDecision)
         return;
     if (biddingActive && lastBidderIsPlayer)
-        return GameCanvas::Instance->Show_Warning_Not("Yours is the highest bid. Wait for the hammer.",
-                                                      false);
+        return TellThatHeLeads();
     visit.Stop();
     biddingActive = false;
     if (auctioneerSource)

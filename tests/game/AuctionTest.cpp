@@ -119,7 +119,8 @@ TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
     ASSERT_TRUE(play.Press("Bid5Percent"));
     const int32_t own = Hall().currentBid;
     play.Press("Bid5Percent");
-    EXPECT_EQ(Hall().currentBid, own) << "a second tap bids against nobody";
+    Hall().PlayerBid(0);
+    EXPECT_EQ(Hall().currentBid, own) << "he bids against nobody";
     play.PressKey(Key::Escape);
     EXPECT_TRUE(Hall().IsRunning()) << "his bid binds him";
     ASSERT_TRUE(play.WaitUntil([&] { return Hall().currentBid != own; }, 3));
