@@ -64,6 +64,7 @@ void FirstPersonController::OnFrame()
     GroundedCheck();
     Move();
     StayOnLand();
+    LeavePen();
 }
 
 void FirstPersonController::OnLateFrame()
@@ -187,6 +188,30 @@ void FirstPersonController::StayOnLand()
     if (GameCanvas::Instance)
         GameCanvas::Instance->Blink();
     hero->StandAt(lastPlaces[0], Space::ToEuler(Object().Rotation()).y);
+}
+
+// He may slip in between a table and a wall and find no way back. Who has pushed to all sides and is still
+// there is lifted over them.
+void FirstPersonController::LeavePen()
+{
+    constexpr float Pen = 0.8f, Slow = 0.5f, InVain = 0.4f; // metres, metres a second, seconds
+    const Vec3 feet = Object().Position();
+    if (glm::distance(feet, pushedFrom) > Pen) {
+        pushedFrom = feet;
+        pushed.fill(0);
+    }
+    if (_input == Vec2(0) || !_controller || glm::length(_controller->Velocity()) > Slow)
+        return;
+    const Vec3 way = Object().Right() * _input.x + Object().Forward() * _input.y;
+    const bool isAcross = std::abs(way.x) > std::abs(way.z);
+    pushed[isAcross ? (way.x > 0) : 2 + (way.z > 0)] += Clock::GameFrame();
+    if (std::ranges::any_of(pushed, [](float seconds) { return seconds < InVain; }))
+        return;
+    pushed.fill(0);
+    if (GameCanvas::Instance)
+        GameCanvas::Instance->Blink();
+    if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get())
+        hero->StepOut();
 }
 
 void FirstPersonController::Play_Player_Walk()

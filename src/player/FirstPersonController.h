@@ -51,6 +51,7 @@ private:
     void GroundedCheck();
     void Move();
     void StayOnLand();
+    void LeavePen();
     bool IsHeld() const;
     Vec2 ReadInput() const;
     float SprintTarget(float walking);
@@ -63,6 +64,8 @@ private:
     float _terminalVelocity = 53;
     Ref<CharacterMover> _controller;
     std::array<Vec3, 2> lastPlaces; // where he stood, the latest last
+    Vec3 pushedFrom{0};
+    std::array<float, 4> pushed{}; // seconds in vain, towards each side of the world
     bool canJump = true;
     double LastTimeWalkSound = 0;
     float WalkSoundPeriod = 0.5f;

@@ -204,6 +204,27 @@ std::optional<Vec3> HeroPlayerScript::RoomAt(const Vec3& place)
                : std::nullopt;
 }
 
+// What reaches above his waist is a wall.
+static bool IsOpenAbove(const Vec3& feet, const Vec3& way, float length)
+{
+    constexpr float Eyes = 1.6f;
+    RayHit wall;
+    return !Physics::Ray(feet + Space::Up * Waist, way, length, wall, {.layers = WhatIsInTheWay()}) &&
+           !Physics::Ray(feet + Space::Up * Eyes, way, length, wall, {.layers = WhatIsInTheWay()});
+}
+
+void HeroPlayerScript::StepOut()
+{
+    const Vec3 feet = Object().Position();
+    for (const float away : {1.5f, 2.25f, 3.0f, 4.0f})
+        for (float side = 0; side < 360; side += 30) {
+            const Vec3 way = Object().Rotation() * Space::Yaw(side) * Space::Forward;
+            const std::optional<Vec3> free = RoomAt(feet + way * away);
+            if (free && IsOpenAbove(feet, way, away))
+                return StandAt(*free, Space::ToEuler(Object().Rotation()).y);
+        }
+}
+
 static bool IsWallBetween(const Vec3& from, const Vec3& to)
 {
     std::array<RayHit, 16> hits;

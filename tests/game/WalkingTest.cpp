@@ -318,6 +318,31 @@ TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
     EXPECT_FALSE(play.Press("Jump")) << "it would show behind the panel";
 }
 
+TEST(Walking, NoThingsKeepHimIn)
+{
+    Play play("TestGround");
+    const Vec3 pen(0, 0.12f, -6);
+    PutPlayer(play, pen, 0);
+    const std::array<Vec2, 4> ways{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
+    for (const Vec2& way : ways) {
+        SceneObject* table = SceneObject::Create("Table");
+        table->SetPosition(pen + Vec3(way.x, 0.35f, way.y) * Vec3(0.8f, 1, 0.8f));
+        auto* top = table->Add<BoxCollider>();
+        top->size = Vec3(way.x != 0 ? 0.4f : 2, 0.7f, way.x != 0 ? 2 : 0.4f);
+        top->Refresh();
+    }
+    const auto push = [&](const Vec2& way) {
+        play.HoldStick(way);
+        play.RunFor(1);
+    };
+    push(ways[0]);
+    push(ways[1]);
+    push(ways[2]);
+    EXPECT_LT(glm::distance(Player().Position(), pen), 0.5f) << "there may be a way yet";
+    push(ways[3]);
+    EXPECT_GT(glm::distance(Player().Position(), pen), 1);
+}
+
 TEST(Walking, TheSeaGivesHimBack)
 {
     Play play("Gameplay");
