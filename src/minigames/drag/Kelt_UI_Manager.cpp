@@ -319,6 +319,10 @@ void Kelt_UI_Manager::OnPlayerTotaled()
 
 void Kelt_UI_Manager::GearShiftUp()
 {
+    constexpr double DoubleTap = 0.35; // seconds: the needle needs longer for the next gear
+    if (Clock::GameTime() < lastShiftUp + DoubleTap)
+        return;
+    lastShiftUp = Clock::GameTime();
     if (Kelt_Player* car = Own())
         car->ShiftUp();
 }

@@ -69,4 +69,5 @@ private:
     bool listeningPlayerEvent = false;
     float scaleTurn = 0; // degrees
     float flashLeft = 0; // seconds
+    double lastShiftUp = -1;
 };
