@@ -15,6 +15,7 @@
 #include "player/FPSArms.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
 #include "startup/Ads/AdsManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -112,6 +113,7 @@ protected:
 TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
 {
     Begin({});
+    EXPECT_TRUE(ItemScript::SellerOf(*car));
     info->carRealPriceGold = 9000;
     info->carHasBeenInspected = true;
     TalkUntilOptions();
@@ -137,6 +139,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_EQ(record.Get(CarKeys::IsInspected), 1);
     EXPECT_NEAR(record.Get(CarKeys::PositionX), car->Position().x, 0.1f) << "where a restart finds it";
     EXPECT_TRUE(info->isPurchased);
+    EXPECT_FALSE(ItemScript::SellerOf(*car)) << "he still sells it";
 
     const SceneObject& player = HeroPlayerScript::Instance->Object();
     const Vec3 place = player.Position();

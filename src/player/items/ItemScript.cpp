@@ -109,7 +109,7 @@ SceneObject* ItemScript::FirstOf(ItemType type)
 ItemScript* ItemScript::SellerOf(const SceneObject& car)
 {
     for (const SellerCarSpawn* spot : Find::All<SellerCarSpawn>())
-        if (spot->car_container == &car && &spot->Object() != &car)
+        if (spot->car_container == &car && spot->HasCarForSale() && &spot->Object() != &car)
             return spot->Get<ItemScript>();
     return nullptr;
 }
