@@ -126,6 +126,14 @@ void DayNightManager::OnFrame()
         FallNight();
 }
 
+float DayNightManager::LatestTime() const
+{
+    const float hour = EconomyService::IsV2()         ? float(TutorialV2::ClockHoldHour())
+                       : PlayerStats::CarsSold() == 0 ? firstSaleTimeCapHour
+                                                      : 0;
+    return hour > 0 ? hour * Hour : std::numeric_limits<float>::max();
+}
+
 void DayNightManager::Advance()
 {
     if (PopupQueue::AnyUnasked()) // or whoever reads slowly would lose the day
@@ -133,14 +141,14 @@ void DayNightManager::Advance()
     const float before = time;
     time += Clock::GameFrame() * float(speed);
     if (EconomyService::IsV2()) {
-        if (const float hold = float(TutorialV2::ClockHoldHour()) * Hour; hold > 0)
-            time = std::max(std::min(time, hold), before); // it never runs back
+        time = std::max(std::min(time, LatestTime()), before); // it never runs back
         const float end = sunSetHour * Hour + 1;
         if (timetext)
             timetext->SetColor(time >= end ? Late : timeTextColor);
         time = std::min(time, end);
-    } else if (PlayerStats::CarsSold() == 0)
-        time = std::min(time, firstSaleTimeCapHour * Hour);
+    } else {
+        time = std::min(time, LatestTime());
+    }
 
     sinceSaved += Clock::GameFrame();
     if (time > Midnight) {

@@ -33,7 +33,8 @@ public:
     std::vector<Ref<SellerCarSpawn>> Sellers;
     Event<> EventToInvokeWhenSunRise, EventToInvokeWhenSunSet;
 
-    void Sleep(); // until the next morning
+    bool IsHeld() const { return time >= LatestTime(); } // until the newcomer has done his task
+    void Sleep();                                        // until the next morning
     void ForceNight10PM();
     std::string NightfallMessageV2() const;
     void StartFreeSellerRespawns(); // where there is no car
@@ -44,6 +45,7 @@ protected:
     void OnFrame() override;
 
 private:
+    float LatestTime() const; // seconds
     void Advance();
     void Save() const;
     void ShowTime() const;

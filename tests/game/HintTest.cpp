@@ -9,6 +9,7 @@
 #include "meta/FirstUseHint.h"
 #include "meta/OkButtonsV2.h"
 #include "play/Play.h"
+#include "player/items/ItemHint.h"
 #include "player/items/ItemScript.h"
 #include "ui/panels/PanelId.h"
 #include "world/DealershipDoor.h"
@@ -31,6 +32,17 @@ TEST(Hints, MarkABedUntilHeHasSleptInOne)
     play.RunFor(0.1f);
     EXPECT_FALSE(bed->Get<ObjectOutline>()->Highlighted());
     EXPECT_FALSE(bed->Get<FirstUseHint>());
+}
+
+// In the first economy it isn't later than six before the first sale.
+TEST(Hints, PromiseNoBedtimeWhileTheClockWaitsForANewcomer)
+{
+    Play play("Gameplay", {{"DayTime", 64000.0f}});
+    play.RunFor(1);
+    const ItemScript& bed = *ItemScript::FirstOf(ItemType::Bed)->Get<ItemScript>();
+    EXPECT_EQ(HintFor(bed), "From 20:00");
+    play.RunFor(10);
+    EXPECT_EQ(HintFor(bed), "After today's task");
 }
 
 TEST(Hints, SayOkWhereASecondEconomysPopupOnlyTellsSomething)

@@ -15,6 +15,8 @@ static std::string Bedtime()
     const DayNightManager* clock = DayNightManager::Instance.Get();
     if (!clock || clock->isDark)
         return "";
+    if (clock->IsHeld())
+        return Texts::GetOrTerm("After today's task");
     const int minutes = int(clock->sunSetHour * 60);
     return Texts::Fill(Texts::GetOrTerm("From {0}"), fmt::format("{:02}:{:02}", minutes / 60, minutes % 60));
 }
