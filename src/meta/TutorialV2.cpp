@@ -479,6 +479,8 @@ std::string TutorialV2::Text(TutorialStep step) const
     }
     if (CarToList()->isInDealershipArea)
         return ListingText();
+    if (step < BuySecondCar) // nobody has mended or painted it
+        return Format("V2_Tut10Drive", "Drive your car back to your office and put it up for sale.");
     return Format("V2_Tut15Drive", "It looks great now! Drive it to your office and put it up for sale.");
 }
 
