@@ -113,6 +113,7 @@ bool CarTrade::Buy(SceneObject& car, const Terms& terms, const Also& also)
     return Complete(car.Get<CarCustomization>()->CarId, cost, terms, also, [&] {
         info.PutCarOutOfSale();
         OwnedCars::Take(car, cost);
+        car.Get<CarCustomization>()->ChangePlateMaterial();
         if (terms.goesToShowroom && ShowroomParkingSpots::instance)
             ShowroomParkingSpots::instance->ParkNewCar(car);
     });

@@ -19,6 +19,7 @@
 #include "startup/Ads/AdsManager.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarPlate.h"
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/CarCard.h"
@@ -112,7 +113,7 @@ protected:
 
 TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
 {
-    Begin({});
+    Begin({{"drivername", "PETE"}});
     EXPECT_TRUE(ItemScript::SellerOf(*car));
     info->carRealPriceGold = 9000;
     info->carHasBeenInspected = true;
@@ -140,6 +141,7 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_NEAR(record.Get(CarKeys::PositionX), car->Position().x, 0.1f) << "where a restart finds it";
     EXPECT_TRUE(info->isPurchased);
     EXPECT_FALSE(ItemScript::SellerOf(*car)) << "he still sells it";
+    EXPECT_EQ(car->GetBelow<CarPlate>(true)->CarPlatetxt->Text(), "PETE");
 
     const SceneObject& player = HeroPlayerScript::Instance->Object();
     const Vec3 place = player.Position();
