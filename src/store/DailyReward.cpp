@@ -195,7 +195,7 @@ void RewardedBtnFreeDailyReward::OnStarted()
     if (EconomyService::IsV2())
         ShowV2();
     else
-        Object().FindPath("Day")->SetActive(false);
+        Object().FindPath("Which day")->SetActive(false);
     RefreshButton();
 }
 

@@ -18,6 +18,7 @@
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 
@@ -77,24 +78,27 @@ static void PutAt(CarController& car, const Vec3& place, const Quat& upright)
     car.Get<Body>()->SetAngularVelocity(Vec3(0));
 }
 
-// Where the way that he follows begins, or else the nearest one.
-static RoadNetwork::Place OnRoad(const RoadNetwork& roads, const Vec3& position)
+// Where the way that he follows begins, or else on the side on which he goes on the way he was heading.
+static RoadNetwork::Place OnRoad(const RoadNetwork& roads, const SceneObject& car)
 {
-    constexpr float OnLane = 0.1f;
+    constexpr float OnLane = 0.1f, RoadWidth = 9; // metres
     if (const WorldMapRoute* route = WorldMapRoute::instance.Get())
         for (const Vec3& point : route->Way())
             if (const std::vector<RoadNetwork::Place> lanes = roads.Around(point, 0);
                 !lanes.empty() && lanes[0].away < OnLane)
                 return lanes[0];
-    const std::vector<RoadNetwork::Place> near = roads.Around(position, 0);
-    return near.empty() ? RoadNetwork::Place() : near[0];
+    const std::vector<RoadNetwork::Place> near = roads.Around(car.Position(), RoadWidth);
+    const auto best = std::ranges::max_element(near, {}, [&](const RoadNetwork::Place& place) {
+        return glm::dot(roads.PoseAt(place.lane, place.along).rotation * Space::Forward, car.Forward());
+    });
+    return best == near.end() ? RoadNetwork::Place() : *best;
 }
 
 // Where nobody stands.
 static void PutOnRoad(CarController& car)
 {
     const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
-    const RoadNetwork::Place near = OnRoad(*roads, car.Object().Position());
+    const RoadNetwork::Place near = OnRoad(*roads, car.Object());
     if (near.lane < 0)
         return;
     for (const float further : {0.0f, 8.0f, -8.0f, 16.0f, -16.0f, 24.0f, -24.0f}) {

@@ -24,6 +24,7 @@ TEST_F(HomelessPay, HopesForTheSameGiftAllDay)
     }
     Log::Capture log;
     Prefs::SetInt("Money", 200);
+    Prefs::SetInt("CarsSold", 1); // or his money would be kept for his first car
     EXPECT_FALSE(HomelessJob::GaveToday());
     HomelessJob::Give(70);
     EXPECT_EQ(Prefs::GetInt("Money"), 130);

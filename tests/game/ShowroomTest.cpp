@@ -285,6 +285,7 @@ TEST_F(ShowroomYard, SellsAnotherSpot)
         spot->Get<ParkingSpot>()->levelToUnlock = spot->Get<ParkingSpot>()->ParkingId;
     Prefs::SetInt("PlayerLevel", 2);
     Prefs::SetInt("Money", 5000);
+    Prefs::SetInt("CarsSold", 1); // or his money would be kept for his first car
     AdvancedGameManager::Instance->UpdatePlayerValues();
     Open(6);
     EXPECT_EQ(yard.UnlockedParkingNbr, 3);
