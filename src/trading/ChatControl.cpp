@@ -175,7 +175,8 @@ void ChatControl::Refuse()
 {
     CarDeal& deal = Deal();
     const float part = Random::Shared().Between(0.95f, 0.99f);
-    deal.askingPrice = SaturateToInt32(RoundHalfToEvenSingle(part * float(deal.baseAskingPrice)));
+    Object().GetAbove<PanelStatsChat>(true)->ComeDown(
+        SaturateToInt32(RoundHalfToEvenSingle(part * float(deal.baseAskingPrice))));
     AddSellerBubble(
         PriceLine(RandomOfOrDefault(sellerBadReplies, "Sorry, that's not a good offer. Can you do {0}?"),
                   deal.askingPrice, moneyIconName));

@@ -112,10 +112,17 @@ void PanelStatsChat::BeginTalk()
     SetDiscountV2(!IsV2Car());
     if (IsV2Car())
         TakeUpTalkV2();
-    else if (const SellerCarSpawn* spot = V2Seller(); spot && spot->agreedPrice > 0) {
-        deal.askingPrice = spot->agreedPrice;
-        HudPart::Show(Talk().BargainBtn, false);
+    else if (const SellerCarSpawn* spot = V2Seller(); spot && spot->askedPrice > 0) {
+        deal.askingPrice = spot->askedPrice;
+        HudPart::Show(Talk().BargainBtn, !spot->hasAgreed);
     }
+}
+
+void PanelStatsChat::ComeDown(int32_t price)
+{
+    deal.askingPrice = price;
+    if (SellerCarSpawn* spot = V2Seller())
+        spot->askedPrice = price;
 }
 
 // Whoever comes back on the same day finds the seller with the price that was agreed.

@@ -46,6 +46,7 @@ public:
     Ref<Hearthforge::CarCustomization> carcustom;
     int32_t currentCarId = 0;
     CarDeal deal;
+    void ComeDown(int32_t price); // the seller, and he remembers it
 
     bool IsV2Car() const;
     void ShowStats();          // of the car that is offered

@@ -205,8 +205,10 @@ void PanelStatsChat::Offer(float chance)
     ++deal.telemetryOfferRounds;
     const int32_t offer = SaturateToInt32(BargainSlider->Value());
     const bool isAccepted = Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
-    if (SellerCarSpawn* spot = V2Seller(); spot && isAccepted)
-        spot->agreedPrice = std::min(deal.askingPrice, offer);
+    if (SellerCarSpawn* spot = V2Seller(); spot && isAccepted) {
+        spot->askedPrice = std::min(deal.askingPrice, offer);
+        spot->hasAgreed = true;
+    }
 }
 
 void PanelStatsChat::CheckEnoughGemsForProposePrice()

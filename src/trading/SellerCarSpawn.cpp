@@ -198,7 +198,8 @@ void SellerCarSpawn::PlaceCar()
     if (!car)
         return;
     car_container = car;
-    agreedPrice = 0;
+    askedPrice = 0;
+    hasAgreed = false;
     car->SetLocalRotation(Space::Yaw(0));
     car->SetParent(nullptr);
     if (CarSafety::TryPutOnGroundHere(*car))

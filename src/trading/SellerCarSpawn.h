@@ -46,7 +46,8 @@ public:
     void RegenerateCarId();
     void FreezeCar();
 
-    int32_t agreedPrice = 0; // what he has come down to for this car in the first economy; 0: nothing yet
+    int32_t askedPrice = 0; // what he has come down to for this car in the first economy; 0: nothing yet
+    bool hasAgreed = false; // and stays with it
 
     // The second economy: his spot of the market, and the bargaining of the day.
     Economy::MarketLocation v2Location{};

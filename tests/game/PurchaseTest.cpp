@@ -303,6 +303,14 @@ TEST_F(Purchase, KeepsAPriceThatGemsHaveBoughtInTheFirstEconomy)
 {
     Begin({});
     TalkUntilOptions();
+    Chat().StartOfferSequence(1, Asked, 0);
+    play->RunFor(6);
+    const int32_t lowered = panel->deal.askingPrice; // he refuses, but comes down a little
+    EXPECT_LT(lowered, Asked);
+    GameCanvas::Instance->Hide_Panel_CarSale();
+    TalkUntilOptions(); // as after an inspection
+    EXPECT_EQ(panel->deal.askingPrice, lowered);
+
     panel->OpenBargain();
     panel->BargainSlider->SetValue(9000);
     panel->CheckEnoughGemsForProposePrice();
