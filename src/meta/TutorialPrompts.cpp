@@ -1,5 +1,6 @@
 // What the tutorial shows on the screen: buttons that glow, and a finger that taps the map or draws a slider.
 // Buttons are found by what they call.
+#include "economy/BuyNegotiationV2.h"
 #include "engine/core/Find.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -20,6 +21,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "startup/QorPlayerPref.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/MinimapOptions.h"
 #include "town/TaxiCardV2.h"
@@ -131,9 +133,12 @@ void TutorialV2::BuyGlows(Glows& wanted)
     const PanelStatsChat* talk = Find::First<PanelStatsChat>();
     if (BuySureAfterRefusals() < 0 || !seller || !talk || !IsShown(hud.Panel_CarSeller))
         return;
-    if (seller->v2OfferAccepted || seller->V2PriceLocked())
+    const int32_t asked = talk->deal.askingPrice, money = QorPlayerPref::Money.Get();
+    const int32_t lowest = Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), asked, 0);
+    const bool isAgreed = seller->v2OfferAccepted || seller->V2PriceLocked();
+    if (isAgreed && asked <= money)
         Add(wanted, ButtonsCalling(talk->Chat.Get(), "BuyCar"));
-    else if (talk->deal.askingPrice > QorPlayerPref::Money.Get())
+    else if (!isAgreed && asked > money && lowest <= money) // else gems would go for a car that he can't have
         Add(wanted, ButtonsCalling(talk->Chat.Get(), "showPanelPreBargain"));
 }
 
