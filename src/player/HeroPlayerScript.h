@@ -55,7 +55,7 @@ public:
     void StandAt(const SceneObject& place);
     // At the driver's door, or on another side that has room.
     void StandBeside(const SceneObject& car, float looksTo);
-    void StepOut(); // over the things that stand close around him
+    void StepOut();                                       // over the things that stand close around him
     static std::optional<Vec3> RoomAt(const Vec3& place); // for his feet, on the ground there
     // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
     static bool IsFarFrom(const Component& zone);

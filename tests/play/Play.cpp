@@ -82,7 +82,7 @@ Play::Play(const std::string& scene, const Save& save, bool byTouch, const std::
         store.Open(folder / "save.db");
         if (!store.Has("DealershipName"))
             store.SetText("DealershipName", "Sunny Motors"); // or the game would ask for it
-        store.SetInt("FirstStart", 0);                   // or it would ask for the terms of use
+        store.SetInt("FirstStart", 0);                       // or it would ask for the terms of use
         if (!store.Has("EconomySaveId"))
             store.SetText("EconomySaveId", std::to_string(Luck())); // the second economy draws from it
         for (const char* place : {"JunkyardUnlocked", "DriftingUnlocked", "DragRacingUnlocked"})
