@@ -95,7 +95,7 @@ void AuctionSpot::ShowTicketPrices() const
     ways.FindPath("Gems/Face/Price/Amount")->Get<Label>()->SetText(Utils::FormatPrice(GemPrice(), false));
     ways.FindChild("Gems")->SetActive(!EconomyService::IsV2() || PaysFullPrice());
     if (!EconomyService::IsV2()) // his ticket would be for nothing if he couldn't bid
-        popup->FindPath("Plate/Text")->Get<Label>()->SetTerm("Four cars. Half of them start above 250.000!");
+        popup->FindPath("Plate/Text")->Get<Label>()->SetTerm("Four cars. Many start above 250.000!");
 }
 
 void AuctionSpot::Enter(bool byGems)

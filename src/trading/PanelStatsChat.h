@@ -46,12 +46,12 @@ public:
     Ref<Hearthforge::CarCustomization> carcustom;
     int32_t currentCarId = 0;
     CarDeal deal;
-    void ComeDown(int32_t price); // the seller, and he remembers it
 
     bool IsV2Car() const;
     void ShowStats();          // of the car that is offered
     void HideChatAndInspect(); // shows the player's own car instead, without a talk
     void ShowCarValueGain();
+    void ComeDown(int32_t price); // the seller, and he remembers it
 
     // --- the bargain (PurchaseBargain.cpp) -----------------------------------------------------------------
 
