@@ -32,6 +32,12 @@ static void Bid(int which)
         hall->PlayerBid(which);
 }
 
+static void AskToLeave(const AuctionBidding& panel)
+{
+    if (const AuctionSystem* hall = Hall(); hall && hall->MayLeave())
+        panel.question->SetActive(true);
+}
+
 static void Leave()
 {
     if (AuctionSystem* hall = Hall())
@@ -50,11 +56,13 @@ KIND(AuctionBidding, Component)
     FIELD(timerFill);
     FIELD(bidHistoryParent);
     FIELD(bidHistoryTextTemplate);
+    FIELD(question);
     FIELD(bidTexts);
     HANDLER(Bid5Percent, Bid(0));
     HANDLER(Bid10Percent, Bid(1));
     HANDLER(Bid15Percent, Bid(2));
     HANDLER(Bid20Percent, Bid(3));
+    HANDLER(AskToLeave, AskToLeave(self));
     HANDLER(Leave, Leave());
 }
 

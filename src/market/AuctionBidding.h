@@ -20,6 +20,7 @@ public:
     Ref<Slider> timerSlider;
     Ref<Picture> timerFill;
     Ref<SceneObject> bidHistoryParent, bidHistoryTextTemplate;
+    Ref<SceneObject> question;        // before he leaves; it outlasts a car
     std::vector<Ref<Label>> bidTexts; // on the four buttons
 
     static AuctionBidding* Find(); // in the HUD, also while it is hidden

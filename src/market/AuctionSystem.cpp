@@ -401,12 +401,18 @@ void AuctionSystem::SkipToNextCar()
 // --- the way out -------------------------------------------------------------------------------------------
 
 // A bid binds whoever made it.
+bool AuctionSystem::MayLeave() const
+{
+    const bool isBound = biddingActive && lastBidderIsPlayer;
+    if (isBound)
+        TellThatHeLeads();
+    return isVisited && !waitingForUserDecision && !isBound;
+}
+
 void AuctionSystem::Leave()
 {
-    if (!isVisited || waitingForUserDecision)
+    if (!MayLeave())
         return;
-    if (biddingActive && lastBidderIsPlayer)
-        return TellThatHeLeads();
     visit.Stop();
     biddingActive = false;
     if (auctioneerSource)
@@ -443,6 +449,7 @@ void AuctionSystem::ExitAuction()
     isVisited = false;
     CameraMainAuction->SetActive(false);
     Panel()->Object().SetActive(false);
+    Panel()->question->SetActive(false);
     HeroPlayerScript& player = *HeroPlayerScript::Instance;
     player.Object().SetActive(true);
     GameCanvas::Instance->ResumePlay(Hold);

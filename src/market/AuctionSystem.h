@@ -37,7 +37,8 @@ public:
     void PlayerBid(int which); // of the four buttons
     void BuyCar();             // the one that he has won
     void SkipToNextCar();
-    void Leave(); // before the last car is sold
+    bool MayLeave() const; // false: he has been told why not
+    void Leave();          // before the last car is sold
 
 protected:
     void OnFrame() override;

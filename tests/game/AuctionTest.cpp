@@ -124,7 +124,14 @@ TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
     play.PressKey(Key::Escape);
     EXPECT_TRUE(Hall().IsRunning()) << "his bid binds him";
     ASSERT_TRUE(play.WaitUntil([&] { return Hall().currentBid != own; }, 3));
+    for (int press = 0; press < 2; ++press) {
+        play.PressKey(Key::Escape);
+        play.RunFor(0.5f);
+        EXPECT_TRUE(Hall().IsRunning()) << "his ticket would be gone";
+    }
     play.PressKey(Key::Escape);
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("Leave"));
     play.RunFor(1);
     EXPECT_FALSE(Hall().IsRunning());
     EXPECT_FALSE(GameCanvas::Instance->isPaused);
