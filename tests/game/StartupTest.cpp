@@ -56,10 +56,8 @@ protected:
     {
         play.RunFor(0.5f);
         ASSERT_TRUE(AsksForTerms());
-        const SceneObject& accept = *Find::Object("Terms")->FindPath("Plate/Go");
-        const auto corners = accept.Get<Rectangle>()->WorldCorners();
         tappedAt = Clock::RealTime();
-        play.Click(Canvas::Of(accept)->Root().ToScreen((corners[0] + corners[2]) * 0.5f));
+        play.PressKey(Key::Return);
     }
     bool WaitForLoading(Play& play)
     {
