@@ -274,6 +274,16 @@ TEST_F(Band, HoldsItsLinesBetweenMessages)
     EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
 }
 
+TEST(BandByTouch, KeepsItsLinesOffPopups)
+{
+    Play play("Gameplay", {}, true);
+    NotificationBand::SetObjective("Clean the yard 1/5");
+    const SceneObject& pill = *Find::First<NotificationBand>()->Object().FindPath("Slot/Pill");
+    EXPECT_TRUE(play.WaitUntil([&] { return pill.IsActive(); }, 3));
+    PopupQueue::ShowNow(PanelId::Panel_SuccessCarSpotParking); // one that doesn't stop the player
+    EXPECT_TRUE(play.WaitUntil([&] { return !pill.IsActive(); }, 1));
+}
+
 TEST_F(Band, CostsNothingWhileNothingChanges)
 {
     for (const char* objective : {"", "Clean the yard 1/5"}) {
