@@ -18,7 +18,7 @@
 #include "state/NamesV2.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
-#include "state/cars/OwnedCarsV2.h"
+#include "store/GiftCar.h"
 #include "ui/Utils.h"
 #include "ui/notifications/NotificationBand.h"
 
@@ -235,10 +235,7 @@ static bool GiveCar(int32_t event)
     if (!model || !model->Usable())
         return false;
     SeededRandom random(Economy::MarketV2::Seed(EconomyService::SaveId(), event, "event_car"));
-    const Economy::MarketCarV2 car =
-        Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random);
-    if (!OwnedCarsV2::Give(car, {.source = "event"}))
-        return false;
+    GiftCar::GiveV2(Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random), "event");
     Hearthforge::GameCanvas::Instance->Show_Warning_Not("You Received a brand new Car!", true);
     return true;
 }

@@ -42,8 +42,11 @@ void GiftCar::GiveV2(std::string_view modelId, std::string_view source, std::str
         return;
     Economy::SeededRandom random(
         Economy::MarketV2::Seed(EconomyService::SaveId(), MarketServiceV2::Day(), seed));
-    const Economy::MarketCarV2 car =
-        Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random);
+    GiveV2(Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random), source);
+}
+
+void GiftCar::GiveV2(const Economy::MarketCarV2& car, std::string_view source)
+{
     if (!OwnedCarsV2::Give(car, {.source = source}))
-        WriteDown(model->ourCarId, car.ask, {.source = source});
+        WriteDown(car.model->ourCarId, car.ask, {.source = source});
 }

@@ -5,11 +5,16 @@
 #include <cstdint>
 #include <string_view>
 
+namespace Economy {
+struct MarketCarV2;
+}
+
 namespace GiftCar {
 
 void Give(int32_t carId, std::string_view source); // as they are on the first economy's streets
 
 // In a condition that is the same all day for one `seed`. Nothing when there is no such model.
 void GiveV2(std::string_view modelId, std::string_view source, std::string_view seed);
+void GiveV2(const Economy::MarketCarV2& car, std::string_view source);
 
 }
