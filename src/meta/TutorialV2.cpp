@@ -455,6 +455,9 @@ std::string TutorialV2::Text(TutorialStep step) const
     case SellFirstCar:
         if (!IsOfficeOpen())
             return Format("V2_Tut7b", "Unlock the office door.");
+        if (const SceneObject* client = Client();
+            client && client->Get<Hearthforge::BuyerController>()->IsFemale())
+            return Format("V2_Tut10Her", "A client is coming for your car. Talk to her and sell it.");
         return Format("V2_Tut10", "A client is coming for your car. Talk to him and sell it.");
     case BuySecondCar:
         if (LaptopManager::Current && LaptopManager::Current->OnlineMarketParent->IsActive())
@@ -479,7 +482,9 @@ std::string TutorialV2::Text(TutorialStep step) const
     }
     if (CarToList()->isInDealershipArea)
         return ListingText();
-    if (step < BuySecondCar) // nobody has mended or painted it
+    constexpr double Muddy = 0.3;
+    const bool isMuddy = CarToList()->v2State.dirt > Muddy;
+    if (step < BuySecondCar || isMuddy) // in the former nobody has mended or painted it
         return Format("V2_Tut10Drive", "Drive your car back to your office and put it up for sale.");
     return Format("V2_Tut15Drive", "It looks great now! Drive it to your office and put it up for sale.");
 }

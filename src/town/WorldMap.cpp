@@ -73,7 +73,9 @@ void WorldMap::ToggleSize()
 {
     if (IsFullScreen)
         SetToMiniMapSize();
-    else if (canOpenFullSize && !TutorialV2::LocksMinimap())
+    else if (canOpenFullSize && TutorialV2::LocksMinimap())
+        GameCanvas::Instance->Show_Warning_Not("Follow the orange route to your office first.", false);
+    else if (canOpenFullSize)
         SetToFullscreenSize();
 }
 

@@ -145,6 +145,16 @@ Economy::MarketCarV2 SmallCar(bool isAsNew)
     return car;
 }
 
+bool IsTold(Play& play, std::string_view text)
+{
+    return play.WaitUntil(
+        [text] {
+            const NotificationPill* pill = Find::First<NotificationPill>();
+            return pill && pill->title->Text().starts_with(text);
+        },
+        10);
+}
+
 // Something that shows where to go, or a buyer who will come.
 bool HasSign()
 {
@@ -281,21 +291,25 @@ TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
 {
     Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 8}, {"Money", 3000}});
     ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
-    const auto isTold = [&play](std::string_view text) {
-        return play.WaitUntil(
-            [text] {
-                const NotificationPill* pill = Find::First<NotificationPill>();
-                return pill && pill->title->Text().starts_with(text);
-            },
-            10);
-    };
-    EXPECT_TRUE(isTold("Take a"));
+    EXPECT_TRUE(IsTold(play, "Take a"));
     HeroPlayerScript::Instance->StandAt(ItemScript::FirstOf(ItemType::Bed)->Position(), 0);
-    EXPECT_TRUE(isTold("Go to bed"));
+    EXPECT_TRUE(IsTold(play, "Go to bed"));
     Prefs::SetInt("v2_tut_step", 9);
-    EXPECT_TRUE(isTold("Take a"));
+    EXPECT_TRUE(IsTold(play, "Take a"));
     HeroPlayerScript::Instance->StandAt(DealershipDoor::Instance->Doorway().Position(), 0);
-    EXPECT_TRUE(isTold("Unlock the office door."));
+    EXPECT_TRUE(IsTold(play, "Unlock the office door."));
+}
+
+TEST(Tutorial, CallsNoMuddyCarGreat)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 15}, {"Money", 30000}, {"CarsSold", 1}});
+    SceneObject* car = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    ShowroomParkingSpots::instance->MoveCarTo(*car, {17, 11, 24}, Space::Yaw(0));
+    for (const auto& [dirt, text] : {std::pair(0.8, "Drive your car back"), {0.0, "It looks great now!"}}) {
+        car->Get<CarInfoRandomizer>()->v2State.dirt = dirt;
+        car->Get<CarInfoRandomizer>()->SaveV2State();
+        EXPECT_TRUE(IsTold(play, text)) << text;
+    }
 }
 
 TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
