@@ -2,11 +2,14 @@
 
 #include "economy/EconomyProfileV2.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
 #include "hud/GameCanvas.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/BuildingGains.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
 
 using Hearthforge::GameCanvas;
 
@@ -30,8 +33,11 @@ bool DealershipUpgrade::Upgrade()
     Telemetry::SetDealerLevel(upgradeLevel);
     GameCanvas& hud = *GameCanvas::Instance;
     hud.Show_Warning_Not("Succesfully upgraded your dealership!", true);
+    const bool wasOpen = ShowroomParkingSpots::instance->DealershipOpen;
     hud.LoadDealership();
     hud.CloseDealership();
+    if (DealershipDoor* door = hud.DealershipInstance->GetBelow<DealershipDoor>(true))
+        door->replacesOpenOne = wasOpen;
     return true;
 }
 

@@ -61,7 +61,7 @@ constexpr Words Coins{"coins", "coins"}, Cars{"cars", "cars"}, Talks{"free talk"
     Repairs{"free repair", "free repairs"}, Washes{"free wash", "free washes"},
     Inspections{"free inspection", "free inspections"}, PaintJobs{"paint voucher", "paint vouchers"},
     RepairVouchers{"repair voucher", "repair vouchers"}, WashVouchers{"wash voucher", "wash vouchers"},
-    Advertising{"from billboards", "from billboards"}, Rent{"rent", "rent"};
+    Advertising{"with all billboards", "with all billboards"}, Rent{"rent", "rent"};
 
 }
 

@@ -172,7 +172,8 @@ Routine DealershipDoor::RemindToOpen()
                CanPlayerWalk();
     });
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
-    if (showroom.DealershipOpen || IsDark() || TutorialV2::Active() || !HasListedCar(showroom))
+    const bool isMissed = replacesOpenOne || HasListedCar(showroom);
+    if (showroom.DealershipOpen || IsDark() || TutorialV2::Active() || !isMissed)
         co_return;
     NotificationBand::ShowAfterPopups("Open the door, or nobody comes to buy!", NotificationKind::Error);
     HudPart::Show(GameCanvas::Instance->OpenDoorArrows, true);

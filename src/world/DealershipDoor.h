@@ -32,6 +32,7 @@ public:
     Ref<BoxCollider> InteriorArea;
     std::vector<Ref<SceneObject>> NightExitPoints; // where the player is put at night
     std::vector<Ref<DealershipOpenSign>> OpenSigns;
+    bool replacesOpenOne = false; // buyers came to the building before
 
     const SceneObject& Doorway() const; // looks out of the building
 
@@ -53,7 +54,7 @@ protected:
 private:
     void MoveDoors(bool open);
     void ShowSigns(bool open);
-    static Routine RemindToOpen();
+    Routine RemindToOpen();
     Routine MoveOut(std::string trigger);
 
     RoutineHandle nightMoveOut;

@@ -1,4 +1,5 @@
 // Better buildings for the player's money.
+#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
@@ -12,6 +13,7 @@
 #include "town/HouseLayout.h"
 #include "town/HouseUpgrade.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationPill.h"
 #include "ui/panels/PanelHandle.h"
 
 #include <gtest/gtest.h>
@@ -39,6 +41,7 @@ TEST(Buildings, AreBoughtLevelByLevel)
             const auto& office =
                 *menu.Load()->FindPath("Plate/Pages/Buildings/Office")->Get<BuildingUpgradePanel>();
             EXPECT_EQ(office.UpgradePriceText->Text(), prices);
+            ShowroomParkingSpots::instance->DealershipOpen = true;
             const SceneObject* hut = GameCanvas::Instance->DealershipInstance.Get();
             ASSERT_TRUE(play.Press("Upgrade"));
             play.RunFor(1);
@@ -55,6 +58,14 @@ TEST(Buildings, AreBoughtLevelByLevel)
             EXPECT_EQ(Prefs::GetInt("Money"), 10);
             EXPECT_NE(GameCanvas::Instance->DealershipInstance.Get(), hut);
             EXPECT_FALSE(ShowroomParkingSpots::instance->DealershipOpen);
+            const auto isTold = [] {
+                return Find::First<NotificationPill>()->title->Text().starts_with("Open the door");
+            };
+            for (int press = 0; press < 4 && !isTold(); ++press) {
+                play.PressKey(Key::Escape); // the store first
+                play.RunFor(2);
+            }
+            EXPECT_TRUE(isTold());
         })) << economy;
 }
 
