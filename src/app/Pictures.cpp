@@ -16,18 +16,21 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/GroundPatch.h"
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Srgb.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "packages/sky/DaySky.h"
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
+#include "state/cars/CarPlate.h"
 #include "world/DayNightManager.h"
 #include "world/NightStreetLights.h"
 #include "world/SceneReflections.h"
@@ -189,6 +192,10 @@ Image CutOut(const Wish& wish)
     Camera& camera = *Camera::Main();
     if (SceneObject* ground = Find::Object("Ground"))
         ground->SetActive(false);
+    for (GroundPatch* shade : Find::All<GroundPatch>())
+        shade->SetEnabled(false);
+    for (const Hearthforge::CarPlate* plate : Find::All<Hearthforge::CarPlate>())
+        plate->CarPlatetxt->SetText(""); // lists show it for cars with other plates
     camera.background = Background::Color;
     camera.backgroundColor = {0, 0, 0, 1};
     Image image = Renderer::TakePicture(wish.width, wish.height);
