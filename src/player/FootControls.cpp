@@ -50,22 +50,7 @@ void FootControls::Choose(bool isTouchPlay)
         onScreen->SetActive(isTouch);
 }
 
-// Touch play has its pad all over the screen.
-bool FootControls::IsPadCovered() const
-{
-    const SceneObject* middle = Pointers::TopAt(Canvas::ScreenSize() / 2.0f);
-    return middle && !(onScreen && middle->IsBelow(*onScreen));
-}
-
-static bool IsTaken()
-{
-    if (!AdvancedGameManager::IsTouchPlay())
-        return Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
-    const FirstPersonController* walker = FirstPersonController::Instance.Get();
-    const FootControls* controls = walker ? walker->Get<FootControls>() : nullptr;
-    return controls && controls->onScreen && controls->onScreen->IsActive() && controls->IsPadCovered();
-}
-
+// Touch play has its pad all over the screen; there a panel covers the buttons.
 bool FootControls::IsScreenTaken()
 {
     // Many ask in each frame. A panel that opens or shuts meanwhile counts at once.
@@ -73,7 +58,8 @@ bool FootControls::IsScreenTaken()
     static bool isTaken = false;
     const std::pair now(Clock::FrameCount(), SceneObject::TreeChanges());
     if (std::exchange(asked, now) != now)
-        isTaken = IsTaken();
+        isTaken =
+            !AdvancedGameManager::IsTouchPlay() && Pointers::IsOverInterface(Canvas::ScreenSize() / 2.0f);
     return isTaken;
 }
 
@@ -91,7 +77,9 @@ void FootControls::ShieldNewPanel() const
 {
     if (Clock::UnscaledTime() >= expectedUntil)
         return;
-    if (!IsPadCovered() && Get<FirstPersonController>()->IsEnabled())
+    const SceneObject* middle = Pointers::TopAt(Canvas::ScreenSize() / 2.0f);
+    const bool isCovered = middle && !(onScreen && middle->IsBelow(*onScreen));
+    if (!isCovered && Get<FirstPersonController>()->IsEnabled())
         return;
     Pointers::Rest(DoubleTap);
     expectedUntil = 0;

@@ -16,7 +16,6 @@ public:
     Ref<SceneObject> onScreen; // stick, pad and buttons
 
     static bool IsScreenTaken(); // a panel has the middle of the screen, and the mouse
-    bool IsPadCovered() const;
 
     // After a use: the panel that it opens takes no press for a moment, or a double tap would press whatever
     // comes up under the finger.

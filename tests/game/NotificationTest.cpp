@@ -40,7 +40,10 @@ std::string Repeated(std::string_view word, int times)
 
 class Band : public testing::Test {
 protected:
-    Band() { pill = Find::First<NotificationBand>()->Object().FindPath("Slot/Pill"); }
+    explicit Band(bool byTouch = false) : play("Street", {}, byTouch)
+    {
+        pill = Find::First<NotificationBand>()->Object().FindPath("Slot/Pill");
+    }
 
     bool IsShown() const { return pill->IsActive(); }
     std::string Title() const { return IsShown() ? pill->FindChild("Title")->Get<Label>()->Text() : ""; }
@@ -61,9 +64,14 @@ protected:
         return float(Clock::UnscaledTime() - start) - 0.42f - 0.26f;
     }
 
-    Play play{"Street"};
+    Play play;
     GameCanvas* hud = GameCanvas::Instance.Get();
     SceneObject* pill;
+};
+
+class BandByTouch : public Band {
+protected:
+    BandByTouch() : Band(true) {}
 };
 
 }
@@ -274,14 +282,12 @@ TEST_F(Band, HoldsItsLinesBetweenMessages)
     EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
 }
 
-TEST(BandByTouch, KeepsItsLinesOffPopups)
+TEST_F(BandByTouch, KeepsItsLinesOffPopups)
 {
-    Play play("Gameplay", {}, true);
     NotificationBand::SetObjective("Clean the yard 1/5");
-    const SceneObject& pill = *Find::First<NotificationBand>()->Object().FindPath("Slot/Pill");
-    EXPECT_TRUE(play.WaitUntil([&] { return pill.IsActive(); }, 3));
+    EXPECT_TRUE(play.WaitUntil([this] { return IsShown(); }, 3));
     PopupQueue::ShowNow(PanelId::Panel_SuccessCarSpotParking); // one that doesn't stop the player
-    EXPECT_TRUE(play.WaitUntil([&] { return !pill.IsActive(); }, 1));
+    EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
 }
 
 TEST_F(Band, CostsNothingWhileNothingChanges)

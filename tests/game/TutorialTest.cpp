@@ -19,6 +19,7 @@
 #include "state/PlayerStats.h"
 #include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
 #include "state/cars/OwnedCarsV2.h"
 #include "town/WorldMapRoute.h"
 #include "trading/BuyerController.h"
@@ -298,6 +299,19 @@ TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
     EXPECT_TRUE(IsTold(play, "Take a"));
     HeroPlayerScript::Instance->StandAt(DealershipDoor::Instance->Doorway().Position(), 0);
     EXPECT_TRUE(IsTold(play, "Unlock the office door."));
+}
+
+TEST(Tutorial, SaysWhyTheMapIsShutOnTheFirstDrive)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 6}, {"Money", 3000}});
+    SceneObject* village = SceneObject::Create("Village");
+    village->SetPosition({17, 11, 24});
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test"}, village));
+    play.RunFor(1);
+    Play::GetInto(OwnedCars::Ids()[0]);
+    play.RunFor(2);
+    play.PressKey(Key::M);
+    EXPECT_TRUE(IsTold(play, "Follow the orange route to your office"));
 }
 
 TEST(Tutorial, CallsNoMuddyCarGreat)

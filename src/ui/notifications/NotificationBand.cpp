@@ -232,7 +232,7 @@ NotificationBand::ItemPtr NotificationBand::Staying() const
 {
     const bool isPanelOpen =
         GameCanvas::Instance && GameCanvas::Instance->isPaused && !CarController::ActivePlayerCar;
-    if (isPanelOpen || FootControls::IsScreenTaken() || GuideArrowV2::Blinking())
+    if (isPanelOpen || PopupQueue::AnyOpen() || FootControls::IsScreenTaken() || GuideArrowV2::Blinking())
         return nullptr;
     return standing ? standing : objective;
 }
