@@ -304,12 +304,10 @@ TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
 TEST(Tutorial, SaysWhyTheMapIsShutOnTheFirstDrive)
 {
     Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 6}, {"Money", 3000}});
-    SceneObject* village = SceneObject::Create("Village");
-    village->SetPosition({17, 11, 24});
-    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test"}, village));
-    play.RunFor(1);
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
     Play::GetInto(OwnedCars::Ids()[0]);
-    play.RunFor(2);
+    play.RunFor(1);
+    Prefs::SetInt("v2_tut_step", 6);
     play.PressKey(Key::M);
     EXPECT_TRUE(IsTold(play, "Follow the orange route to your office"));
 }
