@@ -94,8 +94,11 @@ void Tune(Play& play, SceneObject& car)
         play.RunFor(0.1f);
         for (const int32_t part : {0, 1}) // the first isn't fitted any more then, and stays his
             for (PartRow* row : page->Object().GetAllBelow<PartRow>())
-                if (row->PartNbr == part)
+                if (row->PartNbr == part) {
                     Play::Call(*row, "BuyCarPart");
+                    play.RunFor(0.1f); // one press, one sale
+                    break;
+                }
         if (ColorpickerEvents* paint = page->Object().GetBelow<ColorpickerEvents>()) {
             paint->picker->SetSilently({0.1f, 1, 0.4f, 1});
             Play::Call(*paint, "OnWheelTurned");
@@ -109,8 +112,10 @@ void Tune(Play& play, SceneObject& car)
     }
     menu.Open(panel.FindPath("Upgrades").Get());
     play.RunFor(0.1f);
-    for (UpgradeRow* row : panel.GetAllBelow<UpgradeRow>(true))
+    for (UpgradeRow* row : panel.GetAllBelow<UpgradeRow>(true)) {
         row->Buy();
+        play.RunFor(0.1f);
+    }
     menu.ShowMenu();
     menu.Open(panel.FindPath("Plates").Get());
     play.RunFor(0.2f);
@@ -282,6 +287,9 @@ void Live(Play& play)
 
     HeroPlayerScript::Instance->StandAt(home, CameraScript::Instance->h);
     play.RunFor(100); // until he has been paid for all
+    if (EconomyService::IsV2())
+        HeroPlayerScript::Instance->StandAt(home - Vec3(0, 0, 6.5f), CameraScript::Instance->h);
+    play.RunFor(1);
 }
 
 Play::Save Owner(const char* economy)

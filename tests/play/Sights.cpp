@@ -197,9 +197,6 @@ void FeelSettings(Sights& sights)
                                     Screen::TargetFrameRate(), eyes.postProcessing, eyes.antialiasing);
     const DayNightManager& clock = *DayNightManager::Instance;
     sights["clock"] = fmt::format("day {}, {} of its quarters", clock.day, About(clock.time / (6 * 3600)));
-    if (EconomyService::IsV2()) // in the first one he begins at home
-        sights["he"] = About(HeroPlayerScript::Instance->Object().Position()) + " " +
-                       About(glm::radians(CameraScript::Instance->h));
     sights["radio"] = FmRadioUnlockPopup::IsUnlocked() ? "his" : "for sale";
     for (const WorkersV2::WorkerKind& kind : WorkersV2::WorkerKind::All())
         sights[std::string("helper ") + kind.name] = WorkersV2::Hired(kind.worker) ? "hired" : "free";
@@ -237,13 +234,14 @@ void ReadLaptop(Sights& sights, Play& play)
     laptop.SetActive(true);
     play.RunFor(2); // until it has logged in
     Read(sights, "Laptop", *laptop.Instance());
-    for (const char* page : {"ShowMarketPlace", "ShowBuyCarsV2", "ShowWorkersV2", "ShowEmail"})
+    for (const char* page : {"ShowBuyCarsV2", "ShowWorkersV2", "ShowEmail", "ShowMarketPlace"})
         if (play.Press(page)) {
             play.RunFor(0.5f);
             Read(sights, page, *laptop.Instance());
             LaptopManager::Current->ShowStart();
             play.RunFor(0.3f);
         }
+    PanelHandle(PanelId::UpgradeMenu).SetActive(false); // the second economy's market place
     laptop.SetActive(false);
     play.RunFor(0.3f);
 }
@@ -266,6 +264,15 @@ void ReadPages(Sights& sights, Play& play, const PanelHandle& panel)
     if (const SceneObject* page = panel.Instance())
         ReadTabs(sights, play, panel.name(), *page);
     panel.SetActive(false);
+    play.RunFor(0.3f);
+}
+
+void ReadTools(Sights& sights, Play& play)
+{
+    play.PressKey(Key::Tab);
+    play.RunFor(0.5f);
+    Read(sights, "Tools", *PanelHandle(PanelId::Panel_MechanicSelection).Instance());
+    play.PressKey(Key::Tab);
     play.RunFor(0.3f);
 }
 
@@ -321,6 +328,10 @@ void ReadTuning(Sights& sights, Play& play)
             Read(sights, car->Get<CarCustomization>()->CarPrefId + " " + page->sells, page->Object());
             garage.Get<TuningMenu>()->ShowMenu();
         }
+        garage.Get<TuningMenu>()->Open(garage.FindPath("Upgrades").Get());
+        ReadTabs(sights, play, car->Get<CarCustomization>()->CarPrefId + " upgrades",
+                 *garage.FindPath("Upgrades"));
+        garage.Get<TuningMenu>()->ShowMenu();
         garage.Get<TuningMenu>()->Object().SetActive(false);
         play.RunFor(0.1f);
     }
@@ -347,7 +358,10 @@ void SeeWorld(Sights& sights, Play& play)
 Sights LookRound(Play& play)
 {
     Sights sights;
-    ReadCars(sights, play);
+    if (EconomyService::IsV2()) // in the first one he begins at home
+        sights["he"] = About(HeroPlayerScript::Instance->Object().Position()) + " " +
+                       About(glm::radians(CameraScript::Instance->h));
+    ReadCars(sights, play); // each takes him to the car
     SeeWorld(sights, play);
     ReadSigns(sights);
     SeeWhatCanBeUsed(sights);
@@ -355,9 +369,9 @@ Sights LookRound(Play& play)
     FeelSettings(sights);
     for (const char* part : {"Money", "RightArea", "Level", "Tasks"})
         Read(sights, "HUD", *GameCanvas::Instance->Panel_GameUI->FindBelow(part));
-    for (const PanelId id : {PanelId::UpgradeMenu, PanelId::MissionsTaskMenu, PanelId::IapPopup,
-                             PanelId::Panel_MechanicSelection})
+    for (const PanelId id : {PanelId::UpgradeMenu, PanelId::MissionsTaskMenu, PanelId::IapPopup})
         ReadPages(sights, play, id);
+    ReadTools(sights, play);
     ReadLaptop(sights, play);
     ReadFurniture(sights, play);
     ReadPause(sights, play);
