@@ -7,11 +7,14 @@
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "player/HeroPlayerScript.h"
+#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
+using Hearthforge::CarCustomization;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
 
@@ -65,6 +68,8 @@ void InsideDealershipCollider::OnTriggerEntered(Collider& visitor)
 {
     if (CarInfoRandomizer* car = PlayersCar(visitor)) {
         car->isInDealershipArea = true;
+        if (car->isInCar && ShowroomParkingSpots::IsEligible(car->Object()))
+            car->Get<CarCustomization>()->SavePos(false); // home, also when the game ends before he gets out
         if (car->isPurchased && Deeds::Done(Deeds::CarBroughtHome) == 0)
             Deeds::Count(Deeds::CarBroughtHome);
         if (IsDay()) {

@@ -65,6 +65,22 @@ TEST(AtTheWheel, ACarStaysWhereOneGetsOut)
     EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionZ), car.Position().z, 0.5f);
 }
 
+TEST(AtTheWheel, ACarThatIsDrivenHomeIsThereBeforeOneGetsOut)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    const Vec3 home = car.Position(), village(44, 10.8f, -76);
+    OwnedCar("car3_1").Set(CarKeys::PositionZ, village.z); // where he has bought it
+    for (const Vec3& place : {village, home}) {
+        car.SetPosition(place);
+        play.RunFor(1);
+    }
+    EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionZ), home.z, 0.5f);
+}
+
 TEST(AtTheWheel, ThumbsSteerAndBoostInEachWay)
 {
     Play play("DrivingGround", {}, true);
