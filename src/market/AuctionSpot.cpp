@@ -43,6 +43,8 @@ static bool PaysFullPrice()
 
 int32_t AuctionSpot::GoldPrice()
 {
+    if (HasTicket.Get())
+        return 0;
     if (!EconomyService::IsV2())
         return GlobalFunctions::AuctionGoldPrice;
     return PaysFullPrice() ? Values().ticketCost : Values().firstTicketCost;
@@ -50,6 +52,8 @@ int32_t AuctionSpot::GoldPrice()
 
 int32_t AuctionSpot::GemPrice()
 {
+    if (HasTicket.Get())
+        return 0;
     return EconomyService::IsV2() ? Values().ticketGems : GlobalFunctions::AuctionGemPrice();
 }
 
@@ -103,7 +107,7 @@ void AuctionSpot::Enter(bool byGems)
     if (!AuctionSystemObj || AuctionSystemObj->IsRunning())
         return;
     const Hearthforge::Price price{byGems ? GemPrice() : GoldPrice(), byGems};
-    if (Sell(price, {"minigame", "auction_entry"}, [] {})) {
+    if (Sell(price, {"minigame", "auction_entry"}, [] { HasTicket.Set(true); })) {
         GameCanvas::Instance->AuctionStartPopup.SetActive(false);
         AuctionSystemObj->StartNow();
     }

@@ -1,6 +1,7 @@
 // The entrance of the auction hall: whoever may come in buys a ticket for the evening.
 #pragma once
 
+#include "engine/prefs/Stored.h"
 #include "town/LockedSpot.h"
 
 class AuctionSystem;
@@ -14,6 +15,8 @@ public:
     Ref<SceneObject> GarageDoor; // shut as long as the auction is locked
     Ref<AuctionSystem> AuctionSystemObj;
 
+    // Until the first hammer falls, or he leaves: a game that ended before that has cost him no ticket.
+    static constexpr Stored<bool> HasTicket{"AuctionTicket"};
     static int32_t GoldPrice();
     static int32_t GemPrice();
 

@@ -142,6 +142,7 @@ Routine AuctionSystem::RunLot(int32_t index)
     }
     co_await Wait::Seconds(previewDuration);
     co_await Bidding();
+    AuctionSpot::HasTicket.Delete();
     if (lastBidderIsPlayer) {
         co_await Decision();
     } else {
@@ -413,6 +414,7 @@ void AuctionSystem::Leave()
 {
     if (!MayLeave())
         return;
+    AuctionSpot::HasTicket.Delete();
     visit.Stop();
     biddingActive = false;
     if (auctioneerSource)

@@ -117,6 +117,7 @@ TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
     ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
     ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
     ASSERT_TRUE(play.Press("Bid5Percent"));
+    EXPECT_EQ(AuctionSpot::GoldPrice(), 0) << "his ticket holds if the game ends now";
     const int32_t own = Hall().currentBid;
     play.Press("Bid5Percent");
     Hall().PlayerBid(0);
@@ -133,6 +134,7 @@ TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
     play.RunFor(0.5f);
     ASSERT_TRUE(play.Press("Leave"));
     play.RunFor(1);
+    EXPECT_GT(AuctionSpot::GoldPrice(), 0);
     EXPECT_FALSE(Hall().IsRunning());
     EXPECT_FALSE(GameCanvas::Instance->isPaused);
     EXPECT_EQ(OwnedCars::Ids().size(), 0u);
