@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
 #include "engine/physics/Body.h"
+#include "engine/prefs/Stored.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Rectangle.h"
@@ -322,8 +323,13 @@ void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
     AudioManager::Click();
 }
 
+// Kept in the save: a game that ended meanwhile has cost him no rent.
+static constexpr Stored<bool> IsRentPaid{"TowTruckRented"};
+
 int32_t GameCanvas::RentTowPrice()
 {
+    if (IsRentPaid.Get())
+        return 0;
     return EconomyService::IsV2() ? EconomyService::Profile().wreck.towSelfCost
                                   : GlobalFunctions::rentCarTowingGold;
 }
@@ -374,6 +380,7 @@ static void TakeTruck(GameCanvas& hud, bool isRented)
 void GameCanvas::RentJunkyardTowingCar()
 {
     TakeTruck(*this, true);
+    IsRentPaid.Set(true);
 }
 
 void GameCanvas::CountDownRental()
@@ -387,9 +394,9 @@ void GameCanvas::CountDownRental()
     if (left > 0)
         return;
     if (CurrentSelectedCar && CurrentSelectedCar == Truck())
-        hideTowingRentProgressUi();
-    else
-        LetPlayerUse(Truck(), false);
+        return hideTowingRentProgressUi();
+    IsRentPaid.Delete();
+    LetPlayerUse(Truck(), false);
 }
 
 void GameCanvas::UpdateCountdownUI(float remainingSeconds)
@@ -401,6 +408,7 @@ void GameCanvas::UpdateCountdownUI(float remainingSeconds)
 
 void GameCanvas::EndRental()
 {
+    IsRentPaid.Delete();
     RentTowingTruckEnabled = false;
     progressTimePassed = 0;
     HideProgress();

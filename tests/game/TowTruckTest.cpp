@@ -189,6 +189,7 @@ TEST(TowTruck, BringsAWreckHomeThatIsRepairedAndSold)
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
     ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 20));
     play.RunFor(1);
+    EXPECT_EQ(GameCanvas::RentTowPrice(), 0) << "he had the truck for a part of his time";
     SceneObject& wreck = *showroom.GetOwnedCars()[0];
     const CarInfoRandomizer& info = *wreck.Get<CarInfoRandomizer>();
     EXPECT_TRUE(showroom.IsCarInDealershipArea(wreck));
