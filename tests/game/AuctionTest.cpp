@@ -79,11 +79,12 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
         EXPECT_TRUE(Play::InOwnProcess([economy] {
             Play play("Gameplay", SaveFor(economy, 90'000'000));
             WalkToTheEntrance(play);
+            const int32_t ticket = AuctionSpot::GoldPrice();
             ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
             play.RunFor(0.5f);
             Hall().StartNow(); // he is inside already
             const int32_t entered = Prefs::GetInt("Money");
-            EXPECT_EQ(entered, 90'000'000 - AuctionSpot::GoldPrice());
+            EXPECT_EQ(entered, 90'000'000 - ticket);
             if (economy == std::string_view("v2")) {
                 ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
                 Prefs::SetInt("Money", Hall().currentBid);
