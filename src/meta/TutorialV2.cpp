@@ -375,7 +375,7 @@ TutorialStep TutorialV2::AheadWithoutMeans(TutorialStep step)
         return step;
     const int32_t money = QorPlayerPref::Money.Get();
     const bool hasCar = !OwnedCars::Ids().empty();
-    if (!hasCar || step == BuySecondCar) {
+    if (!hasCar || (step == BuySecondCar && Counter(step) <= BaseKey.Get())) {
         const std::optional<int32_t> cheapest = CheapestCar(step, Starter());
         const bool isKnown = cheapest || step >= BuySecondCar;
         if (isKnown && money < cheapest.value_or(INT32_MAX))

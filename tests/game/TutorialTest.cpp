@@ -178,6 +178,7 @@ TEST(Tutorial, FindsAWayOnWhateverHappens)
         {"the first car is sold on the way", 7, false, 30000, "CarsSold", 11},
         {"no car is on sale", 10, true, 500, "", 10},
         {"no money for a second car", 11, true, 0, "", 15},
+        {"the second car has left too little for a third", 11, true, 5000, "", 12},
         {"no money for the repair", 12, true, 0, "", 15},
         {"nothing to repair", 12, true, 9000, "", 14, true},
         {"repaired without having been told", 12, true, 9000, "v2c_repairs", 14},
