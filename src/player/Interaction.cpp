@@ -28,6 +28,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 MEMBERS(Hearthforge::HeroPlayerScript)
 {
@@ -81,10 +82,10 @@ bool IsOpenDoor(const SceneObject& object)
 }
 
 // To the next wall of a building.
-float MetresOfSight(const SceneObject& eyes, float range)
+float MetresOfSight(const Vec3& eyes, const Vec3& way, float range)
 {
     std::array<RayHit, 16> found;
-    const size_t count = Physics::RayAll(eyes.Position(), eyes.Forward(), range, found);
+    const size_t count = Physics::RayAll(eyes, way, range, found);
     for (const RayHit& hit : std::span(found.data(), count))
         if (dynamic_cast<const MeshCollider*>(hit.collider.Get()) && !hit.collider->AttachedBody())
             range = std::min(range, hit.distance);
@@ -122,16 +123,16 @@ bool HeroPlayerScript::IsLockedComputer(const Collider& collider)
 
 // People first, wherever they stand on the line of sight; cars last, since they are big. Whoever looks
 // through an open door at something doesn't mean the door, though he may have to come nearer.
-Collider* HeroPlayerScript::LookAhead(const SceneObject& eyes) const
+Collider* HeroPlayerScript::LookAlong(const Vec3& eyes, const Vec3& way) const
 {
     const bool areHandsFull = FPSArms::IsHandsFull();
     const float range = std::max(InteractionRaycastRange, ThroughDoor);
     std::array<RayHit, 32> found;
     const std::span<RayHit> hits(
-        found.data(), Physics::RayAll(eyes.Position(), eyes.Forward(), range, found,
+        found.data(), Physics::RayAll(eyes, way, range, found,
                                       {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only}));
     Physics::SortByDistance(hits);
-    const float sight = MetresOfSight(eyes, range);
+    const float sight = MetresOfSight(eyes, way, range);
     Collider* openDoor = nullptr;
     bool isAnyBeyond = false;
     for (const auto& isMeant : {IsPerson, IsThing, IsCar})
@@ -151,6 +152,49 @@ Collider* HeroPlayerScript::LookAhead(const SceneObject& eyes) const
                 openDoor = hit.collider.Get();
         }
     return isAnyBeyond ? nullptr : openDoor;
+}
+
+// Whoever stands before a bed, a bonnet or a bin looks over it, or a little past it: what is nearest to where
+// he looks is meant.
+Collider* HeroPlayerScript::LookBelow(const SceneObject& eyes) const
+{
+    constexpr float Step = 8, Lowest = 64, MostAside = 16; // degrees
+    const Vec3 place = eyes.Position(), ahead = eyes.Forward();
+    if (!IsAnythingNear(place))
+        return nullptr;
+    const float yaw = Space::YawTowards(ahead);
+    const float pitch = -glm::degrees(std::asin(std::clamp(ahead.y, -1.0f, 1.0f)));
+    for (float down = Step; pitch + down <= Lowest; down += Step)
+        for (const float side : {0, -1, 1}) {
+            const Quat turn = Space::FromEuler({pitch + down, yaw + side * std::min(down, MostAside), 0});
+            Collider* hit = LookAlong(place, turn * Space::Forward);
+            if (hit && !IsOpenDoor(hit->Object()))
+                return hit;
+        }
+    return nullptr;
+}
+
+// Most of the time there is nothing, and no need to look about.
+bool HeroPlayerScript::IsAnythingNear(const Vec3& eyes) const
+{
+    std::array<Collider*, 32> found;
+    const size_t count =
+        Physics::OverlapSphere(eyes, InteractionRaycastRange, found,
+                               {.layers = uint32_t(LayersToCheck), .triggers = Triggers::Only});
+    const bool areHandsFull = FPSArms::IsHandsFull();
+    return std::any_of(found.begin(), found.begin() + count, [areHandsFull](const Collider* collider) {
+        const SceneObject& object = collider->Object();
+        return IsPerson(object, areHandsFull) || IsThing(object, areHandsFull) || IsCar(object, areHandsFull);
+    });
+}
+
+Collider* HeroPlayerScript::LookAhead(const SceneObject& eyes) const
+{
+    Collider* ahead = LookAlong(eyes.Position(), eyes.Forward());
+    if (ahead && !IsOpenDoor(ahead->Object()))
+        return ahead;
+    Collider* below = LookBelow(eyes);
+    return below ? below : ahead;
 }
 
 HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const

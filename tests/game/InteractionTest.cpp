@@ -10,7 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
-#include "play/Play.h"
+#include "play/Experienced.h"
 #include "player/CameraScript.h"
 #include "player/FPSArms.h"
 #include "player/FPSHandRotator.h"
@@ -25,6 +25,7 @@
 #include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
 
@@ -99,6 +100,51 @@ TEST(Interaction, AimsAtPeopleBeforeThingsAndAtCarsLast)
     EXPECT_FALSE(Hero().InteractableObject);
 }
 
+TEST(Interaction, OffersWhatHeLooksOverNearestToHisLookFirst)
+{
+    Play play("TestGround");
+    Start(play);
+    const SceneObject& eyes = Camera::Main()->Object();
+    const auto put = [&](const char* name, float aside, float below, float away) -> ItemScript& {
+        ItemScript& item = PutItem(ItemType::None, name);
+        item.Object().SetPosition(eyes.PointToWorld({aside, -below, away}));
+        return item;
+    };
+    ItemScript& floor = put("At his feet", 0, 1.3f, 0.8f);
+    put("Beside him", 1, 0.4f, 0.5f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &floor);
+    ItemScript& table = put("On a table", 0.15f, 0.6f, 0.9f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &table);
+    ItemScript& ahead = put("Ahead", 0, 0, 1.5f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &ahead);
+    for (ItemScript* item : {&floor, &table, &ahead})
+        item->Object().Destroy();
+    play.RunFor(0.1f);
+    EXPECT_FALSE(Hero().InteractableObject);
+}
+
+TEST(Interaction, OffersHisCarFromEachSide)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}}));
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    const SceneObject& car = *yard.GetOwnedCars().front();
+    for (float yaw = 0; yaw < 360; yaw += 90) {
+        const Vec3 place = car.PointToWorld(Space::Yaw(yaw) * Vec3(0, 0, 4));
+        Hero().StandAt(place, 0);
+        CameraScript::Instance->SetYawPitch(Space::YawTowards(car.Position() - place), 0);
+        play.RunFor(0.3f);
+        play.HoldStick({0, 0.6f});
+        play.RunFor(2);
+        play.HoldStick({0, 0});
+        play.RunFor(0.1f);
+        EXPECT_TRUE(Hero().InteractableObject && &Hero().InteractableObject->Object() == &car) << yaw;
+    }
+}
+
 TEST(Interaction, ReachesHisBedThroughTheOpenDoorAndNotThroughTheWall)
 {
     Play play("Gameplay");
@@ -113,6 +159,9 @@ TEST(Interaction, ReachesHisBedThroughTheOpenDoorAndNotThroughTheWall)
         return aim ? aim->itemType : ItemType::None;
     };
     EXPECT_EQ(aimsFrom(315, 1.6f), ItemType::Bed); // inside
+    CameraScript::Instance->SetYawPitch(Space::YawTowards(Camera::Main()->Object().Forward()), 0);
+    play.RunFor(0.4f);
+    EXPECT_EQ(Hero().InteractableObject->itemType, ItemType::Bed) << "he looks over it";
     EXPECT_EQ(aimsFrom(307, 2.1f), ItemType::Bed); // on the threshold
     EXPECT_EQ(aimsFrom(307, 2.9f), ItemType::None) << "he would shut the door in his own face";
     EXPECT_EQ(aimsFrom(90, 1.6f), ItemType::None); // behind the caravan
