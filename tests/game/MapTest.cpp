@@ -218,7 +218,7 @@ TEST(Map, OpensAtABusStopOnceAVisit)
 {
     Play play("Gameplay", SaveFor("v1", 12));
     play.RunFor(2);
-    HeroPlayerScript::Instance->StandAt({-91, 10.3f, 158.2f}, 180);
+    HeroPlayerScript::Instance->StandAt({-91 + 1.1f, 10.3f, 158.2f}, 180); // just inside its ring
     ASSERT_TRUE(play.WaitUntil([] { return WorldMap::instance->IsFullScreen; }, 2));
     play.PressKey(Key::Escape);
     play.RunFor(2);
