@@ -19,7 +19,6 @@ KIND(Hearthforge::TargetPointer, Component)
     FIELD(hoverOnScreen);
     FIELD(distanceAbove);
     FIELD(hoverAngle);
-    FIELD(blindSpot);
 }
 
 namespace Hearthforge {
@@ -60,12 +59,8 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
     Vec3 seen = camera->WorldToViewport(target + aside * above);
     if (seen.z == 0)
         return false;
-    if (seen.z < 0) {
-        seen.x = -seen.x;
-        seen.y = -seen.y;
-        if (std::abs(seen.x - 0.5f) <= blindSpot / 2 || std::abs(seen.y - 0.5f) <= blindSpot / 2)
-            return false;
-    }
+    if (seen.z < 0) // down, and to the side on which he turns round to it
+        seen.y = std::min(seen.y, 0.0f);
     const Vec2 point(seen.x * screen.x, screen.y - seen.y * screen.y);
     const bool isOnScreen =
         seen.z > 0 && point.x >= 0 && point.x <= screen.x && point.y >= 0 && point.y <= screen.y;
