@@ -8,4 +8,5 @@ class InsideTuningShopCollider final : public Hearthforge::JobZone {
 
 protected:
     Hearthforge::ServiceBay* Bay() const override;
+    void OnPlayerCame() override;
 };

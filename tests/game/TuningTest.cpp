@@ -4,6 +4,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
@@ -24,6 +25,7 @@
 #include "state/cars/CarSafety.h"
 #include "state/cars/OwnedCar.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationPill.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -295,6 +297,16 @@ TEST(TuningYard, HasRoomForMoreCarsThanPlaces)
         places.push_back(car->Position());
     }
     EXPECT_EQ(places.size(), 10u);
+}
+
+TEST(TuningYard, TellsWhoeverWalksInToComeByCar)
+{
+    Play play("Gameplay", With("v1"));
+    play.RunFor(1);
+    HeroPlayerScript::Instance->StandAt(GarageSpot::instance->CarGarageSpot->PointToWorld({-5, 0, 0}), 0);
+    EXPECT_TRUE(play.WaitUntil(
+        [] { return Find::First<NotificationPill>()->title->Text() == "Drive a car in here to tune it."; },
+        10));
 }
 
 // An advert may end when its page has closed: what was watched for is the car's all the same.
