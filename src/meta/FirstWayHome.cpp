@@ -4,11 +4,13 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
+#include "player/yard/YardCleanupObjective.h"
 #include "state/EconomyService.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/TransportV2.h"
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationBand.h"
 
 KIND(FirstWayHome, Component)
 {
@@ -32,10 +34,13 @@ void FirstWayHome::OnFrame()
     if (isLed && !isAway) {
         isLed = false;
         route->ClearRoute();
+        NotificationBand::ClearObjective();
+        YardCleanupObjective::Refresh(); // whose line it was
     }
     if (!getsIn || !isAway)
         return;
     isLed = true;
     route->SetRoute(home->Position(), Texts::GetOrTerm("DEALERSHIP"), 0, true);
     route->DrawAttention();
+    NotificationBand::SetObjective(Texts::GetOrTerm("Drive it home to your yard"), "car");
 }
