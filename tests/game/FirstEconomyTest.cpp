@@ -14,6 +14,7 @@
 #include "play/Play.h"
 #include "play/Walker.h"
 #include "player/HeroPlayerScript.h"
+#include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -154,6 +155,7 @@ public:
     {
         ASSERT_TRUE(play.WaitUntil([this] { return BuyerController::WaitingAt(*car); }, 120));
         const SceneObject& buyer = BuyerController::WaitingAt(*car)->Object();
+        EXPECT_TRUE(play.WaitUntil([&] { return TargetPointer::Instance->PointedTarget == &buyer; }, 10));
         ASSERT_TRUE(walker.GoTo(buyer.Position(), 2));
         ASSERT_TRUE(walker.Use(buyer));
         BuyerPanelStatsChat& talk = *hud.Panel_CarBuyer->Get<BuyerPanelStatsChat>();

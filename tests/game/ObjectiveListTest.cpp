@@ -4,8 +4,10 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "meta/Deeds.h"
 #include "play/Play.h"
+#include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
@@ -128,15 +130,19 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     };
     const Ref<SceneObject>& goal = TargetPointer::Instance->PointedTarget;
     EXPECT_EQ(task(), "Open the door for buyers") << "it is shut after a restart";
+    EXPECT_EQ(goal, DealershipDoor::Instance->DoorMesh) << "not the sign beside it";
     ShowroomParkingSpots::instance->DealershipOpen = true;
     EXPECT_EQ(task(), "Put it on sale");
     EXPECT_EQ(goal, car);
     car->SetPosition(Find::Object("NeighbourHoodMinimap")->Position());
     EXPECT_EQ(task(), "Drive it home to your yard");
     EXPECT_EQ(goal, car);
+    Play::GetInto("car3_1"); // where the list makes room for what the wheel needs
+    EXPECT_TRUE(play.WaitUntil(
+        [] { return Find::First<NotificationPill>()->title->Text() == "Drive it home to your yard"; }, 10));
 }
 
-TEST(ObjectiveList, LeadsToTheCarWhoseBuyerWaits)
+TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
 {
     Play::Save save{
         {"MyGarageCars", "car3_1,car4_2,car5_3,"}, {"GarageCarIdCounter", 3}, {"TaskAssigned-16", 1}};
@@ -148,6 +154,11 @@ TEST(ObjectiveList, LeadsToTheCarWhoseBuyerWaits)
     yard.DealershipOpen = true;
     for (SceneObject* car : yard.GetOwnedCars())
         car->Get<CarInfoRandomizer>()->isOnSale = true;
+    const auto way = [&play] {
+        play.RunFor(2);
+        return Find::First<TaskItemUI>()->Way_Text->Text();
+    };
+    EXPECT_EQ(way(), "Wait for a buyer");
     for (SceneObject* car : yard.GetOwnedCars()) {
         car->Get<CarInfoRandomizer>()->HasBuyer = true;
         play.RunFor(2);
@@ -205,4 +216,18 @@ TEST(ObjectiveList, PointsToWhatIsBeyondTheEdgeOfTheScreen)
         EXPECT_NEAR(TargetPointer::CalculateAngle(960, 540, each.point.x, each.point.y), each.angle, 0.01f);
     }
     pointer->Object().Destroy();
+}
+
+TEST(ObjectiveList, PointsToTheSideOnWhichHeTurnsRoundToIt)
+{
+    Play play("Gameplay", {{"Money", 20000}});
+    const TargetPointer& pointer = *TargetPointer::Instance;
+    ASSERT_TRUE(play.WaitUntil([&pointer] { return bool(pointer.PointedTarget); }, 10));
+    const Vec3 way = pointer.PointedTarget->Position() - HeroPlayerScript::Instance->Object().Position();
+    for (const float side : {-1.0f, 1.0f}) {
+        CameraScript::Instance->SetYawPitch(Space::YawTowards(way) - side * 140, 0);
+        play.RunFor(0.5f);
+        ASSERT_TRUE(pointer.arrow->Object().IsActive());
+        EXPECT_GT(side * (pointer.arrow->Position().x - 960), 200);
+    }
 }

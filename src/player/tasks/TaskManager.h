@@ -71,7 +71,8 @@ private:
 
     struct Goal {
         Ref<SceneObject> place;
-        std::string name = {}; // empty: as the task calls it
+        std::string name = {};  // empty: as the task calls it
+        bool isAwaited = false; // there is nothing to go to yet
     };
     const TaskItem* InHand() const;
     Goal GoalOf(const TaskItem& task);

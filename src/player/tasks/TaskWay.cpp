@@ -18,7 +18,9 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
+#include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 
@@ -51,6 +53,11 @@ static int32_t Urgency(const CarInfoRandomizer& car, std::string_view deed)
     return deed == Deeds::CarListed && !car.isOnSale;
 }
 
+static SceneObject* OfficeDoor()
+{
+    return DealershipDoor::Instance ? DealershipDoor::Instance->DoorMesh.Get() : nullptr;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -59,6 +66,8 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     const std::string name = pin ? pin->Name() : "";
     const std::string_view deed = task.ObjectiveName;
     const bool buys = deed == Deeds::CarBought, sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
+    if (deed == Deeds::OfficeOpened)
+        return {OfficeDoor()};
     if (marker && (buys || deed == Deeds::TalkToSeller))
         if (SceneObject* found = CarToBuy::Near(*marker, buys))
             return {found, found->Get<CarInfoRandomizer>() ? name : "Your laptop"};
@@ -86,7 +95,14 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (!inYard && !CarController::ActivePlayerCar)
         return {elsewhere, "Your car"};
     if (missing)
-        return {Find::Object(missing->MarkerName)};
+        return {missing == DoorTask.get() ? OfficeDoor() : Find::Object(missing->MarkerName).Get()};
+    if (deed == Deeds::CarSold && inYard) {
+        if (const BuyerController* buyer = BuyerController::WaitingAt(*inYard))
+            return {&buyer->Object(), "A buyer"}; // the car may hide him
+        const CarInfoRandomizer& car = *inYard->Get<CarInfoRandomizer>();
+        if (car.isOnSale && !car.HasBuyer)
+            return {inYard, "Wait for a buyer", true};
+    }
     return {sells ? inYard : marker, name};
 }
 
@@ -112,6 +128,7 @@ void TaskManager::LookForGoal()
 // With an arrow, and on the small map, which is there at the wheel, too.
 void TaskManager::ShowWay()
 {
+    constexpr int32_t Awaited = -2; // instead of metres
     LookForGoal();
     SceneObject* place = goal.place.Get();
     if (TargetPointer* arrow = TargetPointer::Instance.Get(); arrow && arrow->PointedTarget != place) {
@@ -125,15 +142,17 @@ void TaskManager::ShowWay()
     if (!place || !map->map->followed)
         return;
     const Vec3 way = place->Position() - map->map->followed->Position();
-    const int32_t meters = int32_t(glm::length(Vec2(way.x, way.z)) / 10) * 10;
+    const int32_t away = int32_t(glm::length(Vec2(way.x, way.z)));
+    const int32_t meters = goal.isAwaited ? Awaited : away < 10 ? away : away / 10 * 10;
     if (meters == metersShown && goalShown == place)
         return;
     metersShown = meters;
     goalShown = place;
     const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
         const std::string& name = goal.name.empty() ? task.Place : goal.name;
+        const std::string text = Texts::GetOrTerm(name);
         if (!task.Place.empty())
-            HudPart::Write(row.Way_Text, fmt::format("{} · {} m", Texts::GetOrTerm(name), meters));
+            HudPart::Write(row.Way_Text, goal.isAwaited ? text : fmt::format("{} · {} m", text, meters));
     };
     if (urgent)
         return show(*urgentRow, *urgent);
