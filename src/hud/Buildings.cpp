@@ -5,6 +5,7 @@
 #include "engine/core/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
@@ -20,6 +21,7 @@
 #include "store/StoreNotice.h"
 #include "town/HouseLayout.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/notifications/NotificationBand.h"
 #include "ui/panels/PopupQueue.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
@@ -28,8 +30,20 @@
 
 #include <fmt/format.h>
 
+// Of whoever taps the red word.
+static void TellHowToOpen()
+{
+    const auto& yard = ShowroomParkingSpots::instance;
+    if (!yard || yard->DealershipOpen)
+        return;
+    const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
+    NotificationBand::Show(Texts::GetOrTerm(isDark ? "Buyers go home at night." : "Open the door for buyers"),
+                           NotificationBand::Kind::Hint);
+}
+
 MEMBERS(Hearthforge::GameCanvas)
 {
+    HANDLER(TellHowToOpen, ::TellHowToOpen());
     FIELD(DealershipTxt);
     FIELD(DealershipOpenCloseTxt);
     FIELD(DealershipNames);

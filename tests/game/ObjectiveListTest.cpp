@@ -18,6 +18,7 @@
 #include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/WorldMap.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DealershipDoor.h"
@@ -165,6 +166,21 @@ TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
         EXPECT_EQ(TargetPointer::Instance->PointedTarget, car);
         car->Get<CarInfoRandomizer>()->HasBuyer = false;
     }
+}
+
+TEST(ObjectiveList, ShowsThePlaceToWhoeverTapsIt)
+{
+    Play play("Gameplay", {{"CarsSold", 1}}, true);
+    ASSERT_TRUE(play.WaitUntil([] { return Find::First<TaskItemUI>() != nullptr; }, 10));
+    play.RunFor(1);
+    play.Click(Find::First<TaskItemUI>()->Object());
+    play.RunFor(0.5f);
+    EXPECT_TRUE(WorldMap::instance->IsFullScreen);
+    WorldMap::instance->ToggleSize();
+    play.RunFor(0.5f);
+    play.Click(*Find::Object("Open sign"));
+    EXPECT_TRUE(play.WaitUntil(
+        [] { return Find::First<NotificationPill>()->title->Text() == "Open the door for buyers"; }, 5));
 }
 
 TEST(ObjectiveList, SendsWhoeverCarriesABagToABin)

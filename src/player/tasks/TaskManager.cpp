@@ -6,6 +6,7 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/HudPart.h"
@@ -18,6 +19,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "town/WorldMap.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -153,6 +155,10 @@ TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
     row.Description->wraps = task.Place.empty(); // or there is no room for the place
     row.Description->SetTerm(task.Description);
     row.Image->SetSprite(task.Icon);
+    object->Get<Button>()->onClick.Add(this, [] {
+        if (WorldMap* map = WorldMap::instance.Get(); map && !map->IsFullScreen)
+            map->ToggleSize(); // there he sees the place
+    });
     row.Counter_Image->Object().SetActive(task.Amount > 1);
     row.Counter_Text->SetText(fmt::to_string(task.Amount));
     if (row.Way_Text)
