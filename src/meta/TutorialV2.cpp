@@ -16,6 +16,7 @@
 #include "hud/GameCanvas.h"
 #include "market/LaptopBuyV2.h"
 #include "market/LaptopManager.h"
+#include "market/MarketServiceV2.h"
 #include "meta/CountersV2.h"
 #include "meta/TutorialDoorV2.h"
 #include "meta/TutorialMarkV2.h"
@@ -221,13 +222,23 @@ void TutorialV2::Advance(TutorialStep step, TutorialStep next)
         End();
 }
 
+static std::optional<int32_t> AskedForFirstCar(const SellerCarSpawn* starter)
+{
+    if (!starter)
+        return std::nullopt;
+    const std::optional<Economy::MarketCarV2> car = MarketServiceV2::CarAt(
+        starter->v2Location, starter->v2Spot, starter->v2Spots, starter->v2StarterIndex);
+    return car ? std::optional(car->ask) : std::nullopt;
+}
+
 // The least for which he gets a car today; none: there is no car for him.
 static std::optional<int32_t> CheapestCar(TutorialStep step, const SellerCarSpawn* starter)
 {
     if (step < BuySecondCar) {
-        if (!starter || !starter->v2Car)
-            return std::nullopt;
-        return Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), starter->v2Car->ask, 0);
+        const std::optional<int32_t> asked = AskedForFirstCar(starter);
+        return !asked || starter->V2PriceLocked()
+                   ? asked
+                   : Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), *asked, 0);
     }
     std::optional<int32_t> cheapest;
     const std::vector<Economy::LaptopCarV2> cars = LaptopBuyV2::Cars();
@@ -363,9 +374,13 @@ TutorialStep TutorialV2::Ahead(TutorialStep step)
     return Talking() ? step : AheadWithoutMeans(step);
 }
 
+// For the first one all that its seller asks: whoever agrees to that can't bargain any more.
 int32_t TutorialV2::SavingsForCar()
 {
-    return Active() && OwnedCars::Ids().empty() ? CheapestCar(Step(), Starter()).value_or(0) : 0;
+    if (!Active() || !OwnedCars::Ids().empty())
+        return 0;
+    const bool isFirst = Step() < BuySecondCar;
+    return (isFirst ? AskedForFirstCar(Starter()) : CheapestCar(Step(), nullptr)).value_or(0);
 }
 
 // The clock is held during most steps: nobody may be left in one that he can't do.

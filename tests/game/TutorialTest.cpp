@@ -24,6 +24,7 @@
 #include "town/WorldMapRoute.h"
 #include "trading/BuyerController.h"
 #include "trading/CarTrade.h"
+#include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DealershipDoor.h"
@@ -276,6 +277,25 @@ TEST(Tutorial, KeepsTheMoneyForACar)
     EXPECT_FALSE(buysSofaFor(1));
     ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
     EXPECT_TRUE(buysSofaFor(1));
+}
+
+TEST(Tutorial, LeavesNobodyWithAPriceThatHeCantPay)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 5}, {"Money", 19200}});
+    play.RunFor(2);
+    SellerCarSpawn* seller = nullptr;
+    for (SellerCarSpawn* each : Find::All<SellerCarSpawn>())
+        if (each->v2Spot == each->v2StarterIndex && each->v2Car)
+            seller = each;
+    ASSERT_TRUE(seller);
+    const int32_t asked = seller->v2Car->ask;
+    EXPECT_EQ(TutorialV2::SavingsForCar(), asked) << "not everybody bargains";
+    seller->LockPriceV2(asked); // there is no more to bargain about
+    play.RunFor(2);
+    EXPECT_TRUE(TutorialV2::Active());
+    AdvancedGameManager::Instance->Get(CollactableType::Money, asked - 1 - Prefs::GetInt("Money"),
+                                       {"test", ""});
+    EXPECT_TRUE(play.WaitUntil([] { return !TutorialV2::Active(); }, 5)) << "or no night would fall";
 }
 
 TEST(Tutorial, TellsWhoeverHasNoMoneyForACarHowToGoOn)
