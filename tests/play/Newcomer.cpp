@@ -249,7 +249,7 @@ bool Newcomer::FollowTask()
         return Use(ItemType::Car);
     if (Find::Object("Door mark"))
         return Use(ItemType::DealershipOpen);
-    if (Says("Your laptop ·"))
+    if (Says("Office laptop ·"))
         return Use(ItemType::Computer);
     if (const auto* meant = std::ranges::find(Meanings, task, &Meaning::task); meant != std::end(Meanings))
         return Use(meant->thing, goal);

@@ -70,7 +70,7 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
         return {OfficeDoor()};
     if (marker && (buys || deed == Deeds::TalkToSeller))
         if (SceneObject* found = CarToBuy::Near(*marker, buys))
-            return {found, found->Get<CarInfoRandomizer>() ? name : "Your laptop"};
+            return {found, found->Get<CarInfoRandomizer>() ? name : "Office laptop"};
 
     const bool needsCar = sells || IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
                                                   Deeds::Paint, Deeds::Repair, Deeds::Detailing});
