@@ -16,6 +16,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/PaidAhead.h"
 #include "state/Progress.h"
 #include "state/cars/CarsInfo.h"
 #include "store/DailyReward.h"
@@ -111,6 +112,7 @@ void GameCanvas::OnStarted()
         FirebaseDispatch::Instance().LogEvent("ReachedGameStart");
     CallLater("ApplyTierCarPrices", 3);
     Object().Add<NewDay>();
+    Object().Add<PaidAhead>();
 }
 
 void GameCanvas::OnFrame()

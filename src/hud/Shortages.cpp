@@ -15,6 +15,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/PaidAhead.h"
 #include "state/Progress.h"
 #include "state/Till.h"
 #include "store/ContextOfferV2.h"
@@ -138,8 +139,11 @@ static void ForceBuyer(GameCanvas& hud)
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
     if (!buyers || !buyers->CanForceBuyer())
         return hud.Hide_BuyerSpawnInstantBtns();
-    const bool isSold = Till::Sell(Gems(GameCanvas::InstantBuyerGems()), {"instant", "buyer_spawn"},
-                                   [&] { buyers->ForceSpawnAllPending(); });
+    const Price price = Gems(GameCanvas::InstantBuyerGems());
+    const bool isSold = Till::Sell(price, {"instant", "buyer_spawn"}, [&] {
+        PaidAhead::Note(price, PaidAhead::Deal);
+        buyers->ForceSpawnAllPending();
+    });
     if (isSold && !buyers->HasCarsNeedingBuyers())
         hud.Hide_BuyerSpawnInstantBtns();
 }

@@ -8,6 +8,7 @@
 #include "player/CameraScript.h"
 #include "player/HeroPlayerScript.h"
 #include "state/GlobalFunctions.h"
+#include "state/PaidAhead.h"
 #include "state/cars/CarsInfo.h"
 #include "ui/Utils.h"
 
@@ -22,8 +23,11 @@ void CarVisit::Offer(SceneObject& popup, int32_t carId)
 
 void CarVisit::Pay(const Hearthforge::Till::Give& go)
 {
-    Hearthforge::Till::Sell(Hearthforge::Coins(GlobalFunctions::TeleportToCarCost), {"teleport", "to_car"},
-                            go);
+    const Hearthforge::Price price = Hearthforge::Coins(GlobalFunctions::TeleportToCarCost);
+    Hearthforge::Till::Sell(price, {"teleport", "to_car"}, [&] {
+        PaidAhead::Note(price, PaidAhead::Ride);
+        go();
+    });
 }
 
 static void Blink()

@@ -21,6 +21,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/NamesV2.h"
+#include "state/PaidAhead.h"
 #include "state/Progress.h"
 #include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -159,14 +160,20 @@ void MinimapOptions::PayBusStop()
     }
     if (MayRide())
         Till::Sell(Hearthforge::Coins(GlobalFunctions::BusStopTeleportPrice), {"teleport", "bus"},
-                   [this] { GoToBusStop(Chosen()); });
+                   [this] { RidePaid(); });
+}
+
+// A ticket is worth its price.
+void MinimapOptions::RidePaid()
+{
+    PaidAhead::Note(Hearthforge::Coins(GlobalFunctions::BusStopTeleportPrice), PaidAhead::Ride);
+    GoToBusStop(Chosen());
 }
 
 void MinimapOptions::UseFreeBusTicket()
 {
     if (MayRide())
-        Till::Redeem([] { return FreeRewards::TryUse(FreeKind::BusTicket); },
-                     [this] { GoToBusStop(Chosen()); });
+        Till::Redeem([] { return FreeRewards::TryUse(FreeKind::BusTicket); }, [this] { RidePaid(); });
 }
 
 void MinimapOptions::UnlockBusStopRewarded()
