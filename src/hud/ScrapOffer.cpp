@@ -30,7 +30,7 @@ void ScrapOffer::OnEnabled()
         return;
     HudPart::Write(title, Texts::Fill(Texts::GetOrTerm("Scrap the {0}?"),
                                       NamesV2::Car(car->Get<CarCustomization>()->CarId)));
-    HudPart::Write(paid, Utils::FormatPrice(car->SavedInitialBuyPrice(), false));
+    HudPart::Write(paid, Utils::FormatPrice(car->CoinsPaid(), false));
     HudPart::Write(refund, "+" + Utils::FormatPrice(CarTrade::ScrapRefund(*car), false));
     using Service = CarInfoRandomizer::Service;
     HudPart::Write(mended, Utils::FormatPrice(car->V2ValueAfter({Service::Repair, Service::Respray}), false));

@@ -85,12 +85,10 @@ void BuyerPanelStatsChat::ShowStats()
     if (IsV2Car())
         RandomizerInfo->RefreshV2Value();
     card->Show(*currentCar, true);
-    const int32_t paid = RandomizerInfo->SavedInitialBuyPrice();
     CarPrice->SetText(Coins(RandomizerInfo->carSellingPrice));
     CarRepairTotalTxt->SetText(Coins(CarInvestment::Of(currentCar.Get())));
-    CarRealValueTxt->SetText(Coins(IsV2Car()  ? RandomizerInfo->carRealPriceGold
-                                   : paid > 0 ? paid
-                                              : RandomizerInfo->carNormalPrice));
+    CarRealValueTxt->SetText(
+        Coins(IsV2Car() ? RandomizerInfo->carRealPriceGold : RandomizerInfo->CoinsPaid()));
     CarRealValueName->SetText(Texts::GetOrTerm(IsV2Car() ? "Worth" : "You paid"));
     CarValueGainPopup->Show(*currentCar);
 

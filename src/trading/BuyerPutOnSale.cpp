@@ -52,6 +52,7 @@ KIND(BuyerPutOnSale, Component)
     FIELD(waitText);
     FIELD(whoText);
     FIELD(CarTitle);
+    FIELD(PaidName);
     FIELD(InitialCarPrice);
     FIELD(WorkPrice);
     FIELD(WorkName);
@@ -158,21 +159,22 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
     InitialMinValue = RandomizerInfo->v2Max / 2;
     if (cost > 0 && PlayerStats::CarsSold() < EconomyService::Profile().client.friendlySales)
         InitialMinValue = std::max(InitialMinValue, int32_t(UpToTen(float(cost))));
-    const int32_t saved = RandomizerInfo->SavedInitialBuyPrice();
-    ShowSum(saved > 0 ? saved : RandomizerInfo->carNormalPrice, work);
+    ShowSum(RandomizerInfo->CoinsPaid(), work);
     return {float(InitialMinValue), float(std::max(InitialMinValue + 10, 2 * value)),
             cost <= 0 ? float(Economy::CarValueV2::Round(value, 10)) : UpToTen(float(cost) * 1.1f)};
 }
 
 void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
 {
-    spent = IsV2Car() ? paid + work : paid + CarInvestment::Of(currentCar.Get());
+    const int32_t coins = RandomizerInfo->CoinsPaid();
+    spent = coins + CarInvestment::Of(currentCar.Get());
+    HudPart::Write(PaidName, Texts::GetOrTerm(IsV2Car() || coins > 0 ? "Paid" : "Price")); // of a present
     InitialCarPrice->SetText(Coins(paid));
     HudPart::Write(WorkPrice, Coins(work));
     HudPart::Write(WorthPrice, Coins(paid + work));
     WorkPrice->SetColor(IsV2Car() ? Color{} : Gain);
     HudPart::Write(WorkName, Texts::GetOrTerm(IsV2Car() ? "Services" : "Your work"));
-    HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Worth"));
+    HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Fair price"));
 }
 
 void BuyerPutOnSale::OnSliderChanged(float v)
@@ -185,8 +187,9 @@ void BuyerPutOnSale::OnSliderChanged(float v)
         return;
     const float most = BargainSlider->Max(), sure = float(InitialMinValue);
     const float part = most == sure ? 0 : std::clamp((v - most) / (sure - most), 0.0f, 1.0f);
-    chance->Show(part);
-    ShowWait(SaturateToInt32(v));
+    const int32_t price = SaturateToInt32(v);
+    chance->Show(SpawnBuyers::DelayAt(*RandomizerInfo, price).most > 0 ? part : 1); // a beginner never waits
+    ShowWait(price);
 }
 
 // Everybody buys in the end, so the price only decides when.

@@ -75,7 +75,10 @@ static bool Complete(int32_t carId, int32_t cost, const CarTrade::Terms& terms, 
     const std::string id = OwnedCars::NextId(carId);
     const int32_t coins = CoinsOf(terms.price);
     const auto give = [&] {
-        if (OwnedCar record(id); also)
+        OwnedCar record(id);
+        if (coins <= 0)
+            record.Set(CarKeys::CostNoCoins, 1);
+        if (also)
             also(record);
         if (terms.price.amount > 0 && AdvancedGameManager::Instance)
             GiveExperience(CarTrade::ExperienceFor(coins));
@@ -172,8 +175,9 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     const int32_t carId = car.Get<CarCustomization>()->CarId;
     const int32_t listed = car.Get<CarInfoRandomizer>()->carSellingPrice;
     const float multiplier = !isV2 && Prefs::Has("carprofit1") ? ProfitSkillMultiplier : 1;
+    const int32_t boughtAt = OwnedCar(id).Get(CarKeys::InitialBuyPrice);
     const Sale sale{.price = SaturateToInt32(float(terms.price) * multiplier),
-                    .paid = OwnedCar(id).Get(CarKeys::InitialBuyPrice),
+                    .paid = OwnedCar(id).Has(CarKeys::CostNoCoins) ? 0 : boughtAt,
                     .invested = CarInvestment::Of(&car),
                     .xp = isV2 ? EconomyService::Profile().xp.sell
                                : SaturateToInt32(GlobalFunctions::XpMultiplier * float(listed) *
@@ -187,8 +191,8 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
         wallet.Get(CollactableType::Gems, sale.gems, {"car_bonus", "sale_gems", id});
     GiveExperience(sale.xp);
     CollectionV2::Sold(carId);
-    CountersV2::Sale(carId, sale.price, sale.paid);
-    PlayerStats::RecordSale(terms.price, sale.paid);
+    CountersV2::Sale(carId, sale.price, boughtAt);
+    PlayerStats::RecordSale(terms.price, boughtAt);
     Deeds::Count(Deeds::CarSold);
     Progress::SoldToday.Raise(1);
     Progress::RevenueToday.Raise(terms.price);
@@ -199,7 +203,7 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
                         .tier = ShowroomParkingSpots::TelemetryTier(carId),
                         .price = sale.price,
                         .listPrice = listed > 0 ? listed : sale.price,
-                        .buyPrice = sale.paid,
+                        .buyPrice = boughtAt,
                         .invested = sale.invested,
                         .negotiationRounds = terms.negotiationRounds,
                         .adBoost = terms.isRaisedByAdvert,

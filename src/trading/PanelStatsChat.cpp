@@ -93,9 +93,7 @@ void PanelStatsChat::ShowCar(SceneObject* car)
     else
         HudPart::Write(CarRealValueTxt, "?");
     HudPart::Write(CarPriceName, Texts::GetOrTerm(isBought ? "You paid" : "Price"));
-    HudPart::Write(CarPrice,
-                   Utils::FormatPrice(
-                       info.carInitialBuyPrice > 0 ? info.carInitialBuyPrice : info.carNormalPrice, false));
+    HudPart::Write(CarPrice, Utils::FormatPrice(info.CoinsPaid(), false));
 }
 
 void PanelStatsChat::BeginTalk()

@@ -324,6 +324,12 @@ int32_t CarInfoRandomizer::SavedInitialBuyPrice() const
     return Owned().Get(CarKeys::InitialBuyPrice, carInitialBuyPrice);
 }
 
+int32_t CarInfoRandomizer::CoinsPaid() const
+{
+    const int32_t price = SavedInitialBuyPrice();
+    return Owned().Has(CarKeys::CostNoCoins) ? 0 : price > 0 ? price : carNormalPrice;
+}
+
 void CarInfoRandomizer::SaveCarSalePrice(int32_t price)
 {
     Owned().Set(CarKeys::SalePrice, price);

@@ -113,6 +113,7 @@ public:
     void SetPurchasePrice(int32_t price);
     int32_t SavedBuyPrice() const;
     int32_t SavedInitialBuyPrice() const;
+    int32_t CoinsPaid() const; // by the player: none for a present
     void SaveCarSalePrice(int32_t price);
     void RemoveCarSalePrice();
     void GetCarSalePrice();

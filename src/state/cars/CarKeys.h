@@ -47,6 +47,7 @@ using Tint = const CarKey<Color>;
 // The car as it was bought; only the mileage is kept up to date.
 inline Whole BuyPrice("carBuyPrice_");
 inline Whole InitialBuyPrice("carInitialBuyPrice_");
+inline Whole CostNoCoins("carCostNoCoins_"); // 1: a present, or had for gems; its price is what others pay
 inline Whole DamageWhenBought("carRepairvalue_");             // 0 to 10
 inline Whole DirtWhenBought("carCleanvalue_");                // 0 to 10
 inline Whole PaintAndRustWhenBought("carPaintAndRustvalue_"); // 0 to 10
