@@ -105,7 +105,7 @@ void PanelStatsChat::BeginTalk()
 
     deal = {.baseAskingPrice = RandomizerInfo->carNormalPrice};
     telemetryDiscount = "none";
-    ShowOfferGems(0);
+    ShowOffer(100, 0);
     HudPart::Show(Talk().BargainBtn, true);
     SetDiscountV2(!IsV2Car());
     if (IsV2Car())

@@ -101,7 +101,7 @@ private:
 
     float LowestOffer() const;
     void ShowRange(float from, int32_t asked, int32_t start);
-    void ShowOfferGems(int32_t gems);
+    void ShowOffer(int32_t chance, int32_t gems);
     bool MayOffer() const;
     void SellOffer(int32_t gems, const EconReason& reason, const std::function<void()>& make);
     void NoteDiscount(const char* by);

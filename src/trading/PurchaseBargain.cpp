@@ -21,6 +21,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/PaidAhead.h"
 #include "state/Till.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -144,12 +145,15 @@ void PanelStatsChat::OnSliderChanged(float v)
     const float part = isAsked ? 1 : BargainSlider->NormalizedValue();
     const int32_t percent = SaturateToInt32(RoundHalfToEvenSingle(part * 100));
     BargainChances->Show(part, percent);
-    ShowOfferGems(percent >= FreeFrom ? 0 : (100 - percent) / 10);
+    ShowOffer(percent, percent >= FreeFrom ? 0 : (100 - percent) / 10);
     WriteCost(GuaranteedGemsTxt, GlobalFunctions::proposePriceGemsCost());
 }
 
-void PanelStatsChat::ShowOfferGems(int32_t gems)
+// Nobody pays for an offer that can't succeed.
+void PanelStatsChat::ShowOffer(int32_t chance, int32_t gems)
 {
+    if (Button* offer = ProposeBuyBtn ? ProposeBuyBtn->Get<Button>() : nullptr)
+        offer->SetInteractable(chance > 0);
     ProposePriceGems = gems;
     WriteCost(ProposePriceGemsTxt, gems);
 }
@@ -171,6 +175,8 @@ void PanelStatsChat::SellOffer(int32_t gems, const EconReason& reason, const std
     Till::Sell(Gems(gems), reason, [&] {
         if (gems > 0)
             NoteDiscount("gems");
+        if (!IsV2Car()) // there the seller comes with another car after a restart
+            PaidAhead::Note(Gems(gems), PaidAhead::Deal);
         make();
     });
 }
@@ -359,13 +365,22 @@ void PanelStatsChat::OnSliderChangedV2(float v)
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
     const int32_t chance = V2ChanceFor(SaturateToInt32(RoundHalfToEven(v)));
     BargainChances->Show(float(chance) / 100, chance);
-    ShowOfferGems(BuyNegotiationV2::MakeOfferGems(profile, chance));
+    ShowOffer(chance, BuyNegotiationV2::MakeOfferGems(profile, chance));
     v2GuaranteedGems = BuyNegotiationV2::GuaranteedGems(profile, chance);
     WriteCost(GuaranteedGemsTxt, v2GuaranteedGems);
 }
 
+// A newcomer gets his first car at whatever price he names.
+static bool IsSureV2(const SellerCarSpawn* spot)
+{
+    const int32_t sureAfter = TutorialV2::BuySureAfterRefusals();
+    return sureAfter >= 0 && (!spot || spot->v2TutorialRefusals >= sureAfter);
+}
+
 int32_t PanelStatsChat::V2ChanceFor(int32_t offer) const
 {
+    if (IsSureV2(V2Seller()))
+        return 100;
     const int32_t chance = BuyNegotiationV2::ChancePercent(EconomyService::Profile(), deal.askingPrice, offer,
                                                            FloorOf(V2Seller()));
     return chance < 100 ? std::min(chance + SkillsV2::SuccessRatePoints(), 100) : 100;
@@ -375,9 +390,8 @@ void PanelStatsChat::OfferV2(int32_t offer, bool guaranteed)
 {
     ++deal.telemetryOfferRounds;
     const SellerCarSpawn* spot = V2Seller();
-    const int32_t sureAfter = TutorialV2::BuySureAfterRefusals();
-    const bool isSure = guaranteed || (sureAfter >= 0 && (!spot || spot->v2TutorialRefusals >= sureAfter));
-    const bool isAccepted = isSure || BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Value());
+    const bool isAccepted = guaranteed || IsSureV2(spot) ||
+                            BuyNegotiationV2::Accepts(V2ChanceFor(offer), Random::Shared().Value());
     BargainPopupHide();
     Talk().StartOfferSequenceV2(offer, isAccepted, [panel = Ref(this)](bool) {
         if (panel)

@@ -121,6 +121,9 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     EXPECT_EQ(panel->deal.askingPrice, Asked);
     ASSERT_TRUE(play->Press("showPanelPreBargain"));
     EXPECT_EQ(panel->BargainSlider->Min(), 7650);
+    panel->BargainSlider->SetValue(7650);
+    EXPECT_EQ(panel->BargainChances->text->Text(), "0%");
+    EXPECT_FALSE(play->Press("SaveBargainPrice")) << "ten gems for nothing";
     panel->BargainSlider->SetValue(9600);
     EXPECT_EQ(panel->BargainYourOffer->Text(), "9.600");
     EXPECT_EQ(panel->ProposePriceGems, 0); // 83%, which is as good as certain
@@ -297,6 +300,18 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     panel->BuyCar();
     EXPECT_EQ(Prefs::GetInt("Money"), 36000 - 9500);
     EXPECT_TRUE(Prefs::Has("v2_state_car12_1"));
+}
+
+TEST_F(Purchase, TakesNoGemsForACertainYesToANewcomer)
+{
+    Begin({{"EconomyVariant", "v2"}, {"Day", 0}, {"v2_tut_step", 4}});
+    GiveV2State();
+    TalkUntilOptions();
+    panel->OpenBargain();
+    panel->BargainSlider->SetValue(panel->BargainSlider->Min());
+    EXPECT_EQ(panel->BargainChances->text->Text(), "100%");
+    ASSERT_TRUE(play->Press("SaveBargainPrice"));
+    EXPECT_EQ(Prefs::GetInt("Gems"), 50);
 }
 
 TEST_F(Purchase, KeepsAPriceThatGemsHaveBoughtInTheFirstEconomy)
