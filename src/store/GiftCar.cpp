@@ -50,3 +50,11 @@ void GiftCar::GiveV2(const Economy::MarketCarV2& car, std::string_view source)
     if (!OwnedCarsV2::Give(car, {.source = source}))
         WriteDown(car.model->ourCarId, car.ask, {.source = source});
 }
+
+void GiftCar::GiveCheapest(std::string_view source)
+{
+    if (EconomyService::IsV2())
+        GiveV2("aldren_regent", source, source);
+    else
+        Give(0, source);
+}

@@ -17,4 +17,6 @@ void Give(int32_t carId, std::string_view source); // as they are on the first e
 void GiveV2(std::string_view modelId, std::string_view source, std::string_view seed);
 void GiveV2(const Economy::MarketCarV2& car, std::string_view source);
 
+void GiveCheapest(std::string_view source);
+
 }

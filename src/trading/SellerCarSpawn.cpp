@@ -107,10 +107,11 @@ void SellerCarSpawn::DrawCarId()
     carId = Random::Shared().WholeBetween(isJunkYard ? FirstWreck : 0, last);
 }
 
-// A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain.
+// A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain. Nor has much
+// money who has no car any more.
 void SellerCarSpawn::DrawCarIdOfTier()
 {
-    const bool isForNewcomer = selectedTier == Hearthforge::CarTier::F && OwnedCars::EverAdded() == 0;
+    const bool isForNewcomer = selectedTier == Hearthforge::CarTier::F && OwnedCars::Ids().empty();
     const int32_t highestPrice = isForNewcomer ? NewcomersPrice : std::numeric_limits<int32_t>::max();
     std::vector<int32_t> candidates;
     for (int32_t id = isJunkYard ? FirstWreck : 0; const Hearthforge::carInfo* row = CarsInfo::Row(id); ++id)

@@ -3,6 +3,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
@@ -11,6 +13,10 @@
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
+#include "state/cars/OwnedCars.h"
+#include "trading/BuyerPutOnSale.h"
+#include "trading/ChanceDial.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
@@ -67,6 +73,7 @@ TEST(Errands, AsksForNothingThatCantBePaid)
     Prefs::SetInt("DealershipUpgradeLevel", 1);
     GameCanvas::Instance->LoadDealership();
     EXPECT_TRUE(play.WaitUntil(isLed, 2)) << "she stands in the new building";
+    OwnedCars::Add({.carId = 3});
     Prefs::SetInt("Money", 100);
     EXPECT_TRUE(Says(play, "")) << Line();
 }
@@ -81,17 +88,44 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)
 {
-    struct Case {
-        int32_t money;
-        std::string line;
-    };
-    for (const auto& [money, line] :
-         {Case{9200, "Buy another car"}, Case{3000, "Look round the big market"}}) {
-        Play play("Gameplay", {{"EconomyVariant", "v2"}, // he has scrapped his cars before he sold one
-                               {"v2_tut_step", 16},
-                               {"GarageCarIdCounter", 2},
-                               {"Money", money},
-                               {"DayTime", 12 * 3600.0f}});
-        EXPECT_TRUE(Says(play, line)) << Line();
-    }
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, // he has scrapped his cars before he sold one
+                           {"v2_tut_step", 16},
+                           {"GarageCarIdCounter", 2},
+                           {"Money", 9200},
+                           {"DayTime", 12 * 3600.0f}});
+    EXPECT_TRUE(Says(play, "Buy another car")) << Line();
+}
+
+// After his first sale he has bought furniture for all of it.
+TEST(Errands, LeadWhoeverHasSpentEverythingToAnotherCar)
+{
+    for (const char* economy : {"v1", "v2"})
+        EXPECT_TRUE(Play::InOwnProcess([economy] {
+            Play play("Gameplay", Experienced(economy, {{"GarageCarIdCounter", 1},
+                                                        {"Money", 0},
+                                                        {"PlayerLevel", 0},
+                                                        {"DayTime", 9 * 3600.0f}}));
+            EXPECT_TRUE(play.WaitUntil(
+                [] { return Line().find("Ask the village for help") != std::string::npos; }, 15))
+                << Line();
+            play.RunFor(4);
+            HeroPlayerScript::Instance->Object().SetPosition(
+                Find::Object("NeighbourHoodMinimap")->Position());
+            ASSERT_TRUE(play.WaitUntil([] { return !OwnedCars::Ids().empty(); }, 10));
+            play.RunFor(8);
+            EXPECT_EQ(Line().find("Ask the village"), std::string::npos) << Line();
+
+            GameCanvas& hud = *GameCanvas::Instance;
+            ASSERT_EQ(ShowroomParkingSpots::instance->GetOwnedCars().size(), 1u);
+            hud.CurrentSelectedCar = ShowroomParkingSpots::instance->GetOwnedCars().front();
+            ShowroomParkingSpots::instance->DealershipOpen = true;
+            hud.Show_Panel_PutOnSale();
+            play.RunFor(0.5f);
+            const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+            EXPECT_EQ(panel.EarnedPrice->Text(), "+" + panel.BargainYourPrice->Text()) << "it was a present";
+            if (panel.IsV2Car())
+                return;
+            panel.BargainSlider->SetValue(panel.BargainSlider->Max());
+            EXPECT_EQ(panel.chance->fill->FillAmount(), 1) << "a beginner's buyers come at once";
+        })) << economy;
 }

@@ -17,6 +17,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <tuple>
 
 RECORD(Hearthforge::ErrandList)
@@ -62,6 +63,14 @@ static bool IsDone(const TaskItem& errand)
            (errand.ComesAgainAfter == 0 || daysSince < errand.ComesAgainAfter);
 }
 
+TaskItem* Errands::Urgent() const
+{
+    const auto found = std::ranges::find_if(list->errands, [this](const TaskItem& errand) {
+        return errand.IsUrgent && !IsDone(errand) && CanBeDone(errand, current.get() == &errand);
+    });
+    return found == list->errands.end() ? nullptr : &*found;
+}
+
 // In the middle of a day a new start goes on with the one that he has left.
 std::shared_ptr<TaskItem> Errands::Next() const
 {
@@ -80,7 +89,7 @@ std::shared_ptr<TaskItem> Errands::Best() const
     };
     TaskItem* best = nullptr;
     for (TaskItem& errand : list->errands)
-        if (!IsDone(errand) && (!best || rank(errand) < rank(*best)) &&
+        if (!errand.IsUrgent && !IsDone(errand) && (!best || rank(errand) < rank(*best)) &&
             CanBeDone(errand, current.get() == &errand))
             best = &errand;
     return {list, best};
@@ -130,15 +139,17 @@ void Errands::OnFrame()
         tasks.Withdraw(*current);
         current = nullptr;
     }
-    if (!current && !tasks.IsAllDone())
+    TaskItem* urgent = Urgent();
+    if (!current && !urgent && !tasks.IsAllDone())
         return; // he still learns to walk
     if (current && current->ObjectiveName == Visit && IsPlayerThere())
         return tasks.CheckTask(Visit);
 
-    const bool isNews = chosenOnDay != Today() || chosenAtLevel != Progress::Level();
+    const bool isNews =
+        chosenOnDay != Today() || chosenAtLevel != Progress::Level() || (urgent && urgent != current.get());
     if (current && !isNews && CanBeDone(*current, true))
         return;
-    const std::shared_ptr<TaskItem> best = Next();
+    const std::shared_ptr<TaskItem> best = urgent ? std::shared_ptr<TaskItem>(list, urgent) : Next();
     chosenOnDay = Today();
     chosenAtLevel = Progress::Level();
     if (best == current)
@@ -146,7 +157,7 @@ void Errands::OnFrame()
     if (current)
         tasks.Withdraw(*current);
     current = nullptr;
-    if (best)
+    if (best && (urgent || tasks.IsAllDone()))
         Offer(best);
 }
 

@@ -27,6 +27,7 @@ protected:
     void OnFrame() override;
 
 private:
+    TaskItem* Urgent() const;
     std::shared_ptr<TaskItem> Next() const;
     std::shared_ptr<TaskItem> Best() const;
     void Offer(const std::shared_ptr<TaskItem>& errand);

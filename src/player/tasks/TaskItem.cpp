@@ -11,6 +11,7 @@ RECORD(Hearthforge::TaskItem)
     FIELD(ObjectiveName);
     FIELD(TotalAmount);
     FIELD(CoinAmount);
+    FIELD(GivesCar);
     FIELD(NextTaskIDToAssign);
     FIELD(Starting_Object);
     FIELD(Starting_Event_Name);
@@ -29,6 +30,7 @@ RECORD(Hearthforge::TaskItem)
     FIELD(Within);
     FIELD(Needs);
     FIELD(ComesAgainAfter);
+    FIELD(IsUrgent);
 }
 
 static const RecordAsset<Hearthforge::TaskItem> asset("TaskItem");

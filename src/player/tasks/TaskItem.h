@@ -16,6 +16,7 @@ struct TaskItem {
     std::string ObjectiveName; // reports of this name count, or the deeds of his life
     int32_t TotalAmount = 1;   // of them
     int32_t CoinAmount = 0;    // as the first economy pays it
+    bool GivesCar = false;     // an old one
     int32_t NextTaskIDToAssign = 0;
 
     // Told when the task is assigned and when it is done; objects go by their names.
@@ -35,6 +36,7 @@ struct TaskItem {
     int32_t Within = 0;             // not before only so many reports are missing; 0: always
     std::vector<std::string> Needs; // words of TaskNeeds.cpp
     int32_t ComesAgainAfter = 0;    // days; 0: never
+    bool IsUrgent = false;          // it comes before all others, and before the first steps are done
 
     int32_t Amount = 1; // reports still missing
     bool isDone = false;

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
@@ -19,6 +20,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "store/GiftCar.h"
 #include "town/WorldMap.h"
 #include "world/DayNightManager.h"
 
@@ -329,8 +331,13 @@ void TaskManager::DoneTask(TaskItem& task)
     if (task.CoinAmount > 0 && AdvancedGameManager::Instance)
         AdvancedGameManager::Instance->Get(CollactableType::Money, GlobalFunctions::OurCoins(task.CoinAmount),
                                            {"mission", fmt::format("task_{}", task.ID)});
+    if (task.GivesCar)
+        GiftCar::GiveCheapest("help");
     done.Keep();
     Prefs::Save();
+    if (task.GivesCar)
+        GameCanvas::Instance->Show_Warning_Not("Somebody gives you an old car. It stands in your yard.",
+                                               true);
     task.Amount = 0;
     task.isDone = true;
     StartRoutine(Complete(task.ID));

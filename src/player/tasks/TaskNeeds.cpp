@@ -92,6 +92,11 @@ struct Need {
 };
 static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
+    {"NoCarNorMoney",
+     [] {
+         constexpr int32_t CheapCar = 8600; // coins
+         return OwnedCars::Ids().empty() && QorPlayerPref::Money.Get() < CheapCar;
+     }},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
     {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
     {"CarToTow", [] { return HasCar(CanBeTowed); }},
