@@ -166,6 +166,8 @@ TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
     if (row.Way_Text)
         row.Way_Text->Object().SetActive(!task.Place.empty());
     object->SetActive(!urgent || urgent == &task);
+    if (task.IsUrgent)
+        object->SetSiblingIndex(0);
     metersShown = -1;
     return row;
 }
