@@ -149,11 +149,18 @@ void PanelStatsChat::OnSliderChanged(float v)
     WriteCost(GuaranteedGemsTxt, GlobalFunctions::proposePriceGemsCost());
 }
 
-// Nobody pays for an offer that can't succeed.
+static void LetUse(const Ref<SceneObject>& button, bool may)
+{
+    if (button)
+        button->Get<Button>()->SetInteractable(may);
+}
+
+// Nobody pays for an offer that can't succeed, nor to make sure of one that can't fail.
 void PanelStatsChat::ShowOffer(int32_t chance, int32_t gems)
 {
-    if (Button* offer = ProposeBuyBtn ? ProposeBuyBtn->Get<Button>() : nullptr)
-        offer->SetInteractable(chance > 0);
+    LetUse(ProposeBuyBtn, chance > 0);
+    for (const Ref<SceneObject>& sure : {GuaranteedGems, GuaranteedRewarded})
+        LetUse(sure, chance < 100);
     ProposePriceGems = gems;
     WriteCost(ProposePriceGemsTxt, gems);
 }

@@ -124,6 +124,8 @@ TEST_F(Purchase, IsMadeOnceAtTheAgreedPrice)
     panel->BargainSlider->SetValue(7650);
     EXPECT_EQ(panel->BargainChances->text->Text(), "0%");
     EXPECT_FALSE(play->Press("SaveBargainPrice")) << "ten gems for nothing";
+    panel->BargainSlider->SetValue(Asked);
+    EXPECT_FALSE(play->Press("CheckEnoughGemsForProposePrice")) << "he asks no more";
     panel->BargainSlider->SetValue(9600);
     EXPECT_EQ(panel->BargainYourOffer->Text(), "9.600");
     EXPECT_EQ(panel->ProposePriceGems, 0); // 83%, which is as good as certain
