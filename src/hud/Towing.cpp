@@ -20,7 +20,6 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
-#include "state/PaidAhead.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/Till.h"
@@ -342,7 +341,6 @@ static void RentTruck(GameCanvas& hud)
         Till::Sell(Coins(price), {"service", "tow_rent"}, [&] {
             Telemetry::ServiceUsed("tow_rent", "coins", price, "coins", {}, {});
             Deeds::Count(CountersV2::TowTruckRents);
-            PaidAhead::Note(Coins(price), PaidAhead::Rental);
             hud.RentJunkyardTowingCar();
         });
 }

@@ -29,6 +29,15 @@ void PaidAhead::Note(const Hearthforge::Price& price, float seconds)
     instance->things.push_back({price, Clock::GameTime() + seconds});
 }
 
+void PaidAhead::HasAll()
+{
+    if (!instance)
+        return;
+    for (const Thing& thing : instance->things)
+        Add(thing.price, -1);
+    instance->things.clear();
+}
+
 void PaidAhead::OnStarted()
 {
     AllOrNothing refund;

@@ -1,4 +1,4 @@
-// What is paid for and takes a moment to come: a ride, an evening at the auction. Should the game end before
+// What is paid for and takes a moment to come: a ride, a better price. Should the game end before
 // the player had it, the next start gives him his money back.
 #pragma once
 
@@ -11,10 +11,10 @@ class PaidAhead final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    static constexpr float Ride = 5, Auction = 20, Rental = 60,
-                           Deal = 20; // seconds until he had something of it
+    static constexpr float Ride = 5, Deal = 20; // seconds until he had something of it
 
     static void Note(const Hearthforge::Price& price, float seconds); // together with the payment
+    static void HasAll();                                             // sooner than that: a deal is made
 
 protected:
     void OnCreated() override { instance = this; }

@@ -17,6 +17,7 @@
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/PaidAhead.h"
 #include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
@@ -94,6 +95,7 @@ static bool Complete(int32_t carId, int32_t cost, const CarTrade::Terms& terms, 
                                 .discount = terms.discount,
                                 .ownedAfter = PlayerStats::CarsInGarage() + 1,
                                 .capacity = ShowroomParkingSpots::TelemetryCapacity()});
+        PaidAhead::HasAll();
         take();
     };
     if (terms.price.amount > 0) {
@@ -194,6 +196,7 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     CountersV2::Sale(carId, sale.price, boughtAt);
     PlayerStats::RecordSale(terms.price, boughtAt);
     Deeds::Count(Deeds::CarSold);
+    PaidAhead::HasAll();
     Progress::SoldToday.Raise(1);
     Progress::RevenueToday.Raise(terms.price);
     if (Progress::SoldToday.Get() == 2 && Progress::Level() == 0)
