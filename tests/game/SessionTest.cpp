@@ -1,4 +1,4 @@
-// A player of the second economy comes back to where he left.
+// A player of the second economy comes back to where he left, one of the first finds his car there.
 #include "engine/core/Find.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
@@ -13,6 +13,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +75,23 @@ TEST(Session, GoesOnAtTheWheel)
     play.RunFor(5.2f);
     EXPECT_EQ(Prefs::GetText("v2_session_car"), "car3_1");
     EXPECT_NEAR(Prefs::GetFloat("PlayerTransform_car3_1_PosX"), 6, 0.5f);
+}
+
+TEST(Session, LeavesTheCarWhereItWasDrivenInTheFirstEconomy)
+{
+    Play play("Gameplay", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    SceneObject& car = *yard.GetOwnedCars().front();
+    Play::GetInto("car3_1");
+    const auto drive = [&car] { car.SetPosition(car.Position() + Vec3(3, 0, 0)); };
+    const auto saved = [] { return Prefs::GetFloat("PlayerTransform_car3_1_PosX"); };
+    drive();
+    play.RunFor(2.5f);
+    EXPECT_NEAR(saved(), car.Position().x, 0.5f) << "the game may crash";
+    drive();
+    Loop::Pause();
+    EXPECT_NEAR(saved(), car.Position().x, 0.5f);
 }
 
 TEST(Session, GoesOnInTheTown)

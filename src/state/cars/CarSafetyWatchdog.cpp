@@ -8,6 +8,7 @@
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/CarTrailer.h"
 #include "services/ServiceBay.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarSafety.h"
 #include "town/JunkyardSpot.h"
@@ -81,11 +82,20 @@ Routine CarSafetyWatchdog::WatchDriver()
     }
 }
 
+// A restart finds it where he drove it. In the second economy SessionStateV2 sees to that, and to him.
+void CarSafetyWatchdog::KeepDrivenCar()
+{
+    const CarController* driven = EconomyService::IsV2() ? nullptr : CarController::ActivePlayerCar.Get();
+    if (driven && ShowroomParkingSpots::IsEligible(driven->Object()))
+        driven->Get<CarCustomization>()->SavePos();
+}
+
 Routine CarSafetyWatchdog::Watch()
 {
     constexpr size_t CarsAFrame = 8;
     for (;;) {
         co_await Wait::Seconds(CheckInterval);
+        KeepDrivenCar();
         std::vector<Ref<SceneObject>> cars;
         for (const CarCustomization* custom : Find::All<CarCustomization>())
             cars.push_back(&custom->Object());

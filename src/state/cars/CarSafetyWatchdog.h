@@ -13,8 +13,11 @@ class CarSafetyWatchdog final : public Component {
 
 protected:
     void OnStarted() override;
+    void OnAppPaused() override { KeepDrivenCar(); }
+    void OnAppQuitting() override { KeepDrivenCar(); }
 
 private:
+    static void KeepDrivenCar();
     Routine Watch();
     Routine WatchDriver();
     void CheckCar(SceneObject& car);
