@@ -122,18 +122,23 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
     SceneObject* car = yard.GetOwnedCars().front();
-    const auto task = [&play] {
+    std::string way;
+    const auto task = [&play, &way] {
         play.RunFor(2);
         for (const TaskItemUI* row : Find::All<TaskItemUI>())
-            if (row->Object().IsActive())
+            if (row->Object().IsActive()) {
+                way = row->Way_Text->Text();
                 return row->Description->Text();
+            }
         return std::string();
     };
     const Ref<SceneObject>& goal = TargetPointer::Instance->PointedTarget;
     EXPECT_EQ(task(), "Open the door for buyers") << "it is shut after a restart";
     EXPECT_EQ(goal, DealershipDoor::Instance->DoorMesh) << "not the sign beside it";
+    HeroPlayerScript::Instance->StandAt(car->Position() + Vec3(0, 0, -105), 0);
     ShowroomParkingSpots::instance->DealershipOpen = true;
     EXPECT_EQ(task(), "Put it on sale");
+    EXPECT_TRUE(way.ends_with("100 m")) << "how far it is now: " << way;
     EXPECT_EQ(goal, car);
     car->SetPosition(Find::Object("NeighbourHoodMinimap")->Position());
     EXPECT_EQ(task(), "Drive it home to your yard");

@@ -210,6 +210,7 @@ void TaskManager::ShowUrgent(const TaskItem* task)
 {
     urgent = task;
     nextLookForGoal = 0;
+    metersShown = -1; // the rows that come back still say what they said before
     if (urgentRow)
         urgentRow->Object().Destroy();
     urgentRow = task ? &ShowRow(*task) : nullptr;
