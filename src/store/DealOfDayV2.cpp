@@ -164,8 +164,8 @@ bool DealOfDayV2::Build(const Deal& deal, std::string_view modelId)
     Label& title = Tmp("CarName", card, name, 52, White, *kit.bebas);
     title.smallestSize = 32;
     ShopV2::Center(title.Area(), {-330, -181}, {580, 60});
-    const std::string worth =
-        Texts::Fill(Texts::Get("V2_DealWorth", "Worth {0}"), Utils::FormatPrice(model->max, false));
+    const std::string worth = Texts::Fill(Texts::Get("V2_DealWorth", "Worth {0}"),
+                                          Utils::FormatPrice(PurchasesV2::CarWorth(modelId), false));
     ShopV2::Center(Tmp("Worth", card, worth, 26, Muted, kit.Body()).Area(), {-330, -228}, {560, 34});
 
     const auto counted = [](const char* term, const char* english, int32_t amount) {

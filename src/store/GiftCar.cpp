@@ -1,7 +1,6 @@
 #include "store/GiftCar.h"
 
 #include "economy/CarCatalogV2.h"
-#include "economy/MarketCarV2.h"
 #include "economy/SeededRandom.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
@@ -35,14 +34,20 @@ void GiftCar::Give(int32_t carId, std::string_view source)
     WriteDown(carId, row ? row->CarPrice : 0, terms);
 }
 
-void GiftCar::GiveV2(std::string_view modelId, std::string_view source, std::string_view seed)
+std::optional<Economy::MarketCarV2> GiftCar::DrawnV2(std::string_view modelId, std::string_view seed)
 {
     const Economy::CarModelDefV2* model = Economy::CarCatalogV2::FindById(EconomyService::Catalog(), modelId);
     if (!model || !model->Usable())
-        return;
+        return std::nullopt;
     Economy::SeededRandom random(
         Economy::MarketV2::Seed(EconomyService::SaveId(), MarketServiceV2::Day(), seed));
-    GiveV2(Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random), source);
+    return Economy::MarketV2::SpawnNormal(EconomyService::Profile(), *model, random);
+}
+
+void GiftCar::GiveV2(std::string_view modelId, std::string_view source, std::string_view seed)
+{
+    if (const std::optional<Economy::MarketCarV2> car = DrawnV2(modelId, seed))
+        GiveV2(*car, source);
 }
 
 void GiftCar::GiveV2(const Economy::MarketCarV2& car, std::string_view source)

@@ -1,5 +1,6 @@
 #include "store/PurchasesV2.h"
 
+#include "economy/CarValueV2.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
@@ -256,9 +257,23 @@ void Grant(std::string_view id)
     Granted().Raise(std::string(id));
 }
 
+static std::string CarSeed(std::string_view modelId)
+{
+    return "iap_" + std::string(modelId);
+}
+
 void Car(std::string_view modelId)
 {
-    GiftCar::GiveV2(modelId, "iap_pack", "iap_" + std::string(modelId));
+    GiftCar::GiveV2(modelId, "iap_pack", CarSeed(modelId));
+}
+
+int32_t CarWorth(std::string_view modelId)
+{
+    using namespace Economy;
+    const std::optional<MarketCarV2> car = GiftCar::DrawnV2(modelId, CarSeed(modelId));
+    return car ? CarValueV2::Round(CarValueV2::Value(EconomyService::Profile(), car->model->max, car->state),
+                                   1)
+               : 0;
 }
 
 Event<std::string>& Granted()

@@ -78,9 +78,10 @@ bool Available(std::string_view id);
 std::string Price(std::string_view id); // in the player's currency; empty while it isn't available
 void Buy(std::string_view id, std::string_view source = {});
 
-void Grant(std::string_view id);    // only for orders that the store confirms
-void Car(std::string_view modelId); // the same one all day
-Event<std::string>& Granted();      // the product that the player has got
+void Grant(std::string_view id);            // only for orders that the store confirms
+void Car(std::string_view modelId);         // the same one all day
+int32_t CarWorth(std::string_view modelId); // in the condition in which it comes today
+Event<std::string>& Granted();              // the product that the player has got
 
 bool NoBillsForever();
 

@@ -20,6 +20,7 @@
 #include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "store/BrothersDealV2.h"
 #include "store/ContextOfferV2.h"
 #include "store/DailyReward.h"
@@ -37,6 +38,7 @@
 #include <filesystem>
 #include <unistd.h>
 
+using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
 
 namespace {
@@ -263,6 +265,24 @@ TEST(Store, OffersByTheDay)
     BrothersDealV2::Trigger("after_sale", {}, 0);
     EXPECT_TRUE(BrothersDealV2::Active());
     EXPECT_EQ(BrothersDealV2::CurrentPair()[0], "stellmark_regalia") << "the second pair";
+}
+
+TEST(Store, SaysWhatTheCarOfTheDayIsWorthAsItComes)
+{
+    Play play("Gameplay", Experienced("v2", {{"v2_deal_seen_day", -1}}));
+    const auto isOffered = [] {
+        const DealOfDayV2* offer = Find::First<DealOfDayV2>();
+        return offer && offer->Object().IsActive();
+    };
+    ASSERT_TRUE(play.WaitUntil(isOffered, 5));
+    std::string said = Find::First<DealOfDayV2>()->Object().FindBelow("Worth")->Get<Label>()->Text();
+    std::erase_if(said, [](char c) { return c < '0' || c > '9'; });
+    PurchasesV2::Buy(DealOfDayV2::TodaysDeal().id, "test");
+    Agree(play);
+    const auto cars = Find::All<CarInfoRandomizer>();
+    EXPECT_TRUE(std::ranges::any_of(cars, [worth = std::stoi(said)](const CarInfoRandomizer* car) {
+        return std::abs(car->carRealPriceGold - worth) <= worth / 1000; // it gathers dust meanwhile
+    })) << said;
 }
 
 // Neither over a menu that opens nor over eyes that close.
