@@ -305,6 +305,8 @@ void GameCanvas::Show_Panel_JunkyardBuyCarTow()
     HudPart::Show(JunkyardRentTowingBtn, !isOwned);
     HudPart::Show(JunkyardRewardedTowingBtn, !isOwned);
     HudPart::Show(JunkyardBuyTowingCarBtn, !isOwned);
+    if (Panel_JunkyardCarTowPurchase)
+        HudPart::Show(Panel_JunkyardCarTowPurchase->FindPath("Plate/Terms"), !isOwned);
 }
 
 void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
