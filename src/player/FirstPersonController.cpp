@@ -65,6 +65,7 @@ void FirstPersonController::OnFrame()
     Move();
     StayOnLand();
     LeavePen();
+    JumpWhatIsLow();
 }
 
 void FirstPersonController::OnLateFrame()
@@ -84,10 +85,14 @@ void FirstPersonController::JumpAndGravity()
 
 void FirstPersonController::Jump()
 {
-    if (!canJump || IsHeld())
-        return;
+    if (canJump && !IsHeld())
+        Leap(JumpHeight);
+}
+
+void FirstPersonController::Leap(float height)
+{
     Grounded = false;
-    _verticalVelocity = std::sqrt(JumpHeight * -2 * Gravity);
+    _verticalVelocity = std::sqrt(height * -2 * Gravity);
     if (AudioManager::Instance)
         AudioManager::Instance->Play_Jump();
     canJump = false;
@@ -212,6 +217,40 @@ void FirstPersonController::LeavePen()
         GameCanvas::Instance->Blink();
     if (HeroPlayerScript* hero = HeroPlayerScript::Instance.Get())
         hero->StepOut();
+}
+
+// Outdoors, and only where he lands about as high as he stands: so he can also come back.
+static bool CanGetOver(const Vec3& feet, const Vec3& way, float height)
+{
+    constexpr float Girth = 0.3f, Reach = 0.6f, Farthest = 3.2f, Drop = 0.5f, Roof = 12, Knee = 0.4f;
+    RayHit hit;
+    if (!Physics::SphereCast(feet + Space::Up * Knee, Girth / 2, way, Reach, hit) ||
+        !Ground::Carries(*hit.collider) || Physics::Ray(feet + Space::Up, Space::Up, Roof, hit))
+        return false;
+    for (const float up : {height + Girth, height + 1.5f})
+        if (Physics::SphereCast(feet + Space::Up * up, Girth, way, Farthest, hit))
+            return false;
+    for (const float away : {1.2f, 1.8f, 2.4f, Farthest})
+        if (const std::optional<Vec3> behind = HeroPlayerScript::RoomAt(feet + way * away))
+            return std::abs(behind->y - feet.y) < Drop;
+    return false;
+}
+
+// What reaches up to his chest stands below the picture when he is close, and by touch there is no jump. Who
+// keeps pushing against it gets over.
+void FirstPersonController::JumpWhatIsLow()
+{
+    constexpr float Slow = 0.5f, Patience = 0.4f, Highest = 1.3f; // metres a second, seconds, metres
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const bool pushes = _input != Vec2(0) && Grounded && canJump && _controller &&
+                        glm::length(_controller->Velocity()) < Slow && hero && !hero->InteractableObject;
+    pushesFor = pushes ? pushesFor + Clock::GameFrame() : 0;
+    if (pushesFor < Patience)
+        return;
+    pushesFor = 0;
+    const Vec3 way = glm::normalize(Object().Right() * _input.x + Object().Forward() * _input.y);
+    if (CanGetOver(Object().Position(), way, Highest))
+        Leap(Highest);
 }
 
 void FirstPersonController::Play_Player_Walk()

@@ -52,6 +52,8 @@ private:
     void Move();
     void StayOnLand();
     void LeavePen();
+    void JumpWhatIsLow();
+    void Leap(float height);
     bool IsHeld() const;
     Vec2 ReadInput() const;
     float SprintTarget(float walking);
@@ -66,6 +68,7 @@ private:
     std::array<Vec3, 2> lastPlaces; // where he stood, the latest last
     Vec3 pushedFrom{0};
     std::array<float, 4> pushed{}; // seconds in vain, towards each side of the world
+    float pushesFor = 0;           // seconds, against something that doesn't let him by
     bool canJump = true;
     double LastTimeWalkSound = 0;
     float WalkSoundPeriod = 0.5f;

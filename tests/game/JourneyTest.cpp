@@ -18,6 +18,7 @@
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
+#include "state/AdvancedGameManager.h"
 #include "state/cars/CarLoader.h"
 #include "town/BusStop.h"
 #include "town/WorldMap.h"
@@ -54,6 +55,17 @@ protected:
     static Vec3 Position() { return HeroPlayerScript::Instance->Object().Position(); }
     RoadNetwork::Place Home() const { return roads->Nearest(Position()); }
 
+    // It is about the ways: he takes no bus, whose stops open the map, and part in nothing.
+    static void StayOnFoot()
+    {
+        TrafficManager::Instance->Object().SetActive(false);
+        WorldMap::instance->fullScreen = {};
+        AuctionSpot::instance->Object().SetActive(false);
+        for (const MiniGameSpot* race : Find::All<MiniGameSpot>())
+            race->Object().SetActive(false);
+        AdvancedGameManager::Instance->HungrinessActive = false;
+    }
+
     // On the road before the dealership, where the player gets in.
     CarController& GetIn(const RoadNetwork::Place& from)
     {
@@ -85,13 +97,9 @@ protected:
 TEST_F(Journey, OnFootToEveryPlace)
 {
     play.RunFor(0.5f);
-    TrafficManager::Instance->Object().SetActive(false); // this is about the ways
+    StayOnFoot();
     Walker walker(play);
     FirstPersonController::Instance->MoveSpeed = 8; // he hurries
-    WorldMap::instance->fullScreen = {};            // and takes no bus, whose stops open the map
-    AuctionSpot::instance->Object().SetActive(false);
-    for (const MiniGameSpot* race : Find::All<MiniGameSpot>())
-        race->Object().SetActive(false);
     std::vector<const SceneObject*> places;
     for (const WorldMapIcon* icon : Find::All<WorldMapIcon>())
         places.push_back(&icon->Object());
@@ -107,35 +115,43 @@ TEST_F(Journey, OnFootToEveryPlace)
     }
 }
 
-// He looks at the place and holds forward. What stops him before it's near stands before his eyes, not below.
+// He looks at the place and holds forward. What stops him on the way stands before his eyes, not below.
 TEST_F(Journey, StraightFromEachStop)
 {
-    constexpr float Near = 15, EyeLevel = 1.4f;
+    constexpr float Near = 3, Around = 10, EyeLevel = 1.5f, Longest = 40;
     play.RunFor(3); // until his eyes are open
-    TrafficManager::Instance->Object().SetActive(false);
-    WorldMap::instance->fullScreen = {};
+    StayOnFoot();
     for (const BusStop* stop : Find::All<BusStop>()) {
         if (!stop->Object().Name().ends_with("Exit"))
             continue;
         const Vec3 place = stop->LookAtTarget->Position();
-        HeroPlayerScript::Instance->StandAt(stop->Object());
-        float standsFor = 0;
-        Vec3 last = Position();
-        play.HoldStick({0, 1});
-        play.WaitUntil(
-            [&] {
-                CameraScript::Instance->SetYawPitch(Space::YawTowards(place - Position()), 0);
-                const Vec3 before = std::exchange(last, Position());
-                standsFor = Apart(before, last) > 0.02f ? 0 : standsFor + Play::Frame;
-                return standsFor > 2 || Apart(Position(), place) < Near;
-            },
-            40);
-        play.HoldStick({0, 0});
-        const Vec3 eyes(last.x, stop->Object().Position().y + EyeLevel, last.z);
-        RayHit wall;
-        EXPECT_TRUE(Apart(last, place) < Near ||
-                    Physics::Ray(eyes, glm::normalize(Vec3(place.x, eyes.y, place.z) - eyes), 1.5f, wall))
-            << stop->Object().Name() << ": stands at " << last.x << ", " << last.z;
+        std::vector<Vec3> starts{stop->Object().Position()};
+        for (float side = 0; side < 360; side += 60)
+            if (const auto feet = HeroPlayerScript::RoomAt(
+                    stop->Object().PointToWorld(Space::Yaw(side) * Vec3(0, 0, Around))))
+                starts.push_back(*feet);
+        for (const Vec3& start : starts) {
+            HeroPlayerScript::Instance->StandAt(start, 0);
+            DayNightManager::Instance->time = 10 * 3600; // no bills come
+            float standsFor = 0;
+            Vec3 last = Position();
+            play.HoldStick({0, 1});
+            play.WaitUntil(
+                [&] {
+                    CameraScript::Instance->SetYawPitch(Space::YawTowards(place - Position()), 0);
+                    const Vec3 before = std::exchange(last, Position());
+                    standsFor = Apart(before, last) > 0.02f ? 0 : standsFor + Play::Frame;
+                    return standsFor > 2 || Apart(Position(), place) < Near;
+                },
+                Longest);
+            play.HoldStick({0, 0});
+            const Vec3 way = glm::normalize(Vec3(place.x - last.x, 0, place.z - last.z));
+            RayHit wall;
+            EXPECT_TRUE(Apart(last, place) < Near ||
+                        Physics::SphereCast(last + Vec3(0, EyeLevel, 0), 0.3f, way, 1.5f, wall))
+                << stop->Object().Name() << " from " << start.x << ", " << start.z << ": stands at " << last.x
+                << ", " << last.z;
+        }
     }
 }
 

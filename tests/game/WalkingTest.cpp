@@ -52,6 +52,15 @@ void PutPlayer(Play& play, const Vec3& position, float yaw)
     play.RunFor(0.5f);
 }
 
+void PutBox(const Vec3& center, const Vec3& size)
+{
+    SceneObject* box = SceneObject::Create("Box");
+    box->SetPosition(center);
+    auto* collider = box->Add<BoxCollider>();
+    collider->size = size;
+    collider->Refresh();
+}
+
 // The greatest change of the eyes' rise within a frame: what is felt as a jolt.
 float JoltFor(Play& play, float seconds)
 {
@@ -323,14 +332,11 @@ TEST(Walking, NoThingsKeepHimIn)
     Play play("TestGround");
     const Vec3 pen(0, 0.12f, -6);
     PutPlayer(play, pen, 0);
+    PutBox(pen + Vec3(0, 3, 0), {6, 0.2f, 6}); // under a roof he doesn't jump over them
     const std::array<Vec2, 4> ways{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
-    for (const Vec2& way : ways) {
-        SceneObject* table = SceneObject::Create("Table");
-        table->SetPosition(pen + Vec3(way.x, 0.35f, way.y) * Vec3(0.8f, 1, 0.8f));
-        auto* top = table->Add<BoxCollider>();
-        top->size = Vec3(way.x != 0 ? 0.4f : 2, 0.7f, way.x != 0 ? 2 : 0.4f);
-        top->Refresh();
-    }
+    for (const Vec2& way : ways)
+        PutBox(pen + Vec3(way.x, 0.35f, way.y) * Vec3(0.8f, 1, 0.8f),
+               {way.x != 0 ? 0.4f : 2, 0.7f, way.x != 0 ? 2 : 0.4f});
     const auto push = [&](const Vec2& way) {
         play.HoldStick(way);
         play.RunFor(1);
@@ -341,6 +347,23 @@ TEST(Walking, NoThingsKeepHimIn)
     EXPECT_LT(glm::distance(Player().Position(), pen), 0.5f) << "there may be a way yet";
     push(ways[3]);
     EXPECT_GT(glm::distance(Player().Position(), pen), 1);
+}
+
+TEST(Walking, GetsOverAHedgeButNotIntoWhatLiesBehind)
+{
+    Play play("TestGround");
+    const Vec3 start(0, 0.12f, -6);
+    PutBox(start + Vec3(0, 0.575f, 1.5f), {6, 1.15f, 0.9f});
+    const auto push = [&] {
+        PutPlayer(play, start, 0);
+        play.HoldStick({0, 1});
+        play.RunFor(3);
+        play.HoldStick({0, 0});
+        return Player().Position().z - start.z;
+    };
+    EXPECT_GT(push(), 3);
+    PutBox(start + Vec3(0, 1.5f, 2.3f), {6, 3, 0.2f});
+    EXPECT_LT(push(), 1) << "through a wall";
 }
 
 TEST(Walking, TheSeaGivesHimBack)
