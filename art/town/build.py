@@ -56,6 +56,8 @@ UNDERFOOT = [("Asphalt", "manhole", "Town", 21, .7), ("Asphalt", "patch", "Town"
 # How one bumps into a model: its own faces, an upright pole (radius), its box, or not at all.
 POLES = {"nature/tree_": .2, "signs/post_": .1, "town/street_lamp": .12, "town/flag_pole": .1, "market/flag_": .08, "market/hook_lamp": .06, "wayside/reflector": .06, "harbour/mast": .2}
 FREE = ("parking_bays", "painted_", "flowers_", "mural_", "bunting", "bulbs", "signal_flags", "gull", "/hen", "kitchen_garden", "ground", "/sea", "chandelier", "paddle", "cloud", "hill_")
+# What a car drives through: it would hide it from its driver.
+SOFT = ("nature/shrub_", "nature/flower_bed", "wayside/reflector", "signs/street_", "town/a_board")
 WHOLE = ("leisure/drag", "leisure/drift", "leisure/detailing", "leisure/grandstand", "leisure/fountain", "town/house", "town/shop",
          "town/cottage", "town/school", "town/pavilion", "town/foundation", "village/gable", "village/long", "village/church", "landmarks/", "places/",
          "harbour/shed", "harbour/kitchen", "gate", "auction/hall", "auction/room", "scrap/hut", "market/mystery_tent",
@@ -179,7 +181,8 @@ class Town:
         self.cells.put(model, (x, high, z), yaw, scale,
                        '<object name="%s" template="%s" %s>%s</object>' % (name, model, pose, self.drawn(model) + inside), vanishes)
         if collider:
-            self.stops.append('<object name="%s" %s>%s</object>' % (name, pose, collider))
+            soft = 'layer="Soft" ' if model.startswith(SOFT) else ""
+            self.stops.append('<object name="%s" %s%s>%s</object>' % (name, soft, pose, collider))
             self.solids.append((model, self.footprint(model, x, z, yaw, scale)))
 
     def drawn(self, model):

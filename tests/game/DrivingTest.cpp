@@ -381,6 +381,22 @@ TEST(Driving, ItsCameraLooksOverTheRoofWhereThereIsNoRoomBehind)
     }
 }
 
+TEST(Driving, BushesGiveWayToACarAndNotToItsWheels)
+{
+    MakeGround();
+    CarController& car = MakeCar("car5", {0, 0.5f, 0});
+    SceneObject* bush = SceneObject::CreateTemplate("bush");
+    bush->SetLayer(Layers::Soft);
+    bush->Add<BoxCollider>()->size = {3, 0.9f, 1};
+    bush->Instantiate({0, 0.45f, 8}, Quat(1, 0, 0, 0));
+    RunFor(1, [](float) {});
+    Push(car, 40);
+    float highest = 0;
+    RunFor(2, [&](float) { highest = std::max(highest, car.Object().Position().y); });
+    EXPECT_GT(car.Object().Position().z, 15);
+    EXPECT_LT(highest, 0.6f) << "it jumps over";
+}
+
 TEST(Driving, AGearChangeEndsWithItsCar)
 {
     MakeGround();

@@ -12,6 +12,7 @@ std::array<std::string, 32>& Names()
         std::array<std::string, 32> known;
         known[Layers::Default] = "Default";
         known[Layers::IgnoredByRays] = "Ignore Raycast";
+        known[Layers::Soft] = "Soft";
         known[Layers::Interface] = "UI";
         return known;
     }();

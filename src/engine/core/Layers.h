@@ -11,6 +11,7 @@ namespace Layers {
 
 inline constexpr int Default = 0;
 inline constexpr int IgnoredByRays = 2; // "Ignore Raycast": rays meet it only when they name it
+inline constexpr int Soft = 3;          // "Soft": bodies go through it, walkers and rays don't
 inline constexpr int Interface = 5;     // "UI"
 
 inline constexpr uint32_t All = ~0u;

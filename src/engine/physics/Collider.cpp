@@ -64,6 +64,8 @@ void Collider::OnEnabled()
         node->body->AddCollider(*this);
         return;
     }
+    if (Object().Layer() == Layers::Soft)
+        return;
     btRigidBody::btRigidBodyConstructionInfo still(0, nullptr, shape.get());
     still.m_startWorldTransform = node->transform;
     still.m_friction = friction;

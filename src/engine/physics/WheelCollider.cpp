@@ -78,7 +78,7 @@ bool WheelCollider::FeelGround(const Body& body)
     const Vec3 up = Object().Up();
     const Vec3 top = Object().Position() + up * (suspensionDistance / 2);
     const float reach = suspensionDistance + radius;
-    const Among among{.layers = groundLayers, .except = &body};
+    const Among among{.layers = groundLayers & ~(1u << Layers::Soft), .except = &body};
     const auto feel = [&](const Vec3& ahead, float higher) {
         RayHit hit;
         // From above the wheel's middle, so that it finds the ground however hard it is pressed.
