@@ -379,6 +379,10 @@ TEST(Driving, ItsCameraLooksOverTheRoofWhereThereIsNoRoomBehind)
         EXPECT_TRUE(seen.z < -2.3f || seen.y > 1.6f) << seen.y << " up, " << seen.z << " ahead";
         standing->Destroy();
     }
+    wall->Get<BoxCollider>()->size = {0.3f, 20, 0.3f};
+    wall->Instantiate({0, 10, -3.2f}, Quat(1, 0, 0, 0));
+    RunFor(2, [](float) {});
+    EXPECT_LT(eyes->Position().y - car.Object().Position().y, 2.5f) << "it climbs a lamp post";
 }
 
 TEST(Driving, BushesGiveWayToACarAndNotToItsWheels)

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "packages/vehicle/CarController.h"
@@ -39,12 +40,28 @@ void DrivingCamera::JumpBehind(const CarController& car)
         fieldOfView = Get<Camera>()->fieldOfView;
 }
 
-// How far the camera gets that way before something stands there.
+static bool IsThin(const Collider& thing)
+{
+    const Vec3 half = thing.WorldBounds().HalfSize();
+    return std::max(half.x, half.z) < 0.4f;
+}
+
+// How far the camera gets that way before something stands there. It looks past trunks and posts, but never
+// out of one.
 static float Room(const Vec3& from, const Vec3& way, float wish, const Body* car)
 {
+    constexpr float Girth = 0.3f, Beyond = 0.8f;
+    const Among among{.layers = Layers::ForRays & ~(1u << Layers::Soft), .except = car};
+    float gone = 0;
     RayHit hit;
-    const bool isBlocked = Physics::SphereCast(from, 0.3f, way, wish, hit, {.except = car});
-    return isBlocked ? std::max(hit.distance - 0.1f, 0.8f) : wish;
+    for (int posts = 0; Physics::SphereCast(from + way * gone, Girth, way, wish - gone, hit, among);
+         ++posts) {
+        gone += hit.distance;
+        if (posts == 3 || !IsThin(*hit.collider) || gone + Beyond > wish)
+            return std::max(gone - 0.1f, 0.8f);
+        gone += 0.01f; // touching it already, it isn't met again
+    }
+    return wish;
 }
 
 // With a wall close behind the car it rises along that, or it would sit between the seats.
