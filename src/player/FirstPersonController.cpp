@@ -219,10 +219,10 @@ void FirstPersonController::LeavePen()
         hero->StepOut();
 }
 
-// Outdoors, and only where he lands about as high as he stands: so he can also come back.
+// Outdoors, and only where the ground goes on about as high: so he can also come back.
 static bool CanGetOver(const Vec3& feet, const Vec3& way, float height)
 {
-    constexpr float Girth = 0.3f, Reach = 0.6f, Farthest = 3.2f, Drop = 0.5f, Roof = 12, Knee = 0.4f;
+    constexpr float Girth = 0.3f, Reach = 0.6f, Farthest = 2.2f, Drop = 0.5f, Roof = 12, Knee = 0.4f;
     RayHit hit;
     if (!Physics::SphereCast(feet + Space::Up * Knee, Girth / 2, way, Reach, hit) ||
         !Ground::Carries(*hit.collider) || Physics::Ray(feet + Space::Up, Space::Up, Roof, hit))
@@ -230,10 +230,10 @@ static bool CanGetOver(const Vec3& feet, const Vec3& way, float height)
     for (const float up : {height + Girth, height + 1.5f})
         if (Physics::SphereCast(feet + Space::Up * up, Girth, way, Farthest, hit))
             return false;
-    for (const float away : {1.2f, 1.8f, 2.4f, Farthest})
-        if (const std::optional<Vec3> behind = HeroPlayerScript::RoomAt(feet + way * away))
-            return std::abs(behind->y - feet.y) < Drop;
-    return false;
+    for (const float away : {Farthest / 2, Farthest})
+        if (!Ground::Below(feet + way * away + Space::Up * height, height + Drop))
+            return false;
+    return true;
 }
 
 // What reaches up to his chest stands below the picture when he is close, and by touch there is no jump. Who
