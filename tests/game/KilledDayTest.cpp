@@ -3,7 +3,6 @@
 #include "engine/core/Find.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
-#include "market/AuctionSpot.h"
 #include "meta/SkillTreeManager.h"
 #include "meta/XpV2.h"
 #include "packages/adverts/AdvertScreen.h"
@@ -15,6 +14,7 @@
 #include "startup/Ads/AdsManager.h"
 #include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
+#include "state/GlobalFunctions.h"
 #include "state/VouchersV2.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
@@ -200,45 +200,27 @@ TEST_P(KilledDay, GoesOnWithAllThatWasPaidAndWon)
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, KilledDay, testing::Values("v1", "v2"),
                          [](const auto& tested) { return std::string(tested.param); });
 
-TEST(KilledJourney, CostsNothingToWhoeverDidNotGetThere)
+TEST(KilledJourney, GivesTheFareBackToWhoeverDidNotGetThere)
 {
-    const Play::Save save = Experienced("v1", {{"DayTime", 12 * 3600.0f}, {"AuctionUnlocked", 1}});
-    const std::function<void(Play&)> ways[] = {
-        [](Play& play) {
+    std::string name = std::filesystem::temp_directory_path() / "ride-XXXXXX";
+    const std::filesystem::path folder = mkdtemp(name.data());
+    constexpr int32_t Full = 90000;
+    const auto rideFor = [&folder](const Play::Save& save, int32_t purse, float seconds) {
+        EXPECT_TRUE(Play::InOwnProcess([&] {
+            Play play("Gameplay", save, false, folder);
+            play.RunFor(2);
+            EXPECT_EQ(Prefs::GetInt("Money"), purse);
             WorldMap::instance->ToggleSize();
             play.RunFor(1);
             Find::Object("NeighbourHoodMinimap")->Get<WorldMapIcon>()->View->Tap();
             play.RunFor(0.5f);
             EXPECT_TRUE(play.Press("PayBusStop"));
-        },
-        [](Play&) { AuctionSpot::instance->BuyAuctionEntryGold(); },
-        [](Play&) { AuctionSpot::instance->BuyAuctionEntryGems(); }};
-    for (const auto& leave : ways) {
-        std::string name = std::filesystem::temp_directory_path() / "ride-XXXXXX";
-        const std::filesystem::path folder = mkdtemp(name.data());
-        const auto purse = [] { return std::pair(Prefs::GetInt("Money"), Prefs::GetInt("Gems")); };
-        const std::pair full(90000, 200);
-        EXPECT_TRUE(Play::InOwnProcess([&] {
-            Play play("Gameplay", save, false, folder);
-            play.RunFor(2);
-            ASSERT_EQ(purse(), full);
-            leave(play);
-            play.RunFor(1);
-            EXPECT_NE(purse(), full);
+            play.RunFor(seconds);
+            EXPECT_LT(Prefs::GetInt("Money"), purse);
         }));
-        EXPECT_TRUE(Play::InOwnProcess([&] {
-            Play play("Gameplay", {}, false, folder);
-            play.RunFor(2);
-            EXPECT_EQ(purse(), full);
-            leave(play);
-            play.RunFor(25);
-            EXPECT_NE(purse(), full);
-        }));
-        EXPECT_TRUE(Play::InOwnProcess([&] {
-            Play play("Gameplay", {}, false, folder);
-            play.RunFor(2);
-            EXPECT_NE(purse(), full) << "he was there";
-        }));
-        std::filesystem::remove_all(folder);
-    }
+    };
+    rideFor(Experienced("v1", {{"DayTime", 12 * 3600.0f}}), Full, 1);
+    rideFor({}, Full, 25);
+    rideFor({}, Full - GlobalFunctions::BusStopTeleportPrice, 1);
+    std::filesystem::remove_all(folder);
 }

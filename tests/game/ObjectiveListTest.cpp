@@ -44,7 +44,7 @@ std::string CountOf(int32_t task)
 
 TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 {
-    Play::Save save{{"Money", 1000}, {"TaskAssigned-16", 1}, {"TaskAssigned-15", 1}};
+    Play::Save save{{"Money", 10000}, {"TaskAssigned-16", 1}, {"TaskAssigned-15", 1}};
     for (int32_t done = -20; done < -16; ++done)
         save.emplace_back("Task" + std::to_string(done), 1);
     Play play("Gameplay", save);
@@ -73,12 +73,12 @@ TEST(ObjectiveList, GoesOnFromTaskToTaskAndPays)
 
     list.CheckTask(sell);
     list.CheckTask(sell);
-    EXPECT_EQ(Prefs::GetInt("Money"), 1200) << "also for who leaves the game now";
+    EXPECT_EQ(Prefs::GetInt("Money"), 10200) << "also for who leaves the game now";
 }
 
 TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
 {
-    Play play("Gameplay", {{"Money", 1000}, {"TaskAssigned-20", 1}, {"CarsSold", 1}});
+    Play play("Gameplay", {{"Money", 10000}, {"TaskAssigned-20", 1}, {"CarsSold", 1}});
     TaskItem& first = *TaskManager::Instance->Tasks.front();
     first.ObjectiveName = Deeds::CarSold;
     first.Amount = first.TotalAmount = 3;
@@ -91,7 +91,7 @@ TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
     Deeds::Count(Deeds::CarSold);
     play.RunFor(0.1f);
     EXPECT_EQ(Prefs::GetInt("Task-20"), 1);
-    EXPECT_EQ(Prefs::GetInt("Money"), 1200);
+    EXPECT_EQ(Prefs::GetInt("Money"), 10200);
 }
 
 TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)
@@ -106,7 +106,7 @@ TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)
     const SceneObject* car = goal();
     ASSERT_TRUE(car && car->Get<CarInfoRandomizer>());
     EXPECT_LE(car->Get<CarInfoRandomizer>()->carNormalPrice, 20000);
-    Prefs::SetInt("Money", 100);
+    Prefs::SetInt("Money", 8600);
     EXPECT_EQ(goal(), DealershipDoor::Instance->DoorMesh) << "the laptop is behind it";
     ShowroomParkingSpots::instance->DealershipOpen = true;
     const SceneObject* laptop = goal();
