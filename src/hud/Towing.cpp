@@ -325,12 +325,13 @@ void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
     AudioManager::Click();
 }
 
-// Kept in the save: a game that ended meanwhile has cost him no rent.
+// Kept in the save: a game that ended meanwhile has cost him no rent. While he has the truck, it buys no
+// time.
 static constexpr Stored<bool> IsRentPaid{"TowTruckRented"};
 
 int32_t GameCanvas::RentTowPrice()
 {
-    if (IsRentPaid.Get())
+    if (IsRentPaid.Get() && !Instance->RentTowingTruckEnabled)
         return 0;
     return EconomyService::IsV2() ? EconomyService::Profile().wreck.towSelfCost
                                   : GlobalFunctions::rentCarTowingGold;

@@ -162,6 +162,7 @@ static void FetchWreck(Play& play)
     play.RunFor(1);
     ASSERT_TRUE(play.Press("checkRentJunkyardTowingCar"));
     play.RunFor(2);
+    EXPECT_GT(GameCanvas::RentTowPrice(), 0) << "or one rent would do for ever";
 
     SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
     truck.SetPositionAndRotation({-204, 10.9f, 176}, Space::Yaw(180)); // outside of the gate
