@@ -335,6 +335,7 @@ void TutorialV2::CarPin(SceneObject* car)
     pin.pinLength = model.pinLength;
     pin.icon = Sprites::Named("Notifications/icon_car");
     pin.label = Texts::Get("V2_TutCarPin", "YOUR FIRST CAR");
+    pin.onClick.authored = model.onClick.authored; // it stands before the village's, and he wants to go there
     carPin->SetActive(true);
 }
 

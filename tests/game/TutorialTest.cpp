@@ -21,6 +21,9 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "state/cars/OwnedCarsV2.h"
+#include "town/WorldMap.h"
+#include "town/WorldMapIcon.h"
+#include "town/WorldMapIconView.h"
 #include "town/WorldMapRoute.h"
 #include "trading/BuyerController.h"
 #include "trading/CarTrade.h"
@@ -320,6 +323,20 @@ TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
     EXPECT_TRUE(IsTold(play, "Take a"));
     HeroPlayerScript::Instance->StandAt(DealershipDoor::Instance->Doorway().Position(), 0);
     EXPECT_TRUE(IsTold(play, "Unlock the office door."));
+}
+
+TEST(Tutorial, TakesWhoTapsHisFirstCarOnTheMapToIt)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 5}, {"Money", 19200}});
+    ASSERT_TRUE(play.WaitUntil([] { return Find::Object("TutorialCarPinV2"); }, 20));
+    const WorldMapIcon& pin = *Find::Object("TutorialCarPinV2")->Get<WorldMapIcon>();
+    WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    pin.View->Tap();
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("Go"));
+    play.RunFor(3);
+    EXPECT_LT(glm::distance(HeroPlayerScript::Instance->Object().Position(), pin.Object().Position()), 120);
 }
 
 TEST(Tutorial, SaysWhyTheMapIsShutOnTheFirstDrive)
