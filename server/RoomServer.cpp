@@ -6,9 +6,7 @@
 
 static constexpr size_t LongestQueue = 64 * 1024; // bytes that wait for a player who doesn't take them
 
-// Milliseconds: his seat is free then. A good line is given up after 5 to 10 seconds all the same; a bad one
-// may lose the same question several times.
-static constexpr uint32_t LongestSilence = 20'000, LongestSilenceInCrowd = 1500;
+static constexpr uint32_t LongestSilenceInCrowd = 1500; // milliseconds, of who hasn't got in yet
 
 static constexpr size_t MostSilent = 100; // newcomers at a time, until it gets wary
 
@@ -74,7 +72,7 @@ void RoomServer::Take(const ENetEvent& event)
             return TurnAway(*event.peer, RoomWire::Version);
         if (hall.PlayerCount() >= MostPlayers)
             return TurnAway(*event.peer, RoomWire::IsFull);
-        enet_peer_timeout(event.peer, 0, 0, LongestSilence);
+        enet_peer_timeout(event.peer, 0, RoomWire::Patience, RoomWire::LongestPatience);
         hall.Came(id, Now());
         break;
     case ENET_EVENT_TYPE_RECEIVE:

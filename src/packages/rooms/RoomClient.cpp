@@ -36,8 +36,7 @@ static const RecordAsset<RoomSettings> asset("RoomSettings");
 
 static constexpr double ConnectSeconds = 8;
 static constexpr double MovesEach = 1.0 / 15;
-static constexpr uint32_t LongestSilence = 20'000; // milliseconds; a good line is given up sooner
-static constexpr size_t MostHeldBack = 1000;       // messages; no room has so much to tell
+static constexpr size_t MostHeldBack = 1000; // messages; no room has so much to tell
 
 struct RoomClient::Line {
     ENetHost* host = nullptr;
@@ -110,7 +109,7 @@ void RoomClient::Connect(std::string_view itsName, std::string_view itsRegion)
             enet_address_set_host(&address, chosen.address.c_str()) == 0)
             line->peer = enet_host_connect(line->host, &address, 2, Version);
         if (line && line->peer)
-            enet_peer_timeout(line->peer, 0, 0, LongestSilence);
+            enet_peer_timeout(line->peer, 0, RoomWire::Patience, RoomWire::LongestPatience);
     });
 }
 

@@ -20,6 +20,10 @@ inline constexpr uint32_t Version = 2;  // sent on connecting; others are turned
 inline constexpr uint32_t IsFull = ~0u; // sent to whom the server has no place for
 inline constexpr uint16_t Port = 27950;
 
+// Milliseconds without an answer until a good line is given up, and a bad one. A phone may need some seconds
+// to change from one network to another.
+inline constexpr uint32_t Patience = 15'000, LongestPatience = 20'000;
+
 inline constexpr size_t LongestPlayerName = 24, LongestRoomName = 32; // characters
 inline constexpr size_t LongestText = 200;                            // bytes
 inline constexpr uint8_t MostPlayers = 16;
