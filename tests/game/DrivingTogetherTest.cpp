@@ -133,6 +133,12 @@ TEST_F(DrivingTogether, TwoPlayersSeeEachOtherMoveOverABadLine)
 
     other.Disconnect();
     EXPECT_TRUE(Until([&] { return !seen(); }, 8)) << "his car goes with him";
+
+    // The line breaks at last.
+    client.events.disconnected.Raise(int32_t(RoomClient::Loss::OutOfReach));
+    client.Disconnect();
+    EXPECT_TRUE(Until([] { return IsIn("Menu") && !ServerPopup::instance->waiting->IsActive(); }, 20));
+    EXPECT_EQ(ServerPopup::instance->title->Text(), "You lost the others");
 }
 
 TEST_F(DrivingTogether, WhoSearchesFindsTheRoomOfAFriendAndAFreePlaceBesideHisCar)

@@ -44,6 +44,12 @@ void ServerPopup::Tell(std::string_view why)
         instance->Show("That didn't work", why, false);
 }
 
+void ServerPopup::TellOfLostRide()
+{
+    if (instance)
+        instance->Show("You lost the others", "The connection was interrupted.", false);
+}
+
 void ServerPopup::Hide()
 {
     if (instance)

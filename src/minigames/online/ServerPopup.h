@@ -20,6 +20,7 @@ public:
     static void Wait();                     // until the server answers
     static void TellOfVersion();            // it never will
     static void Tell(std::string_view why); // a term
+    static void TellOfLostRide();
     static void Hide();
 
 protected:

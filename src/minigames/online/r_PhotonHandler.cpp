@@ -18,6 +18,7 @@
 KIND(r_PhotonHandler, Component) {}
 
 Ref<r_PhotonHandler> r_PhotonHandler::instance;
+bool r_PhotonHandler::hasLostRide = false;
 
 static constexpr const char* Lobby = "Menu";
 static constexpr const char* SharedMap = "GameSceneMap";
@@ -66,6 +67,7 @@ void r_PhotonHandler::OnFrame()
 void r_PhotonHandler::End()
 {
     RoomClient::Instance().Disconnect();
+    hasLostRide = false;
     QorPlayerPref::IsMultiplayer.Set(false);
     QorPlayerPref::CurrentGameplayType.Set(GameplayType::Dealership);
     if (instance)
@@ -86,6 +88,8 @@ void r_PhotonHandler::OnConnectedToMaster()
     RoomClient::Instance().JoinLobby("FreeRide");
     QorPlayerPref::Region.Set(RoomClient::Instance().Region());
     ServerPopup::Hide();
+    if (Scene::Active()->Name() == Lobby && std::exchange(hasLostRide, false))
+        ServerPopup::TellOfLostRide();
 }
 
 // It tries again as long as he waits for it.
@@ -93,6 +97,7 @@ void r_PhotonHandler::OnDisconnected(int32_t why)
 {
     if (RoomClient::Loss(why) == RoomClient::Loss::OtherVersion)
         return ServerPopup::TellOfVersion();
+    hasLostRide |= Scene::Active()->Name() == SharedMap;
     nextTry = Clock::RealTime() + SecondsBetweenTries;
     ServerPopup::Wait();
 }

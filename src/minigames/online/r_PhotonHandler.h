@@ -36,6 +36,7 @@ private:
     void OnDisconnected(int32_t why);
     void Follow(const std::string& scene);
 
-    double nextTry = -1; // below 0: none is wanted
+    static bool hasLostRide; // and is to hear of it in the lobby, which has a keeper of its own
+    double nextTry = -1;     // below 0: none is wanted
     bool isReturning = false;
 };
