@@ -105,6 +105,8 @@ void r_MenuController::Open(const m_MenuItem& page)
     m_MenuButtonsPanel->SetActive(false);
     r_AudioController::PlayClickSound();
     HudPart::Show(page.m_Panel, true);
+    if (page.m_MenuType == r_MenuType::Username)
+        m_UsernameInput->Focus();
     if (page.m_MenuType == r_MenuType::RoomBrowser && r_RoomBrowserController::instance)
         r_RoomBrowserController::instance->CheckCurrentRegion();
     if (page.m_MenuType == r_MenuType::CreateRoom && r_CreateRoomController::instance)
