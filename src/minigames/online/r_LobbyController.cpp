@@ -28,6 +28,7 @@ RECORD(r_LobbyControllerUI)
     FIELD(m_GameMapImage);
     FIELD(m_GameInformationText);
     FIELD(playerCount);
+    FIELD(hint);
 }
 KIND(r_LobbyController, Component)
 {
@@ -140,6 +141,7 @@ void r_LobbyController::AddLocalPlayerToList(const std::string& name, bool isSel
 void r_LobbyController::DisplayGameInformation()
 {
     const RoomClient& client = RoomClient::Instance();
+    m_LobbyUI.hint->SetActive(client.IsInRoom());
     if (!client.IsInRoom()) {
         m_LobbyUI.m_GameInformationText->SetTerm("Searching...");
         m_LobbyUI.m_GameMapImage->Object().SetActive(false);

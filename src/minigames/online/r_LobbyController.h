@@ -17,6 +17,7 @@ struct r_LobbyControllerUI {
     Ref<SceneObject> m_MenuPanel, m_LobbyPanel;
     Ref<Picture> m_GameMapImage;
     Ref<Label> m_GameInformationText, playerCount;
+    Ref<SceneObject> hint; // what a room waits for
 };
 
 class r_LobbyController final : public Component {
