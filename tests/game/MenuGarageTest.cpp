@@ -34,6 +34,10 @@ TEST(MenuGarage, SellsEachModelOnce)
     EXPECT_EQ(record.Get(CarKeys::InitialBuyPrice), price);
     EXPECT_EQ(record.Get(CarKeys::Mileage), 99999);
     EXPECT_EQ(Prefs::GetInt("currentSelectedCar"), 3);
+
+    Prefs::SetInt("currentSelectedCar", 0);
+    garage.ShowMyGarageCars();
+    EXPECT_EQ(Prefs::GetInt("currentSelectedCar"), 3) << "with others he drives what he sees here";
 }
 
 TEST(MenuGarage, OnlyShowsCarsInTheSecondEconomy)

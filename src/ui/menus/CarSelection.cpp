@@ -184,6 +184,8 @@ void CarSelection::UpdateTabButtonColors(int32_t active) const
 void CarSelection::Select(int32_t model, const std::string& prefId)
 {
     MenuCurrentCar = model;
+    if (!prefId.empty())
+        QorPlayerPref::CurrentSelectedCar.Set(model); // he drives it with others, too
     if (MenuSpawnedCar)
         MenuSpawnedCar->Destroy();
     SpawnCarMenuByNbr(model, prefId);
