@@ -26,12 +26,6 @@ static void Write(Ref<Label> label, const std::string& text)
         label->SetText(text);
 }
 
-void DashboardOdometer::OnEnabled()
-{
-    if (fuel)
-        fuel->Object().Parent()->SetActive(EconomyService::IsV2());
-}
-
 void DashboardOdometer::OnLateFrame()
 {
     const Ref<CarController> vehicle = CarController::ActivePlayerCar;
@@ -46,7 +40,11 @@ void DashboardOdometer::OnLateFrame()
               ? fmt::format("{:06}", SaturateToInt32(RoundHalfToEvenSingle(cachedInfo->carMileage * unit)))
               : "------");
     Write(odometerUnitText, isMiles ? "MI" : "KM");
-    if (fuel && cachedInfo) {
+    if (!fuel)
+        return;
+    const bool hasTank = EconomyService::IsV2() && cachedInfo && cachedInfo->hasV2State; // none on a ride
+    fuel->Object().Parent()->SetActive(hasTank);
+    if (hasTank) {
         const float part = float(cachedInfo->carFuel) / 100;
         fuel->SetFillAmount(part);
         fuel->SetColor(part < NearlyEmpty ? Color(0.9f, 0.24f, 0.35f, 1) : Color(1, 0.8f, 0.27f, 1));

@@ -20,7 +20,6 @@ public:
     Ref<Picture> fuel;
 
 protected:
-    void OnEnabled() override;
     void OnLateFrame() override;
 
 private:
