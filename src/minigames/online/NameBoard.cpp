@@ -13,7 +13,10 @@ KIND(NameBoard, Component)
 
 void NameBoard::Write(std::string_view name)
 {
+    constexpr float Widest = 520; // units: nobody hides the road from the others
     text->SetText(name);
+    text->fontSize *= std::min(1.0f, Widest / std::max(text->PreferredSize().x, 1.0f));
+    text->Mark();
 }
 
 void NameBoard::OnCreated()
