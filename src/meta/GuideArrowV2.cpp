@@ -130,6 +130,14 @@ static float Across(const Vec3& from, const Vec3& to)
     return glm::distance(Vec2(from.x, from.z), Vec2(to.x, to.z));
 }
 
+// A client may have walked past him, and waits behind his back.
+static bool IsInPicture(const Vec3& place)
+{
+    const Camera* camera = Camera::Main();
+    const Vec3 seen = camera ? camera->WorldToViewport(place) : Vec3(0.5f, 0.5f, 1);
+    return seen.z > 0 && seen.x > 0 && seen.x < 1;
+}
+
 std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
 {
     constexpr float MarkMinMeters = 15;
@@ -146,7 +154,7 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
     if (office && office->InteriorArea && office->InteriorArea->Contains(mark->Position()) &&
         !DealershipDoor::IsPlayerInsideBuilding())
         return office->Doorway().Position();
-    if (Across(player, mark->Position()) >= MarkMinMeters)
+    if (Across(player, mark->Position()) >= MarkMinMeters || !IsInPicture(mark->Position()))
         return mark->Position();
     return std::nullopt;
 }

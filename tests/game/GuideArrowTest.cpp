@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "meta/TutorialMarkV2.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
@@ -84,4 +85,24 @@ TEST_F(GuideArrow, FollowsTheRoadForWhoeverDrives)
     }
     EXPECT_TRUE(std::ranges::is_sorted(texts, std::greater(),
                                        [](const std::string& text) { return std::stoi(text); }));
+}
+
+TEST(GuideArrowAtHand, PointsToWhatIsBehindHimEvenNearBy)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"},
+                           {"MyGarageCars", "car2_1"},
+                           {"GarageCarIdCounter", 1},
+                           {"v2_tut_step", 9}});
+    const SceneObject& arrow = *Find::Object("GuideArrowV2")->FindChild("Arrow");
+    play.RunFor(4); // and is shown the door
+    const SceneObject* door = TutorialMarkV2::Current();
+    ASSERT_TRUE(door);
+    HeroPlayerScript& player = *HeroPlayerScript::Instance;
+    player.StandAt(door->Position() + Vec3(0, 0, -8), 0);
+    play.LookAt(door->Position());
+    play.RunFor(1);
+    EXPECT_FALSE(arrow.IsActive());
+    play.LookAt(player.Object().Position() + Vec3(0, 1.6f, -8));
+    play.RunFor(1);
+    EXPECT_TRUE(arrow.IsActive());
 }
