@@ -87,21 +87,6 @@ std::array<int32_t, Slots> DrawJobs(int64_t hour)
     return jobs;
 }
 
-// It was done in its hour: whoever didn't open the list in time loses nothing.
-void PayIfForgotten(int slot)
-{
-    const std::string key = KeyOf(slot);
-    if (Prefs::GetInt(key) != 1 || Prefs::GetInt(key + "_finished") != 0)
-        return;
-    const int32_t coins = JobOf(key).coins;
-    AdvancedGameManager::Get(CollactableType::Money, coins, {"mission", key});
-    Telemetry::MissionClaimed(
-        {.task = key, .tier = 1, .reward = coins, .currency = "coins", .kind = TasksV2::KindOf(key)});
-    NotificationBand::ShowAfterPopups(
-        Texts::Fill(Texts::GetOrTerm("Job of the last hour paid: +{0}"), Utils::FormatPrice(coins, false)),
-        NotificationKind::Ok);
-}
-
 void Offer(int slot, int32_t job)
 {
     const std::string key = KeyOf(slot);
@@ -125,6 +110,24 @@ void Measure(int slot)
         return;
     Prefs::SetInt(key + "_donelog", 1);
     Tell("job_done", slot);
+}
+
+// It was done in its hour: whoever didn't open the list in time loses nothing.
+void PayIfForgotten(int slot)
+{
+    const std::string key = KeyOf(slot);
+    if (!Prefs::Has(key + "_kind"))
+        return;
+    Measure(slot); // the game may have ended right after the deed
+    if (Prefs::GetInt(key) != 1 || Prefs::GetInt(key + "_finished") != 0)
+        return;
+    const int32_t coins = JobOf(key).coins;
+    AdvancedGameManager::Get(CollactableType::Money, coins, {"mission", key});
+    Telemetry::MissionClaimed(
+        {.task = key, .tier = 1, .reward = coins, .currency = "coins", .kind = TasksV2::KindOf(key)});
+    NotificationBand::ShowAfterPopups(
+        Texts::Fill(Texts::GetOrTerm("Job of the last hour paid: +{0}"), Utils::FormatPrice(coins, false)),
+        NotificationKind::Ok);
 }
 
 }

@@ -79,6 +79,16 @@ TEST_F(Missions, OfAnHourCountWhatIsDoneInIt)
     EXPECT_EQ(HourlyMissionsV2::Tasks()[0].Progress(), 1);
     GoTo(Monday + 13 * Hour);
     EXPECT_EQ(open(), 0);
+
+    int32_t owed = Prefs::GetInt("Money");
+    for (const TaskInfo& job : HourlyMissionsV2::Tasks())
+        owed += job.Target1Reward;
+    for (const std::string_view deed : {CountersV2::Repairs, CountersV2::Refuels, CountersV2::Paints,
+                                        CountersV2::BuysMain, CountersV2::BuysScrapyard, Deeds::CarSold})
+        Deeds::Count(deed);
+    GoTo(Monday + 2 * Day); // he ended the game at once
+    EXPECT_EQ(open(), 0);
+    EXPECT_EQ(Prefs::GetInt("Money"), owed);
 }
 
 TEST_F(Missions, OfAWeekBeginOnMonday)
