@@ -79,14 +79,14 @@ std::string KeyOf(int32_t event, std::string_view what)
 }
 
 // The same for all players.
-std::vector<const CarModelDefV2*> FeaturedModels()
+std::vector<const CarModelDefV2*> FeaturedModels(int32_t event)
 {
     constexpr int32_t Dearest = 800'000;
     std::vector<const CarModelDefV2*> candidates;
     for (const CarModelDefV2& model : EconomyService::Catalog())
         if (model.Usable() && model.max <= Dearest && model.tier <= Economy::TierV2::E)
             candidates.push_back(&model);
-    SeededRandom random(Economy::MarketV2::Seed("events", EventsV2::EventNo(), "models"));
+    SeededRandom random(Economy::MarketV2::Seed("events", event, "models"));
     std::vector<const CarModelDefV2*> picked;
     while (picked.size() < Models && !candidates.empty()) {
         const auto next = candidates.begin() + random.Range(0, int32_t(candidates.size()) - 1);
@@ -96,14 +96,24 @@ std::vector<const CarModelDefV2*> FeaturedModels()
     return picked;
 }
 
-// What was done this week. It is counted from the first time that somebody asks in it.
-int32_t Since(std::string_view deed)
+// What was done in a week. It is counted from the first time that somebody asks in it.
+int32_t Since(int32_t event, std::string_view deed)
 {
-    const std::string base = KeyOf(EventsV2::EventNo(), fmt::format("base_{}", deed));
+    const std::string base = KeyOf(event, fmt::format("base_{}", deed));
     const int32_t now = Deeds::Done(deed);
     if (!Prefs::Has(base))
         Prefs::SetInt(base, now);
     return int32_t(std::clamp<int64_t>(int64_t(now) - Prefs::GetInt(base), 0, INT32_MAX));
+}
+
+int32_t PointsIn(int32_t event)
+{
+    int32_t points = 0;
+    for (const PointSource& source : Sources)
+        points += std::min(Since(event, source.deed), source.cap) * source.points;
+    for (const CarModelDefV2* model : FeaturedModels(event))
+        points += std::min(Since(event, CountersV2::SoldModel(model->ourCarId)), ModelCap) * ModelPoints;
+    return points;
 }
 
 }
@@ -121,12 +131,7 @@ bool EventsV2::Active()
 
 int32_t EventsV2::Points()
 {
-    int32_t points = 0;
-    for (const PointSource& source : Sources)
-        points += std::min(Since(source.deed), source.cap) * source.points;
-    for (const CarModelDefV2* model : FeaturedModels())
-        points += std::min(Since(CountersV2::SoldModel(model->ourCarId)), ModelCap) * ModelPoints;
-    return points;
+    return PointsIn(EventNo());
 }
 
 void EventsV2::TrackProgress()
@@ -167,7 +172,7 @@ static std::string RewardText(const EventsV2::Step& step, int32_t event)
 static std::string Head()
 {
     std::string models;
-    for (const CarModelDefV2* model : FeaturedModels())
+    for (const CarModelDefV2* model : FeaturedModels(EventsV2::EventNo()))
         models += (models.empty() ? "" : ", ") + NamesV2::Car(model->ourCarId);
     const int64_t left = FirstMonday + (EventsV2::EventNo() + 1) * Week - Clock::UtcTicks();
     std::string head = Texts::Get("V2_EventHead", "{0} ({1}d left, models of the week: {2})");
@@ -273,9 +278,12 @@ void EventsV2::PayForgotten()
     AllOrNothing change;
     Current.Set(event);
     std::string paid;
+    const int32_t points = event != last ? PointsIn(last) : 0; // with what he did right before he left
     for (int32_t number = 0; event != last && size_t(number) < std::size(Steps); ++number) {
         const Step& step = Steps[number];
         const TaskInfo task{.TaskName = KeyOf(last, fmt::to_string(number)), .Target1 = step.points};
+        if (points >= step.points)
+            Prefs::SetInt(task.TaskName, step.points);
         if (!task.CanClaim())
             continue;
         task.CountClaim();

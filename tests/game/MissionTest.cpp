@@ -248,6 +248,12 @@ TEST(MissionList, GivesVouchersAndACarForTheWeeksEvent)
     EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 6);
     EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Repair), 8);
     EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
+
+    EventsV2::Points();
+    Deeds::Count(CountersV2::Paints, 10);
+    Clock::MoveByHand(7 * 24 * 3600); // he ended the game at once
+    EventsV2::PayForgotten();
+    EXPECT_EQ(Prefs::GetInt("Money"), money + 3200 + 9600 + 16000 + 24000 + 3200);
 }
 
 }
