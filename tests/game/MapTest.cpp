@@ -11,6 +11,7 @@
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "player/yard/TrashBag.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
 #include "town/Destination.h"
@@ -25,6 +26,8 @@
 #include "trading/ShowroomParkingSpots.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -135,6 +138,22 @@ TEST(Map, OnlyGoesHomeAtNightInTheSecondEconomy)
     EXPECT_LT(DistanceTo("HomeBusStopExit"), 3);
     EXPECT_EQ(Prefs::GetInt("Money"), 120);
     EXPECT_EQ(Prefs::GetInt("v2c_bus") + Prefs::GetInt("v2c_taxi"), 1);
+}
+
+TEST(Map, ShowsTheWayBackToTheFirstCar)
+{
+    Play play("Gameplay", {{"MyGarageCars", "car2_1"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    const auto names = [](std::string_view place) {
+        const std::vector<std::string_view>* places = MapFocus::Current();
+        return places && std::ranges::find(*places, place) != places->end();
+    };
+    EXPECT_TRUE(names("CarRepairMinimap"));
+    for (CarInfoRandomizer* car : Find::All<CarInfoRandomizer>())
+        if (car->isPurchased)
+            car->Object().SetPosition(Find::Object("NeighbourHoodMinimap")->Position());
+    play.RunFor(1);
+    EXPECT_TRUE(names("NeighbourHoodMinimap"));
 }
 
 TEST(Map, TellsThatAPlaceOpensWhileHeLooksAtIt)
