@@ -50,7 +50,7 @@ bool RepositionPlayerBtn::IsShutIn(const CarController& car)
         glm::distance(car.Object().Position(), triedFrom) > About) {
         triedFrom = car.Object().Position();
         triedFor = 0;
-    } else if (car.Throttle() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
+    } else if (car.Pedal() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
         triedFor += Clock::GameFrame();
     return triedFor > Patience;
 }

@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/CanvasGroup.h"
 #include "hud/GameCanvas.h"
 #include "minigames/road/TurnSignals.h"
@@ -148,4 +149,24 @@ TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)
     EXPECT_EQ(horn.Alpha(), 0);
     drive(1, 0);
     EXPECT_EQ(horn.Alpha(), 1);
+}
+
+TEST(AtTheWheel, WhoseWheelsSpinInTheAirIsTakenBackToTheRoad)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car5_1,"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    Play::GetInto("car5_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    const Vec3 village(44, 10.8f, -76);
+    SceneObject* stone = SceneObject::Create("Stone");
+    stone->SetPosition(village);
+    stone->Add<BoxCollider>()->size = Vec3(1, 1.6f, 1.5f);
+    car.SetPosition(village + Vec3(0, 1.2f, 0));
+    Input::FeedKey(Key::W, true);
+    play.RunFor(10);
+    EXPECT_FALSE(play.Press("RepositionPlayer"));
+    play.RunFor(15);
+    EXPECT_TRUE(play.Press("RepositionPlayer"));
+    EXPECT_GT(glm::distance(car.Position(), village), 1) << "off the stone";
 }

@@ -80,6 +80,7 @@ public:
 
     float Speed() const { return speed; } // km/h, negative backwards
     float Throttle() const { return acting.throttle; }
+    float Pedal() const { return pedal; }
     float Braking() const { return acting.brake; }
     bool IsBraking() const { return acting.brake > 0.05f; }
     bool IsDrifting() const;
