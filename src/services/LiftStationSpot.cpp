@@ -13,6 +13,7 @@
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 #include "ui/sound/GameAudio.h"
 
 #include <fmt/format.h>
@@ -145,6 +146,15 @@ bool LiftStationSpot::IsDown() const
 {
     return !LiftAnimation || (LiftAnimation->CurrentState() != Up && (LiftAnimation->CurrentState() != Down ||
                                                                       LiftAnimation->NormalizedTime() >= 1));
+}
+
+// While it hung there, passers-by may have pushed it askew.
+void LiftStationSpot::SetStraight(SceneObject& car) const
+{
+    constexpr float Straight = 0.995f;
+    const SceneObject& spot = CarSpot ? *CarSpot : Object();
+    if (glm::dot(car.Forward(), spot.Forward()) < Straight)
+        CarSafety::SetDown(car, spot);
 }
 
 // It comes down on nobody's head, nor on another car.

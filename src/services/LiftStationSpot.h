@@ -42,6 +42,7 @@ public:
     void Pause();
     void Resume();
     bool IsDown() const;
+    void SetStraight(SceneObject& car) const; // it would be stuck between the posts
     void CheckStatus() override;
     Plan GetPlan() const override;
 

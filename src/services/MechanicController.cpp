@@ -168,6 +168,8 @@ bool MechanicController::CanBeFreed() const
 void MechanicController::OnFreed(SceneObject* car)
 {
     IgnoreCar(nullptr);
+    if (const LiftStationSpot* lift = Lift(); car && lift && lift->currentCar == car)
+        lift->SetStraight(*car);
     Act("Celebrate3");
     if (CarInfoRandomizer* info = ServicePrices::Info(car)) {
         info->EndRepair();

@@ -112,9 +112,12 @@ TEST_P(Repairs, CarryTheCarUpAndDownAgain)
     EXPECT_LT(glm::distance(mechanic.Object().Position(), mechanic.repairTarget->Position()), 0.1f);
     EXPECT_LT(mechanic.JobRemaining, mechanic.JobTotal());
 
+    const Vec3 heading = car.Forward();
+    car.SetRotation(Space::Yaw(40) * car.Rotation()); // passers-by push
     mechanic.JobRemaining = 0.1f;
     play.RunFor(7);
     EXPECT_LT(glm::distance(car.Position(), place), 0.1f);
+    EXPECT_GT(glm::dot(car.Forward(), heading), 0.99f) << "or it is stuck between the posts";
     EXPECT_LT(glm::distance(mechanic.Object().Position(), post), 0.1f);
     EXPECT_FALSE(Info().rustEnable || ServiceBay::Holding(&car));
     if (GetParam() == std::string_view("v1"))
