@@ -14,6 +14,8 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarSafety.h"
+#include "town/BusCardV2.h"
+#include "town/BusStop.h"
 #include "town/Destination.h"
 #include "town/MapFocus.h"
 #include "town/MinimapIcons.h"
@@ -182,6 +184,25 @@ TEST(Map, LeadsAlongTheRoadsUntilHeIsThere)
     play.RunFor(0.5f);
     EXPECT_FALSE(route.HasRoute());
     EXPECT_FALSE(route.ClearedByPlayer());
+}
+
+TEST(Map, OffersADriverARouteAlsoBesideABusStop)
+{
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car3_1,"}, {"DayTime", 12 * 3600.0f}}));
+    play.RunFor(2);
+    const auto offersRoute = [&play] {
+        OpenCard(play, "CarRepairMinimap");
+        const bool isOffered = Find::First<BusCardV2>()->route->IsActive();
+        WorldMap::instance->ToggleSize();
+        play.RunFor(0.5f);
+        return isOffered;
+    };
+    HeroPlayerScript::Instance->StandAt(Find::First<BusStop>()->Object().Position() + Vec3(5, 0.3f, 0), 0);
+    play.RunFor(1);
+    EXPECT_FALSE(offersRoute()) << "he waits for the bus";
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    EXPECT_TRUE(offersRoute());
 }
 
 TEST(Map, WritesDistances)
