@@ -19,7 +19,9 @@ KIND(FirstWayHome, Component)
 
 void FirstWayHome::OnFrame()
 {
-    if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) > 0) // there, the tutorial leads him
+    constexpr int32_t SalesToKnowIt = 5;
+    if (EconomyService::IsV2() ||
+        Deeds::Done(Deeds::CarSold) >= SalesToKnowIt) // there, the tutorial leads him
         return Destroy();
     SceneObject* car = TransportV2::DrivenCar();
     if (car && !car->Get<Hearthforge::CarInfoRandomizer>()->isPurchased)
@@ -37,7 +39,7 @@ void FirstWayHome::OnFrame()
         NotificationBand::ClearObjective();
         YardCleanupObjective::Refresh(); // whose line it was
     }
-    if (!getsIn || !isAway)
+    if (!getsIn || !isAway || route->HasRoute()) // he has chosen one himself
         return;
     isLed = true;
     route->SetRoute(home->Position(), Texts::GetOrTerm("DEALERSHIP"), 0, true);

@@ -1,5 +1,5 @@
-// Shows the first economy's newcomer the way home whenever he gets into his first car elsewhere, with a route
-// on the map and the green arrow.
+// Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, with
+// a route on the map and the green arrow.
 #pragma once
 
 #include "engine/core/Component.h"

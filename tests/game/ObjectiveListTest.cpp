@@ -115,7 +115,8 @@ TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)
 
 TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
 {
-    Play::Save save{{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"TaskAssigned-17", 1}};
+    Play::Save save{
+        {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"TaskAssigned-17", 1}, {"CarsSold", 1}};
     for (int32_t done = -20; done < -17; ++done)
         save.emplace_back("Task" + std::to_string(done), 1);
     Play play("Gameplay", save);
