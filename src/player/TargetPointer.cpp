@@ -1,6 +1,9 @@
 #include "player/TargetPointer.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
+#include "engine/nav/NavObstacle.h"
+#include "engine/nav/Navigation.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
@@ -42,6 +45,21 @@ Vec2 TargetPointer::ProjectToEdge(const Vec2& screen, const Vec2& point) const
     return middle + way * (isAboveOrBelow ? reach.y / std::abs(way.y) : reach.x / std::abs(way.x));
 }
 
+void TargetPointer::FindTurn()
+{
+    constexpr double Pause = 0.25;  // s
+    constexpr float BesideCar = 10; // metres: it cuts the ground itself
+    if (Clock::UnscaledTime() < nextFindTurn)
+        return;
+    nextFindTurn = Clock::UnscaledTime() + Pause;
+    turn.reset();
+    if (!PointedTarget)
+        return;
+    const Vec3 from = Object().Position(), to = PointedTarget->Position();
+    if (!PointedTarget->Get<NavObstacle>() || glm::distance(from, to) > BesideCar)
+        turn = Navigation::FirstTurn(from, to);
+}
+
 bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
 {
     const Camera* camera = Get<Camera>();
@@ -49,13 +67,13 @@ bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
         return false;
     const float hover = glm::radians(hoverAngle - 180);
     const Vec3 aside = Object().Right() * std::cos(hover) + Object().Up() * std::sin(hover);
-    const Vec3 target = PointedTarget->Position();
+    const Vec3 target = turn.value_or(PointedTarget->Position());
     // From near, that far above it would be beyond the edge, and the arrow would lead away from it.
     const Vec3 eyes = Object().Position() - target;
-    if (glm::length(Vec2(eyes.x, eyes.z)) < Arrived)
+    if (!turn && glm::length(Vec2(eyes.x, eyes.z)) < Arrived)
         return false;
     const float above =
-        std::min(distanceAbove, std::max(glm::dot(eyes, aside), 0.0f) + glm::length(eyes) / 4);
+        std::min(distanceAbove, std::max(glm::dot(eyes, aside), 0.0f) + (turn ? 0 : glm::length(eyes) / 4));
     Vec3 seen = camera->WorldToViewport(target + aside * above);
     if (seen.z == 0)
         return false;
@@ -97,6 +115,8 @@ void TargetPointer::OnLateFrame()
     Arrow shown;
     const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
+    if (isFree)
+        FindTurn();
     const bool isShown = isFree && Aim(screen, shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)

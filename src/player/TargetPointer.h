@@ -1,8 +1,10 @@
-// An arrow on the screen that shows the player where a thing is, also when it is behind him.
+// An arrow on the screen that leads the player to a thing: round walls, and also when it is behind him.
 #pragma once
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+
+#include <optional>
 
 class Rectangle;
 
@@ -38,6 +40,10 @@ private:
         bool isCentered = true; // or its tail is there
     };
     bool Aim(const Vec2& screen, Arrow& shown) const; // false: nothing to show
+    void FindTurn();
+
+    std::optional<Vec3> turn; // on the way to the target, where a wall is before it
+    double nextFindTurn = 0;
 };
 
 }

@@ -9,6 +9,7 @@
 
 #include <recastnavigation/DetourCrowd.h>
 
+#include <array>
 #include <memory>
 #include <stdexcept>
 
@@ -107,6 +108,32 @@ bool Navigation::IsOnMesh(const Vec3& point)
 {
     const auto nearest = NearestPoint(point, 0.6f);
     return nearest && glm::distance(Vec2(point.x, point.z), Vec2(nearest->x, nearest->z)) < 0.1f;
+}
+
+std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
+{
+    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f; // metres
+    if (!ground)
+        return std::nullopt;
+    const dtQueryFilter filter;
+    dtNavMeshQuery& query = *ground->query;
+    dtPolyRef first = 0, last = 0;
+    Vec3 start, end;
+    query.findNearestPoly(&from.x, Reach, &filter, &first, &start.x);
+    query.findNearestPoly(&to.x, Reach, &filter, &last, &end.x);
+    std::array<dtPolyRef, 256> way;
+    int length = 0, turns = 0;
+    if (!first || !last ||
+        dtStatusFailed(
+            query.findPath(first, last, &start.x, &end.x, &filter, way.data(), &length, way.size())))
+        return std::nullopt;
+    std::array<Vec3, 8> corners; // he stands at the first one, and the last one isn't a turn
+    query.findStraightPath(&start.x, &end.x, way.data(), length, &corners[0].x, nullptr, nullptr, &turns,
+                           corners.size());
+    for (int i = 1; i < turns - 1; ++i)
+        if (glm::distance(Vec2(corners[i].x, corners[i].z), Vec2(from.x, from.z)) > Passed)
+            return corners[i];
+    return std::nullopt;
 }
 
 void Navigation::FinishChanges()

@@ -20,6 +20,8 @@ bool IsOpen();
 
 std::optional<Vec3> NearestPoint(const Vec3& point, float range);
 bool IsOnMesh(const Vec3& point); // within a hand's breadth
+// Where somebody on his way has to turn first; none when he can go straight, or when no way is known.
+std::optional<Vec3> FirstTurn(const Vec3& from, const Vec3& to);
 
 // Obstacles take effect over the next frames; this waits for them.
 void FinishChanges();

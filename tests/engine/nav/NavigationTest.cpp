@@ -112,6 +112,18 @@ TEST(Navigation, AgentsArriveWhereTheirWayEnds)
     }
 }
 
+TEST(Navigation, TellsWhereToTurnFirst)
+{
+    Navigation::Open(MakeYard());
+    const auto gap = Navigation::FirstTurn({0, 0, 5}, {0, 0, 15});
+    ASSERT_TRUE(gap);
+    EXPECT_LT(glm::distance(*gap, Vec3(14.5f, 0, 9)), 1);
+    const auto beyond = Navigation::FirstTurn(*gap, {0, 0, 15});
+    ASSERT_TRUE(beyond) << "there he has to turn again";
+    EXPECT_GT(beyond->z, 10);
+    EXPECT_FALSE(Navigation::FirstTurn({0, 0, -8}, {0, 0, 8})) << "nothing is in his way";
+}
+
 TEST(Navigation, NobodyIsPutWhereNobodyCanGetTo)
 {
     NavData yard = MakeYard();
