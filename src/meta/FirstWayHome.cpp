@@ -20,9 +20,8 @@ KIND(FirstWayHome, Component)
 void FirstWayHome::OnFrame()
 {
     constexpr int32_t SalesToKnowIt = 5;
-    if (EconomyService::IsV2() ||
-        Deeds::Done(Deeds::CarSold) >= SalesToKnowIt) // there, the tutorial leads him
-        return Destroy();
+    if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt)
+        return Destroy(); // in the second economy, the tutorial leads him
     SceneObject* car = TransportV2::DrivenCar();
     if (car && !car->Get<Hearthforge::CarInfoRandomizer>()->isPurchased)
         car = nullptr;
