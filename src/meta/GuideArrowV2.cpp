@@ -140,13 +140,11 @@ static bool IsInPicture(const Vec3& place)
 
 std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
 {
-    constexpr float MarkMinMeters = 15;
+    constexpr float MarkMinMeters = 15, BesideMark = 1; // what is nearer glows, for whoever looks there
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
     if (route && route->HasRoute() && (route->IsLoud() || EconomyService::IsV2()))
         return route->Destination();
-    const SceneObject* mark = TutorialV2::Active() && TutorialV2::Step() != TutorialStep::BringItHome
-                                  ? TutorialMarkV2::Current()
-                                  : nullptr;
+    const SceneObject* mark = TutorialV2::Active() ? TutorialMarkV2::Current() : nullptr;
     if (!mark)
         return std::nullopt;
     // What stands in the office can't be seen from the yard: the way there is through the door.
@@ -154,7 +152,8 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
     if (office && office->InteriorArea && office->InteriorArea->Contains(mark->Position()) &&
         !DealershipDoor::IsPlayerInsideBuilding())
         return office->Doorway().Position();
-    if (Across(player, mark->Position()) >= MarkMinMeters || !IsInPicture(mark->Position()))
+    const float away = Across(player, mark->Position());
+    if (away >= MarkMinMeters || (away > BesideMark && !IsInPicture(mark->Position())))
         return mark->Position();
     return std::nullopt;
 }

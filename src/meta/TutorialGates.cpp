@@ -167,7 +167,8 @@ const std::vector<std::string_view>& TutorialV2::MapTargets()
 
 bool TutorialV2::WantsTravelTo(Destination::Id place)
 {
-    return Active() && std::ranges::count(MapTargets(), Destination::Of(place).pin) > 0;
+    return Active() && Step() != BringItHome && // a taxi would leave his car behind
+           std::ranges::count(MapTargets(), Destination::Of(place).pin) > 0;
 }
 
 void TutorialV2::YardPieceDone()

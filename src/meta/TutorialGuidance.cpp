@@ -226,7 +226,7 @@ SceneObject* TutorialV2::Target(TutorialStep step)
                                              : nullptr;
 }
 
-// To the car he has left behind, else home.
+// To the car he has left behind until he sees it glow, and home once he sits in it.
 const SceneObject* TutorialV2::FirstCarRouteTarget() const
 {
     constexpr float BackAtCar = 15;
@@ -235,9 +235,7 @@ const SceneObject* TutorialV2::FirstCarRouteTarget() const
     if (!car || car->isInCar)
         return office;
     const bool isLedThere = routed && routedTo == &car->Object();
-    if (!Near(&car->Object(), isLedThere ? BackAtCar : InSight))
-        return &car->Object();
-    return drove ? office : nullptr; // he has yet to get in
+    return Near(&car->Object(), isLedThere ? BackAtCar : InSight) ? nullptr : &car->Object();
 }
 
 void TutorialV2::Route(TutorialStep step)

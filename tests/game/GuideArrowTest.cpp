@@ -87,22 +87,17 @@ TEST_F(GuideArrow, FollowsTheRoadForWhoeverDrives)
                                        [](const std::string& text) { return std::stoi(text); }));
 }
 
-TEST(GuideArrowAtHand, PointsToWhatIsBehindHimEvenNearBy)
+// What is near glows, which only helps whoever looks there.
+TEST(FirstSteps, HaveAnArrowToWhatIsBehindHisBack)
 {
-    Play play("Gameplay", {{"EconomyVariant", "v2"},
-                           {"MyGarageCars", "car2_1"},
-                           {"GarageCarIdCounter", 1},
-                           {"v2_tut_step", 9}});
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 2}, {"Money", 36000}});
+    play.RunFor(3);
     const SceneObject& arrow = *Find::Object("GuideArrowV2")->FindChild("Arrow");
-    play.RunFor(4); // and is shown the door
-    const SceneObject* door = TutorialMarkV2::Current();
-    ASSERT_TRUE(door);
-    HeroPlayerScript& player = *HeroPlayerScript::Instance;
-    player.StandAt(door->Position() + Vec3(0, 0, -8), 0);
-    play.LookAt(door->Position());
-    play.RunFor(1);
-    EXPECT_FALSE(arrow.IsActive());
-    play.LookAt(player.Object().Position() + Vec3(0, 1.6f, -8));
-    play.RunFor(1);
-    EXPECT_TRUE(arrow.IsActive());
+    const Vec3 door = TutorialMarkV2::Current()->Position(), feet = door - Vec3(0, 0, 5);
+    HeroPlayerScript::Instance->StandAt(feet, 0);
+    for (const bool looksAway : {true, false}) {
+        play.LookAt(looksAway ? feet - Vec3(0, 0, 9) : door);
+        play.RunFor(1);
+        EXPECT_EQ(arrow.IsActive(), looksAway);
+    }
 }
