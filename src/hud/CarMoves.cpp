@@ -226,6 +226,9 @@ void GameCanvas::TeleportToRefuel()
 {
     TeleportToGasStationPopup.SetActive(false);
     Go(*this, ToGasStation);
+    const GasStationSpot* station = GasStationSpot::instance.Get();
+    if (station && station->GasPump && CameraScript::Instance)
+        CameraScript::Instance->LookAt(station->GasPump->Position()); // he doesn't look for it behind his car
 }
 
 void GameCanvas::TeleportToAutoCarWash()

@@ -12,8 +12,11 @@
 #include "packages/vehicle/PlayerCar.h"
 #include "player/items/ItemScript.h"
 #include "player/items/ItemUse.h"
+#include "services/AutomaticCarWashTrigger.h"
 #include "services/FreeLookCarCamera.h"
 #include "services/GarageSpot.h"
+#include "services/GasStationSpot.h"
+#include "services/LiftStationSpot.h"
 #include "state/AudioManager.h"
 #include "state/EconomyService.h"
 #include "state/Progress.h"
@@ -35,6 +38,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <utility>
 
 MEMBERS(Hearthforge::GameCanvas)
@@ -112,15 +116,20 @@ Options OptionsOf(const CarInfoRandomizer& car)
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     const bool isHome = showroom && showroom->IsCarInDealershipArea(car.Object());
     const bool isWhereBought = !isHome && SellerCarSpawn::StillHas(car);
+    // Nobody pays for a way to where his car stands.
+    const SceneObject* self = &car.Object();
+    const bool isOnLift = std::ranges::any_of(LiftStationSpot::all,
+                                              [self](const auto& lift) { return lift->currentCar == self; });
     return {
         .putOnSale = isHome,
         .drive = !car.rustEnable,
         .details = true,
         .tow = isWhereBought && !car.rustEnable,
         .towFromJunkyard = isWhereBought && car.rustEnable,
-        .toRepair = ServicePrices::NeedsRepair(&car.Object()) && Progress::CanRepair.Exists(),
-        .toGasStation = car.carFuel < 100,
-        .toAutomaticWash = !EconomyService::IsV2() && car.dirty > 0,
+        .toRepair = !isOnLift && ServicePrices::NeedsRepair(self) && Progress::CanRepair.Exists(),
+        .toGasStation = car.carFuel < 100 && CarAt<GasStationSpot>() != self,
+        .toAutomaticWash =
+            !EconomyService::IsV2() && car.dirty > 0 && CarAt<AutomaticCarWashTrigger>() != self,
     };
 }
 

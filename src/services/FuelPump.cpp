@@ -62,9 +62,11 @@ static bool DoesPlayerLookAt(const SceneObject& car)
 
 void FuelPump::Use()
 {
+    if (TryInsertIntoCar(true)) // as its prompt says, also where the pump stands before the car
+        return;
     if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
         Interact();
-    else if (!TryInsertIntoCar(true))
+    else
         GameCanvas::Instance->Show_Warning_Not(HowToRefuel, false);
 }
 

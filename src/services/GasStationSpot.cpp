@@ -53,11 +53,20 @@ const char* GasStationSpot::WhyItStays(const CarInfoRandomizer& car) const
 
 void GasStationSpot::ShowNextStep()
 {
+    const SceneObject* next = NextStep();
+    OutlineEffectBuyer::Show(GasPump, next && next == GasPump);
+    ShowPaymentHint(next && next == GasStationLady);
+}
+
+SceneObject* GasStationSpot::NextStep() const
+{
     const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
     const FuelPump* nozzle = GasPump ? GasPump->Get<FuelPump>().Get() : nullptr;
-    const bool isTaken = nozzle && (nozzle->isHolding || nozzle->isInserted);
-    OutlineEffectBuyer::Show(GasPump, car && car->carFuel < 100 && !car->refuellingComplete && !isTaken);
-    ShowPaymentHint(car && car->IsUnpaid());
+    if (car && car->IsUnpaid())
+        return GasStationLady.Get();
+    if (!car || !nozzle || nozzle->isInserted || car->carFuel >= 100 || car->refuellingComplete)
+        return nullptr;
+    return nozzle->isHolding ? currentCar.Get() : GasPump.Get();
 }
 
 void GasStationSpot::TakePayment()

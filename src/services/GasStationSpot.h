@@ -22,7 +22,8 @@ public:
     Ref<SceneObject> CharacterExitSpot;
     std::shared_ptr<GameSound> till;
 
-    void ShowNextStep();             // what the player needs now glows
+    SceneObject* NextStep() const;   // what the player needs now: nozzle, car or cashier
+    void ShowNextStep();             // it glows
     void ShowPaymentHint(bool show); // where to pay, and the cashier
     void TakePayment();
 

@@ -352,4 +352,28 @@ TEST_P(Hands, ServeACarAgainWhenItNeedsIt)
     }
 }
 
+TEST_P(Hands, AreLedFromTheNozzleToTheCashier)
+{
+    MakeDirtyAndEmpty();
+    he->Park(he->station);
+    hud.CurrentSelectedCar = &he->car;
+    hud.Show_Panel_CarOptions();
+    EXPECT_FALSE(hud.TeleportToGasBtn->IsActive()) << "it stands there";
+    ASSERT_TRUE(play.Press("Hide_Panel_CarOptions"));
+    play.RunFor(1);
+    EXPECT_EQ(he->station.NextStep(), &he->nozzle.Object());
+
+    const Vec3 hook = he->nozzle.Object().Position();
+    ASSERT_TRUE(he->Use(he->nozzle.Object()));
+    EXPECT_EQ(he->station.NextStep(), &he->car);
+    Vec3 aside = hook - he->car.Position();
+    aside.y = 0;
+    he->StandAt(hook + glm::normalize(aside) * 1.2f);
+    play.LookAt(hook);
+    he->PressUse();
+    EXPECT_TRUE(he->nozzle.isInserted) << "the pump is between him and his car";
+    play.RunFor(9);
+    EXPECT_EQ(he->station.NextStep(), he->station.GasStationLady);
+}
+
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Hands, testing::Values("v1", "v2"));

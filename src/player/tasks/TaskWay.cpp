@@ -15,6 +15,7 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "player/yard/TrashBin.h"
+#include "services/GasStationSpot.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
@@ -58,6 +59,11 @@ static SceneObject* OfficeDoor()
     return DealershipDoor::Instance ? DealershipDoor::Instance->DoorMesh.Get() : nullptr;
 }
 
+static SceneObject* NextAtThePump()
+{
+    return GasStationSpot::instance ? GasStationSpot::instance->NextStep() : nullptr;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -71,6 +77,10 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (marker && (buys || deed == Deeds::TalkToSeller))
         if (SceneObject* found = CarToBuy::Near(*marker, buys))
             return {found, found->Get<CarInfoRandomizer>() ? name : "Office laptop"};
+
+    if (deed == Deeds::Refuelling)
+        if (SceneObject* next = NextAtThePump())
+            return {next};
 
     const bool needsCar = sells || IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
                                                   Deeds::Paint, Deeds::Repair, Deeds::Detailing});
@@ -121,7 +131,7 @@ void TaskManager::LookForGoal()
     } else {
         missing = nullptr;
         const TaskItem* task = InHand();
-        goal = task ? GoalOf(*task) : Goal();
+        goal = task ? GoalOf(*task) : Goal{NextAtThePump()}; // fuel is to be paid whatever he does
     }
 }
 
