@@ -88,12 +88,16 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)
 {
-    Play play("Gameplay", {{"EconomyVariant", "v2"}, // he has scrapped his cars before he sold one
-                           {"v2_tut_step", 16},
-                           {"GarageCarIdCounter", 2},
-                           {"Money", 9200},
-                           {"DayTime", 12 * 3600.0f}});
-    EXPECT_TRUE(Says(play, "Buy another car")) << Line();
+    for (const int32_t bought : {2, 4}) // he has scrapped his cars before he sold one, or sold them all
+        EXPECT_TRUE(Play::InOwnProcess([bought] {
+            Play play("Gameplay", {{"EconomyVariant", "v2"},
+                                   {"v2_tut_step", 16},
+                                   {"GarageCarIdCounter", bought},
+                                   {"Task104", bought > 2},
+                                   {"Money", 13000},
+                                   {"DayTime", 12 * 3600.0f}});
+            EXPECT_TRUE(Says(play, "Buy another car")) << Line();
+        })) << bought;
 }
 
 // After his first sale he has bought furniture for all of it.

@@ -92,6 +92,7 @@ struct Need {
 };
 static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
+    {"NoCar", [] { return OwnedCars::Ids().empty(); }},
     {"NoCarNorMoney",
      [] {
          constexpr int32_t CheapCar = 8600; // coins
@@ -138,6 +139,7 @@ static bool IsThere(const std::string& word)
 static bool CanPay(const TaskItem& errand, bool isOffered)
 {
     const bool isForFirstCar = OwnedCars::Ids().empty() && (errand.ObjectiveName == Deeds::CarBought ||
+                                                            errand.ObjectiveName == Deeds::AnyCar ||
                                                             errand.ObjectiveName == Deeds::TalkToSeller);
     const double part = isOffered || isForFirstCar ? 1 : 1.5;
     return QorPlayerPref::Money.Get() >= errand.Coins * part && QorPlayerPref::Gems.Get() >= errand.Gems;

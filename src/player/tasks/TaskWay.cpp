@@ -71,7 +71,8 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     const WorldMapIcon* pin = marker ? marker->Get<WorldMapIcon>() : nullptr;
     const std::string name = pin ? pin->Name() : "";
     const std::string_view deed = task.ObjectiveName;
-    const bool buys = deed == Deeds::CarBought, sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
+    const bool buys = IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar}),
+               sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
     if (deed == Deeds::OfficeOpened)
         return {OfficeDoor()};
     if (marker && (buys || deed == Deeds::TalkToSeller))
