@@ -12,6 +12,7 @@
 #include "player/HeroPlayerScript.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarCustomization.h"
+#include "state/cars/CarFootprint.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/OwnedCar.h"
@@ -146,6 +147,17 @@ protected:
     Play play{"TestGround"};
     ShowroomParkingSpots& yard = Showroom(play);
 };
+
+TEST_F(ShowroomYard, MeasuresADrivenCarWithoutItsDriver)
+{
+    AddCars(1);
+    Open(1);
+    SceneObject& car = Car("car0_1");
+    const float empty = CarFootprint::RestHeight(car);
+    car.Get<CarCustomization>()->DriverAvatar->SetActive(true);
+    play.RunFor(0.1f);
+    EXPECT_FLOAT_EQ(CarFootprint::RestHeight(car), empty);
+}
 
 TEST_F(ShowroomYard, HasEachCarWhereItWasLeft)
 {

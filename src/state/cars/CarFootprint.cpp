@@ -5,6 +5,7 @@
 #include "engine/physics/CollisionMesh.h"
 #include "engine/physics/WheelCollider.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
 
 #include <algorithm>
 #include <limits>
@@ -48,7 +49,7 @@ float CarFootprint::RestHeight(const SceneObject& car)
     static constexpr float Usual = 0.85f, Lowest = 0.3f, Highest = 1.6f;
     float bottom = std::numeric_limits<float>::max();
     for (const MeshRenderer* renderer : car.GetAllBelow<MeshRenderer>())
-        if (renderer->IsEnabled())
+        if (renderer->IsEnabled() && !dynamic_cast<const SkinnedRenderer*>(renderer)) // not its driver
             bottom = std::min(bottom, renderer->WorldBounds().min.y);
     const float height = car.Position().y - bottom;
     return height >= Lowest && height <= Highest ? height : Usual;
