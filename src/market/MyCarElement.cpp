@@ -80,11 +80,14 @@ void MyCarElement::CheckOnSale()
 
 void MyCarElement::PutOnSale()
 {
-    if (!currentCar || !DealershipDoor::OpenToSell())
+    if (!currentCar)
+        return;
+    const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale; // opening lists what has a price
+    if (!DealershipDoor::OpenToSell())
         return;
     GameCanvas& hud = *GameCanvas::Instance;
     hud.CurrentSelectedCar = currentCar;
-    if (currentCar->Get<CarInfoRandomizer>()->isOnSale) {
+    if (isOnSale) {
         hud.RemoveFromSale();
         hud.CurrentSelectedCar = {};
     } else {

@@ -131,10 +131,8 @@ bool DealershipDoor::OpenToSell()
         return true;
     if (!MayOpen())
         return false;
-    if (!TutorialV2::Active()) { // there, it opens with the first car on sale
-        Open();
-        Report("opened", "my_cars");
-    }
+    if (!TutorialV2::Active()) // there, it opens with the first car on sale
+        OpenForTheDay("my_cars");
     return true;
 }
 

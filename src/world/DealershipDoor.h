@@ -21,7 +21,7 @@ public:
 
     static void
     OpenForTheDay(std::string_view trigger); // whoever asks has seen that neither night nor bills forbid it
-    static bool OpenToSell();                // only that; false: they do, and the player has been told
+    static bool OpenToSell(); // so that buyers come; false: they do, and the player has been told
 
     std::vector<Ref<Label>> DealershipNames;  // the signs
     Ref<SceneObject> HudElementDealership;    // shows drivers where it is

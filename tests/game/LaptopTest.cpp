@@ -26,6 +26,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/UpgradeMenu.h"
 #include "ui/panels/MultipleSelection_Panel.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -295,6 +296,20 @@ TEST(Laptop, SellsTheCarsOfTheYard)
             EXPECT_TRUE(laptop.hud.Panel_CarOptions->IsActive());
         }));
     }
+}
+
+// The shop is shut after a restart, and what was on sale waits for its door.
+TEST(Laptop, OpensTheShopForAllCarsThatHaveAPrice)
+{
+    Play play("Gameplay", {{"CarsSold", 1},
+                           {"MyGarageCars", "car3_1,"},
+                           {"GarageCarIdCounter", 1},
+                           {"carSalePrice_car3_1", 9000}});
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    play.RunFor(1);
+    EXPECT_TRUE(DealershipDoor::OpenToSell());
+    EXPECT_TRUE(yard.GetOwnedCars().front()->Get<CarInfoRandomizer>()->isOnSale);
 }
 
 TEST(Laptop, LetsThePlayerGoByEveryWay)
