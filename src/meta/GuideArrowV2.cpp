@@ -181,12 +181,15 @@ static PlaceOnWay NearestOn(const std::vector<Vec3>& way, const Vec3& player)
     return nearest;
 }
 
-// At the wheel along the road, a little ahead.
+// At the wheel along the road, a little ahead; on foot round the walls.
 GuideArrowV2::Aim GuideArrowV2::AimAt(const Vec3& player, const Vec3& goal)
 {
     constexpr float LookAhead = 30; // m
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
-    if (!TransportV2::DrivenCar() || !route || !route->HasRoute() || route->Way().empty())
+    if (!TransportV2::DrivenCar())
+        return {onFoot.FirstTurn(player, goal, TutorialMarkV2::Current()).value_or(goal),
+                Across(player, goal)};
+    if (!route || !route->HasRoute() || route->Way().empty())
         return {goal, Across(player, goal)};
     std::vector<Vec3> way = route->Way();
     way.push_back(goal);

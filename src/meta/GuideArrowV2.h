@@ -1,10 +1,11 @@
 // The second economy's green arrow in the upper half of the screen: it points to where the map's route leads,
-// or to what the tutorial is about, and says how far that is. At the wheel it follows the road. The first
-// economy has it for a newcomer's first way home.
+// or to what the tutorial is about, and says how far that is. At the wheel it follows the road, on foot it
+// leads round walls. The first economy has it for a newcomer's first way home.
 #pragma once
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "player/WayOnFoot.h"
 
 #include <optional>
 
@@ -33,7 +34,7 @@ private:
     };
 
     std::optional<Vec3> Goal(const Vec3& player) const;
-    static Aim AimAt(const Vec3& player, const Vec3& goal);
+    Aim AimAt(const Vec3& player, const Vec3& goal);
     void Turn(const Vec3& way);
     void Place(const Camera& camera) const;
     void EnsureText();
@@ -42,6 +43,7 @@ private:
     Ref<SceneObject> arrow;
     Ref<Label> distanceText;
     Ref<Camera> placeCam;
+    WayOnFoot onFoot;
     float alpha = 0;
     float heading = 0; // degrees
     bool hasHeading = false;

@@ -1,9 +1,6 @@
 #include "player/TargetPointer.h"
 
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
-#include "engine/nav/NavObstacle.h"
-#include "engine/nav/Navigation.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
@@ -43,21 +40,6 @@ Vec2 TargetPointer::ProjectToEdge(const Vec2& screen, const Vec2& point) const
     const Vec2 way = point - middle;
     const bool isAboveOrBelow = std::abs(way.y) * screen.x > std::abs(way.x) * screen.y;
     return middle + way * (isAboveOrBelow ? reach.y / std::abs(way.y) : reach.x / std::abs(way.x));
-}
-
-void TargetPointer::FindTurn()
-{
-    constexpr double Pause = 0.25;  // s
-    constexpr float BesideCar = 10; // metres: it cuts the ground itself
-    if (Clock::UnscaledTime() < nextFindTurn)
-        return;
-    nextFindTurn = Clock::UnscaledTime() + Pause;
-    turn.reset();
-    if (!PointedTarget)
-        return;
-    const Vec3 from = Object().Position(), to = PointedTarget->Position();
-    if (!PointedTarget->Get<NavObstacle>() || glm::distance(from, to) > BesideCar)
-        turn = Navigation::FirstTurn(from, to);
 }
 
 bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
@@ -115,8 +97,8 @@ void TargetPointer::OnLateFrame()
     Arrow shown;
     const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
-    if (isFree)
-        FindTurn();
+    if (isFree && PointedTarget)
+        turn = onFoot.FirstTurn(Object().Position(), PointedTarget->Position(), PointedTarget.Get());
     const bool isShown = isFree && Aim(screen, shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)

@@ -3,6 +3,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
+#include "player/WayOnFoot.h"
 
 #include <optional>
 
@@ -40,10 +41,9 @@ private:
         bool isCentered = true; // or its tail is there
     };
     bool Aim(const Vec2& screen, Arrow& shown) const; // false: nothing to show
-    void FindTurn();
 
+    WayOnFoot onFoot;
     std::optional<Vec3> turn; // on the way to the target, where a wall is before it
-    double nextFindTurn = 0;
 };
 
 }

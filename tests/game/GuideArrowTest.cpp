@@ -2,6 +2,7 @@
 // drives.
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/nav/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
@@ -40,17 +41,19 @@ protected:
 
 }
 
-TEST_F(GuideArrow, PointsAcrossTheTownForWhoeverWalks)
+TEST_F(GuideArrow, LeadsWhoeverWalksRoundTheHouses)
 {
     play.RunFor(1);
     EXPECT_FALSE(arrow->IsActive());
     const Vec3 here = HeroPlayerScript::Instance->Object().Position(), there = here + Vec3(-120, 0, 50);
+    const std::optional<Vec3> turn = Navigation::FirstTurn(here, there);
+    ASSERT_TRUE(turn) << "a house is in between";
     route.SetRoute(there, "");
     for (const Vec3& seen : {there, here - (there - here)}) {
         play.LookAt(seen);
         play.RunFor(2);
         ASSERT_TRUE(arrow->IsActive());
-        EXPECT_LT(Error(here, there), 3);
+        EXPECT_LT(Error(here, *turn), 10);
     }
     EXPECT_EQ(Text(), "130 M");
     route.ClearRoute();
