@@ -11,15 +11,17 @@
 bool Ground::Carries(const Collider& collider, Of kind)
 {
     if (const Body* body = collider.AttachedBody())
-        if (kind == Of::Land || !body->IsKinematic())
+        if (kind != Of::WhatStandsStill || !body->IsKinematic())
             return false;
     return !collider.Object().GetAbove<CharacterMover>(true) && !collider.Object().GetAbove<NavAgent>(true);
 }
 
 std::optional<Vec3> Ground::Below(const Vec3& point, float depth, Of kind, const SceneObject* except)
 {
+    const uint32_t layers = kind == Of::LandForCars ? Layers::ForBodies : Layers::ForRays;
     std::array<RayHit, 32> hits;
-    const std::span<RayHit> met(hits.data(), Physics::RayAll(point, Vec3(0, -1, 0), depth, hits));
+    const std::span<RayHit> met(hits.data(),
+                                Physics::RayAll(point, Vec3(0, -1, 0), depth, hits, {.layers = layers}));
     Physics::SortByDistance(met);
     for (const RayHit& hit : met)
         if (hit.collider && Carries(*hit.collider, kind) &&

@@ -12,6 +12,7 @@ namespace Ground {
 
 enum class Of {
     Land,           // what can't move at all
+    LandForCars,    // but no bush, which gives way to them
     WhatStandsStill // also what is only held in place, such as parked cars
 };
 

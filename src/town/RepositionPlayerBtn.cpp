@@ -63,8 +63,9 @@ static std::optional<Vec3> FreePlace(const SceneObject& car, const Vec3& near, c
         return {};
     const Bounds body = CarFootprint::GetLocalBounds(car);
     std::array<Collider*, 16> met;
-    const size_t count = Physics::OverlapBox(*place + upright * (body.Center() + Vec3(0, 0.25f, 0)),
-                                             body.HalfSize() * Vec3(1, 0.7f, 1), upright, met);
+    const size_t count =
+        Physics::OverlapBox(*place + upright * (body.Center() + Vec3(0, 0.25f, 0)),
+                            body.HalfSize() * Vec3(1, 0.7f, 1), upright, met, {.layers = Layers::ForBodies});
     for (size_t i = 0; i < count; ++i)
         if (!met[i]->Object().IsBelow(car))
             return {};
@@ -125,7 +126,8 @@ static void PutOnWheels(CarController& controller)
 // A hard hit can press it through the ground, which is no thicker than paper.
 static bool IsSunk(const SceneObject& car)
 {
-    return Ground::Below(car.Position() + Space::Up * InnerHeight, InnerHeight).has_value();
+    return Ground::Below(car.Position() + Space::Up * InnerHeight, InnerHeight, Ground::Of::LandForCars)
+        .has_value();
 }
 
 void RepositionPlayerBtn::OnFrame()

@@ -103,7 +103,8 @@ void ShowroomParkingSpots::Park(SceneObject& car, ParkingSpot* spot)
 static float GroundHeight(const Vec3& position)
 {
     constexpr float Above = 2.5f, Depth = 8;
-    const std::optional<Vec3> ground = Ground::Below(position + Space::Up * Above, Depth);
+    const std::optional<Vec3> ground =
+        Ground::Below(position + Space::Up * Above, Depth, Ground::Of::LandForCars);
     return ground ? ground->y : position.y;
 }
 

@@ -66,6 +66,27 @@ TEST(AtTheWheel, ACarStaysWhereOneGetsOut)
     EXPECT_NEAR(OwnedCar("car3_1").Get(CarKeys::PositionZ), car.Position().z, 0.5f);
 }
 
+TEST(AtTheWheel, ABushIsNoGroundForACar)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    Play::GetInto("car3_1");
+    play.RunFor(2);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    const Vec3 place = car.Position();
+    for (const float height : {0.44f, 1.08f}) {
+        SceneObject* bush = SceneObject::CreateTemplate("bush");
+        bush->SetLayer(Layers::Soft);
+        bush->Add<BoxCollider>()->size = {1.3f, height, 1.3f};
+        const float ground = place.y - CarSafety::RestHeight(car);
+        bush = bush->Instantiate({place.x, ground + height / 2, place.z}, Quat(1, 0, 0, 0));
+        play.RunFor(0.5f);
+        EXPECT_LT(glm::distance(car.Position(), place), 0.1f) << "its driver is taken elsewhere";
+        EXPECT_NEAR(CarSafety::TryGetGroundedPosition(car, place)->y, place.y, 0.1f) << "it hangs in the air";
+        bush->Destroy();
+    }
+}
+
 TEST(AtTheWheel, ACarThatIsDrivenHomeIsThereBeforeOneGetsOut)
 {
     Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});

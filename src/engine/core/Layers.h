@@ -16,6 +16,7 @@ inline constexpr int Interface = 5;     // "UI"
 
 inline constexpr uint32_t All = ~0u;
 inline constexpr uint32_t ForRays = ~(1u << IgnoredByRays);
+inline constexpr uint32_t ForBodies = ForRays & ~(1u << Soft); // what can stop or carry them
 
 void Define(int number, std::string_view name); // throws when it isn't from 0 to 31
 int Named(std::string_view name);               // throws when there is none

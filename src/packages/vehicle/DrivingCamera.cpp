@@ -51,7 +51,7 @@ static bool IsThin(const Collider& thing)
 static float Room(const Vec3& from, const Vec3& way, float wish, const Body* car)
 {
     constexpr float Girth = 0.3f, Beyond = 0.8f;
-    const Among among{.layers = Layers::ForRays & ~(1u << Layers::Soft), .except = car};
+    const Among among{.layers = Layers::ForBodies, .except = car};
     float gone = 0;
     RayHit hit;
     for (int posts = 0; Physics::SphereCast(from + way * gone, Girth, way, wish - gone, hit, among);

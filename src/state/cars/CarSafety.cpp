@@ -76,7 +76,8 @@ Vec3 Bottom(const SceneObject& car, const Vec3& rootPosition)
 
 std::optional<float> TryFindGround(const Vec3& bottom, float maxDrop)
 {
-    const std::optional<Vec3> ground = Ground::Below(bottom + Space::Up * RayStart, maxDrop + RayStart);
+    const std::optional<Vec3> ground =
+        Ground::Below(bottom + Space::Up * RayStart, maxDrop + RayStart, Ground::Of::LandForCars);
     return ground ? std::optional(ground->y) : std::nullopt;
 }
 
