@@ -34,7 +34,8 @@ void FirstWayHome::OnFrame()
     driven = car;
     if (isLed && !isAway) {
         isLed = false;
-        route->ClearRoute();
+        if (route->IsLoud()) // or he has chosen another one on the way
+            route->ClearRoute();
         NotificationBand::ClearObjective();
         YardCleanupObjective::Refresh(); // whose line it was
     }

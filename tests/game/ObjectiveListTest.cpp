@@ -5,6 +5,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
+#include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
@@ -19,6 +20,7 @@
 #include "player/yard/TrashBin.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMap.h"
+#include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DealershipDoor.h"
@@ -147,6 +149,10 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     Play::GetInto("car3_1"); // where the list makes room for what the wheel needs
     EXPECT_TRUE(play.WaitUntil(
         [] { return Find::First<NotificationPill>()->title->Text() == "Drive it home to your yard"; }, 10));
+    WorldMapRoute::instance->SetRoute(Find::Object("GasStationMinimap")->Position(), "Gas Station");
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(2);
+    EXPECT_TRUE(WorldMapRoute::instance->HasRoute()) << "he has chosen it himself";
 }
 
 TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
