@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "meta/TutorialV2.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
@@ -98,6 +99,16 @@ TEST(Errands, HelpWhoeverHasNoCarToOne)
                                    {"DayTime", 12 * 3600.0f}});
             EXPECT_TRUE(Says(play, "Buy another car")) << Line();
         })) << bought;
+}
+
+TEST(Errands, LeaveTheTutorialAlone)
+{
+    Play play("Gameplay",
+              {{"EconomyVariant", "v2"}, {"v2_tut_step", 1}, {"Money", 6000}, {"DayTime", 9 * 3600.0f}});
+    ASSERT_TRUE(play.WaitUntil(TutorialV2::Active, 10));
+    play.RunFor(8);
+    EXPECT_TRUE(TutorialV2::Active());
+    EXPECT_EQ(Line(), "");
 }
 
 // After his first sale he has bought furniture for all of it.

@@ -6,6 +6,7 @@
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Stored.h"
+#include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
@@ -124,7 +125,7 @@ void Errands::OnFrame()
     constexpr double Pause = 1, TickIsSeen = 3; // s
     const double now = Clock::UnscaledTime();
     if (now < nextLook || !TaskManager::Instance || !DayNightManager::Instance ||
-        DayNightManager::Instance->isDark)
+        DayNightManager::Instance->isDark || TutorialV2::Active()) // which leads him to a car, or ends
         return;
     if (const auto& yard = ShowroomParkingSpots::instance; yard && !yard->HasSpawnedCars())
         return; // what he can do hangs on them
