@@ -58,10 +58,11 @@ void BusCardV2::Apply(MinimapOptions& options)
     else if (options.currentOption == Destination::Id::DragRace)
         HudPart::Write(options.Title, NamesV2::Feature("race"));
     const bool isTaxi = !TransportV2::AtBusStop();
-    HudPart::Show(details->route, isTaxi);
-    HudPart::Show(details->driveLabel, isTaxi);
+    const bool hasRoute = isTaxi || TransportV2::DrivenCar(); // his own bays are beside a stop
+    HudPart::Show(details->route, hasRoute);
+    HudPart::Show(details->driveLabel, hasRoute);
     HudPart::Show(details->box ? &details->box->Object() : nullptr, true);
-    details->taxi->Show(isTaxi);
+    details->taxi->Show(isTaxi, hasRoute);
     details->Refresh();
 }
 

@@ -27,13 +27,14 @@ KIND(TaxiCardV2, Component)
     HANDLER(Go, ::Go(self));
 }
 
-void TaxiCardV2::Show(bool taxi) const
+void TaxiCardV2::Show(bool taxi, bool hasRoute) const
 {
-    constexpr float LowerByBus = 84; // nothing is below its button
+    constexpr float Lower = 84, ButtonAboveRoute = 258, ButtonBelow = 150; // units
     HudPart::Show(header, true);
-    header->Get<Rectangle>()->SetPosition({0, taxi ? 0 : -LowerByBus});
+    header->Get<Rectangle>()->SetPosition({0, hasRoute ? 0 : -Lower});
     HudPart::Show(button, taxi);
     HudPart::Show(busButton, !taxi);
+    busButton->Get<Rectangle>()->SetPosition({0, hasRoute ? ButtonAboveRoute : ButtonBelow});
     headerIcon->SetSprite(Sprites::Named(taxi ? "taxi" : "bus"));
     HudPart::Write(headerText,
                    taxi ? Texts::Get("V2_TaxiHeader", "BY TAXI") : Texts::Get("V2_BusHeader", "BY BUS"));

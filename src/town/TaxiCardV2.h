@@ -15,8 +15,8 @@ public:
     Ref<Label> headerText;
     Ref<Picture> headerIcon;
 
-    void Show(bool taxi) const;
-    SceneObject* TripButton() const; // none while the card is closed
+    void Show(bool taxi, bool hasRoute) const; // with the way there below it
+    SceneObject* TripButton() const;           // none while the card is closed
 
 protected:
     void OnFrame() override;

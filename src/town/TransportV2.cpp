@@ -42,11 +42,10 @@ SceneObject* DrivenCar()
 bool AtBusStop()
 {
     const auto* player = Hearthforge::HeroPlayerScript::Instance.Get();
-    if (!player || DrivenCar()) // a driver wants a route, and his own bays are beside a stop
-        return false;
-    return std::ranges::any_of(Find::All<BusStop>(), [player](const BusStop* stop) {
-        return glm::distance(stop->Object().Position(), player->Object().Position()) <= BusStopReach;
-    });
+    const SceneObject* who = DrivenCar() ? DrivenCar() : player ? &player->Object() : nullptr;
+    return who && std::ranges::any_of(Find::All<BusStop>(), [who](const BusStop* stop) {
+               return glm::distance(stop->Object().Position(), who->Position()) <= BusStopReach;
+           });
 }
 
 Mode ModeNow()

@@ -17,7 +17,7 @@ void GrantPass();
 bool HasPass();
 
 SceneObject* DrivenCar(); // that the player sits in; none on foot
-bool AtBusStop();         // on foot
+bool AtBusStop();
 Mode ModeNow();
 bool TryPay(bool toHome); // false: not at this hour, and he has been told
 

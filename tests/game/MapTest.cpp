@@ -21,6 +21,7 @@
 #include "town/MinimapIcons.h"
 #include "town/MinimapOptions.h"
 #include "town/TaxiCardV2.h"
+#include "town/TransportV2.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "town/WorldMapIconView.h"
@@ -203,6 +204,7 @@ TEST(Map, OffersADriverARouteAlsoBesideABusStop)
     Play::GetInto("car3_1");
     play.RunFor(1);
     EXPECT_TRUE(offersRoute());
+    EXPECT_EQ(TransportV2::ModeNow(), TransportV2::Mode::Bus) << "which counts when he takes it";
 }
 
 TEST(Map, WritesDistances)
