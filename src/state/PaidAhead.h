@@ -14,7 +14,7 @@ public:
     static constexpr float Ride = 5, Deal = 20; // seconds until he had something of it
 
     static void Note(const Hearthforge::Price& price, float seconds); // together with the payment
-    static void HasAll();                                             // sooner than that: a deal is made
+    static void HasAll(); // sooner than that: a deal is made, or refused
 
 protected:
     void OnCreated() override { instance = this; }

@@ -218,6 +218,8 @@ void PanelStatsChat::Offer(float chance)
     ++deal.telemetryOfferRounds;
     const int32_t offer = SaturateToInt32(BargainSlider->Value());
     const bool isAccepted = Talk().StartOfferSequence(offer, SaturateToInt32(LowestOffer()), chance);
+    if (!isAccepted)
+        PaidAhead::HasAll(); // he paid to try
     if (SellerCarSpawn* spot = V2Seller(); spot && isAccepted) {
         spot->askedPrice = std::min(deal.askingPrice, offer);
         spot->hasAgreed = true;

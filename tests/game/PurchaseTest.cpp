@@ -339,6 +339,24 @@ TEST_F(Purchase, KeepsAPriceThatGemsHaveBoughtInTheFirstEconomy)
     EXPECT_FALSE(Chat().BargainBtn->IsActive()) << "nor does he come down once more each time";
 }
 
+// Or whoever ends the game after each refusal tries for nothing until he is lucky.
+TEST_F(Purchase, OwesNothingForAnOfferThatWasRefused)
+{
+    Begin({});
+    for (const auto& [luck, isOwed] : {std::pair(0.999, false), std::pair(0.0, true)}) {
+        TalkUntilOptions();
+        panel->OpenBargain();
+        panel->SetFromPercent(50);
+        const int32_t gems = Prefs::GetInt("Gems");
+        Random::Shared().Script({luck, luck, luck});
+        panel->SaveBargainPrice();
+        EXPECT_LT(Prefs::GetInt("Gems"), gems);
+        EXPECT_EQ(Prefs::Has("PaidAheadGems"), isOwed) << luck;
+        play->RunFor(6);
+        GameCanvas::Instance->Hide_Panel_CarSale();
+    }
+}
+
 TEST_F(Purchase, SellerLeavesAfterTooManyLowOffers)
 {
     Begin({{"EconomyVariant", "v2"}, {"Day", 10}, {"v2_tut_step", 16}, {"Gems", 5000}});
