@@ -138,7 +138,16 @@ static bool IsInPicture(const Vec3& place)
     return seen.z > 0 && seen.x > 0 && seen.x < 1;
 }
 
-std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
+// It glows through a window then, but the way to it goes elsewhere.
+bool GuideArrowV2::IsBehindWall(const Vec3& player, const SceneObject& mark)
+{
+    constexpr float Aside = 25; // degrees: less leads round a post
+    const std::optional<Vec3>& turn = onFoot.FirstTurn(player, mark.Position(), &mark);
+    return turn && std::abs(Space::DeltaAngle(Space::YawTowards(*turn - player),
+                                              Space::YawTowards(mark.Position() - player))) > Aside;
+}
+
+std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player)
 {
     constexpr float MarkMinMeters = 15, BesideMark = 1; // what is nearer glows, for whoever looks there
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
@@ -153,7 +162,8 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player) const
         !DealershipDoor::IsPlayerInsideBuilding())
         return office->Doorway().Position();
     const float away = Across(player, mark->Position());
-    if (away >= MarkMinMeters || (away > BesideMark && !IsInPicture(mark->Position())))
+    if (away >= MarkMinMeters ||
+        (away > BesideMark && (!IsInPicture(mark->Position()) || IsBehindWall(player, *mark))))
         return mark->Position();
     return std::nullopt;
 }

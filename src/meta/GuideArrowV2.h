@@ -33,7 +33,8 @@ private:
         float distance = 0; // m
     };
 
-    std::optional<Vec3> Goal(const Vec3& player) const;
+    bool IsBehindWall(const Vec3& player, const SceneObject& mark);
+    std::optional<Vec3> Goal(const Vec3& player);
     Aim AimAt(const Vec3& player, const Vec3& goal);
     void Turn(const Vec3& way);
     void Place(const Camera& camera) const;

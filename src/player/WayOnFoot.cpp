@@ -6,12 +6,13 @@
 
 const std::optional<Vec3>& WayOnFoot::FirstTurn(const Vec3& from, const Vec3& to, const SceneObject* thing)
 {
-    constexpr double Pause = 0.25;  // s
-    constexpr float BesideCar = 10; // metres: it cuts the ground itself
+    constexpr double Pause = 0.25; // s
+    constexpr float CarReach = 4;  // metres: it cuts the ground itself, and turns there only lead round it
     if (Clock::UnscaledTime() < nextLook)
         return turn;
     nextLook = Clock::UnscaledTime() + Pause;
-    const bool isBesideCar = thing && thing->Get<NavObstacle>() && glm::distance(from, to) <= BesideCar;
-    turn = isBesideCar ? std::nullopt : Navigation::FirstTurn(from, to);
+    turn = Navigation::FirstTurn(from, to);
+    if (turn && thing && thing->Get<NavObstacle>() && glm::distance(*turn, to) <= CarReach)
+        turn.reset();
     return turn;
 }

@@ -11,6 +11,7 @@
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
 
@@ -103,4 +104,23 @@ TEST(FirstSteps, HaveAnArrowToWhatIsBehindHisBack)
         play.RunFor(1);
         EXPECT_EQ(arrow.IsActive(), looksAway);
     }
+}
+
+// It glows through the window then, and looking at it would lead him into the wall.
+TEST(FirstSteps, HaveAnArrowToWhatIsBehindAWall)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 8}, {"Money", 36000}});
+    play.RunFor(1);
+    const Vec3 bed = ItemScript::FirstOf(ItemType::Bed)->Position();
+    const SceneObject& arrow = *Find::Object("GuideArrowV2")->FindChild("Arrow");
+    HeroPlayerScript::Instance->StandAt(bed + Vec3(4, 0, 4), 0);
+    play.RunFor(2);
+    play.LookAt(bed);
+    play.RunFor(1);
+    ASSERT_EQ(TutorialMarkV2::Current(), ItemScript::FirstOf(ItemType::Bed));
+    EXPECT_TRUE(arrow.IsActive()) << "outside";
+    HeroPlayerScript::Instance->StandAt(*Navigation::NearestPoint(bed, 4), 0);
+    play.LookAt(bed);
+    play.RunFor(1);
+    EXPECT_FALSE(arrow.IsActive()) << "in front of it";
 }
