@@ -27,6 +27,7 @@ static constexpr float BesidePlate = 0.38f;      // of the way to it, for a car 
 static constexpr Vec3 Face{0, 1.55f, 0};
 static constexpr float FaceHeight = 0.66f; // part of the picture's
 static constexpr float EyesTurnSeconds = 0.6f;
+static constexpr float CrownRadius = 2.2f; // of the trees whose leaves hang as low as his eyes
 static constexpr float BodyWidth = 0.3f, EyeHeight = 1.5f, KneeHeight = 0.4f;
 
 static Vec3 Level(Vec3 way)
@@ -46,6 +47,22 @@ static bool IsFree(const Vec3& center)
     const size_t count = Physics::OverlapSphere(center, BodyWidth, found);
     return std::all_of(found.begin(), found.begin() + count,
                        [](const Collider* met) { return IsPlayer(*met); });
+}
+
+static bool IsTrunk(const Collider& collider)
+{
+    constexpr float Thick = 0.19f, Tall = 2.9f; // lamp posts are thinner, and people shorter
+    const auto* pole = dynamic_cast<const CapsuleCollider*>(&collider);
+    return pole && pole->radius > Thick && pole->height > Tall;
+}
+
+// One walks through them, so only the trunk tells where they are.
+static bool IsAmongLeaves(const Vec3& eyes)
+{
+    std::array<Collider*, 16> found;
+    const size_t count = Physics::OverlapSphere(eyes, CrownRadius, found);
+    return std::any_of(found.begin(), found.begin() + count,
+                       [](const Collider* met) { return IsTrunk(*met); });
 }
 
 // Nothing stands between but who and what are shown.
@@ -69,7 +86,8 @@ static std::optional<Vec3> Standing(const Vec3& place, const Vec3& seen, const S
     if (!feet)
         return {};
     const Vec3 eyes = *feet + Vec3(0, EyeHeight, 0);
-    if (!IsFree(*feet + Vec3(0, 0.8f, 0)) || !IsFree(eyes) || !Sees(eyes, seen, person, car))
+    if (!IsFree(*feet + Vec3(0, 0.8f, 0)) || !IsFree(eyes) || IsAmongLeaves(eyes) ||
+        !Sees(eyes, seen, person, car))
         return {};
     if (walks && !Sees(*feet + Vec3(0, KneeHeight, 0), seen, person, car))
         return {};

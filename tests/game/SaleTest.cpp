@@ -401,6 +401,20 @@ TEST_F(Sale, IsBargainedFor)
     }
 }
 
+TEST_F(Sale, ShowsACarBesideATreeFromOutsideOfItsLeaves)
+{
+    const SceneObject& tree = *Find::Object("Tree apple");
+    SceneObject& hero = HeroPlayerScript::Instance->Object();
+    // Without the tree he would stand where it is, off a corner of the car.
+    car->SetPosition(tree.Position() + Vec3(-4, 0.5f, -5.5f));
+    hero.SetPosition(car->PointToWorld({2.5f, 0.5f, 0}));
+    play.RunFor(0.5f);
+    NamePrice(11000);
+    play.RunFor(2);
+    const Vec3 away = hero.Position() - tree.Position();
+    EXPECT_GT(glm::length(Vec2(away.x, away.z)), 2);
+}
+
 TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
 {
     PutOnSale(10000);
