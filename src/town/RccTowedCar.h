@@ -22,12 +22,13 @@ public:
                                const Hook& hook);
     void Release();
     bool IsAttached() const;
+    // Straight behind the truck, before anything pulls on it.
+    void HangBehind(const SceneObject& truck, const SceneObject& hookPoint, const Hook& hook);
 
 protected:
     void OnDestroyed() override { LetGo(); }
 
 private:
-    void HangBehind(const SceneObject& truck, const SceneObject& hookPoint, const Hook& hook);
     void LetGo();
 
     bool released = false;

@@ -95,20 +95,26 @@ static RoadNetwork::Place OnRoad(const RoadNetwork& roads, const SceneObject& ca
     return best == near.end() ? RoadNetwork::Place() : *best;
 }
 
-// Where nobody stands.
-static void PutOnRoad(CarController& car)
+// Where nobody stands, neither there nor where what it pulls comes to stand.
+static bool PutOnRoad(CarController& car, const SceneObject* load)
 {
+    constexpr float LoadBehind = 6.5f; // metres
     const auto roads = Content::Load<RoadNetwork>("RoadNetwork");
     const RoadNetwork::Place near = OnRoad(*roads, car.Object());
     if (near.lane < 0)
-        return;
+        return false;
     for (const float further : {0.0f, 8.0f, -8.0f, 16.0f, -16.0f, 24.0f, -24.0f}) {
         const float along = std::clamp(near.along + further, 0.0f, roads->LengthOf(near.lane));
         const Pose pose = roads->PoseAt(near.lane, along);
-        if (const std::optional<Vec3> place = FreePlace(
-                car.Object(), pose.position + Space::Up * CarSafety::RestHeight(car.Object()), pose.rotation))
-            return PutAt(car, *place, pose.rotation);
+        const Vec3 above = pose.position + Space::Up * CarSafety::RestHeight(car.Object());
+        const std::optional<Vec3> place = FreePlace(car.Object(), above, pose.rotation);
+        if (!place ||
+            (load && !FreePlace(*load, above - pose.rotation * Space::Forward * LoadBehind, pose.rotation)))
+            continue;
+        PutAt(car, *place, pose.rotation);
+        return true;
     }
+    return false;
 }
 
 static void PutOnWheels(CarController& controller)
@@ -156,8 +162,14 @@ void RepositionPlayerBtn::RepositionPlayer()
     counterForReposition = BetweenPresses;
     triedFor = 0;
     SceneObject& car = controller->Object();
+    const SceneObject* load = Hearthforge::TowingScript::LoadOf(car);
+    if (isShutIn && load && PutOnRoad(*controller, load))
+        return Hearthforge::TowingScript::instance->BringLoad();
     Hearthforge::TowingScript::DetachIfTowing(car);
-    if (isShutIn)
-        return SpawnLevel::instance ? SpawnLevel::instance->RepositionToStart() : PutOnRoad(*controller);
-    PutOnWheels(*controller);
+    if (!isShutIn)
+        PutOnWheels(*controller);
+    else if (SpawnLevel::instance)
+        SpawnLevel::instance->RepositionToStart();
+    else
+        PutOnRoad(*controller, nullptr);
 }

@@ -109,12 +109,16 @@ void TowingScript::MoveCrane(const char* state) const
         crane->Play(state);
 }
 
+static RccTowedCar::Hook HookOf(const TowingScript& truck)
+{
+    return {truck.hookHeightFromBottom, truck.hookInsetFromFront, truck.frontLift};
+}
+
 void TowingScript::StartTowing()
 {
     if (!carDetected || !currentCar || !TowingCar || isTowing || !MayBeHooked(*currentCar))
         return;
-    rig = RccTowedCar::Attach(*currentCar, *TowingCar, *towPoint,
-                              {hookHeightFromBottom, hookInsetFromFront, frontLift});
+    rig = RccTowedCar::Attach(*currentCar, *TowingCar, *towPoint, HookOf(*this));
     if (!rig)
         return;
     currentCar->Get<CarInfoRandomizer>()->HideSale();
@@ -154,6 +158,17 @@ void TowingScript::DetachIfTowing(const SceneObject& car)
 {
     if (instance && instance->isTowing && (instance->currentCar == &car || instance->TowingCar == &car))
         instance->DetachCar();
+}
+
+SceneObject* TowingScript::LoadOf(const SceneObject& truck)
+{
+    const bool isLoaded = instance && instance->isTowing && instance->rig && instance->TowingCar == &truck;
+    return isLoaded ? instance->currentCar.Get() : nullptr;
+}
+
+void TowingScript::BringLoad()
+{
+    rig->HangBehind(*TowingCar, *towPoint, HookOf(*this));
 }
 
 }

@@ -20,7 +20,9 @@ public:
     bool IsTowing() const { return isTowing; }
     void StartTowing(); // the car behind it
     void DetachCar();
-    static void DetachIfTowing(const SceneObject& car); // before the truck or its load is put elsewhere
+    static void DetachIfTowing(const SceneObject& car);   // before the truck or its load is put elsewhere
+    static SceneObject* LoadOf(const SceneObject& truck); // none when nothing hangs on its hook
+    void BringLoad();                                     // behind the truck, which was put elsewhere
 
 protected:
     void OnCreated() override;

@@ -2,6 +2,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
@@ -141,6 +142,30 @@ TEST(TowTruck, LetsGoOfTheCarBeforeItIsPutElsewhere)
     for (const SceneObject* each : {&std::as_const(truck), &car})
         EXPECT_TRUE(CarSafety::IsInsideMap(each->Position()) && CarSafety::IsUpright(*each, 20))
             << each->Name();
+}
+
+TEST(TowTruck, BringsItsLoadAlongWhenItIsTakenBackToTheRoad)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    const SceneObject& car = HookCar(play, truck);
+    play.RunFor(1);
+    SceneObject* wall = SceneObject::Create("Wall");
+    wall->SetPosition(truck.Position() + truck.Forward() * 4.0f);
+    wall->Add<BoxCollider>()->size = Vec3(1, 4, 8);
+    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
+    play.RunFor(25);
+    truck.Get<CarController>()->overridingInputs = CarInputs{};
+    ASSERT_TRUE(play.Press("RepositionPlayer"));
+    play.RunFor(3);
+    EXPECT_TRUE(TowingScript::instance->IsTowing());
+    EXPECT_LT(glm::distance(truck.Position(), car.Position()), 8);
+    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
+    const Vec3 from = car.Position();
+    wall->Destroy();
+    play.RunFor(4);
+    EXPECT_GT(glm::distance(car.Position(), from), 10);
+    EXPECT_LT(glm::distance(truck.Position(), car.Position()), 8);
 }
 
 // The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.
