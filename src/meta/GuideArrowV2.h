@@ -5,7 +5,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
-#include "player/WayOnFoot.h"
+#include "engine/nav/WayOnFoot.h"
 
 #include <optional>
 

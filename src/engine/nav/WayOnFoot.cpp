@@ -1,4 +1,4 @@
-#include "player/WayOnFoot.h"
+#include "engine/nav/WayOnFoot.h"
 
 #include "engine/core/Clock.h"
 #include "engine/nav/NavObstacle.h"
