@@ -112,7 +112,8 @@ bool Navigation::IsOnMesh(const Vec3& point)
 
 std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
 {
-    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f; // metres
+    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f, // metres
+        Post = 0.15f;                                   // he goes straight past it
     if (!ground)
         return std::nullopt;
     const dtQueryFilter filter;
@@ -130,9 +131,14 @@ std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
     std::array<Vec3, 8> corners; // he stands at the first one, and the last one isn't a turn
     query.findStraightPath(&start.x, &end.x, way.data(), length, &corners[0].x, nullptr, nullptr, &turns,
                            corners.size());
-    for (int i = 1; i < turns - 1; ++i)
-        if (glm::distance(Vec2(corners[i].x, corners[i].z), Vec2(from.x, from.z)) > Passed)
+    const auto across = [](const Vec3& a, const Vec3& b) {
+        return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
+    };
+    for (int i = 1; i < turns - 1; ++i) {
+        const float away = across(from, corners[i]), next = across(corners[i], corners[i + 1]);
+        if (away > Passed && away + next - across(from, corners[i + 1]) > Post)
             return corners[i];
+    }
     return std::nullopt;
 }
 
