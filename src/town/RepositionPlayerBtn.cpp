@@ -52,7 +52,7 @@ bool RepositionPlayerBtn::IsShutIn(const CarController& car)
         triedFor = 0;
     } else if (car.Pedal() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
         triedFor += Clock::GameFrame();
-    return triedFor > Patience;
+    return triedFor > Patience && std::abs(car.Speed()) < Slow;
 }
 
 // Above the ground there, when nothing else stands in its place.
@@ -142,6 +142,8 @@ void RepositionPlayerBtn::OnFrame()
     if (car && IsSunk(car->Object()))
         PutOnWheels(*car);
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
+    if (!car)
+        triedFor = 0; // whoever gets in again begins anew
     isShutIn = car && IsShutIn(*car);
     const bool isOffered = stuckFor > BeforeItShows || isShutIn;
     HudPart::Show(button, isOffered);
