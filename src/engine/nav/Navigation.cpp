@@ -112,8 +112,8 @@ bool Navigation::IsOnMesh(const Vec3& point)
 
 std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
 {
-    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f, // metres
-        Post = 0.15f;                                   // he goes straight past it
+    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f; // metres
+    constexpr float Post = 0.15f;                       // of a detour: he goes straight past it
     if (!ground)
         return std::nullopt;
     const dtQueryFilter filter;
