@@ -194,11 +194,11 @@ static PlaceOnWay NearestOn(const std::vector<Vec3>& way, const Vec3& player)
 // At the wheel along the road, a little ahead; on foot round the walls.
 GuideArrowV2::Aim GuideArrowV2::AimAt(const Vec3& player, const Vec3& goal)
 {
-    constexpr float LookAhead = 30; // m
-    const WorldMapRoute* route = WorldMapRoute::instance.Get();
     if (!TransportV2::DrivenCar())
         return {onFoot.FirstTurn(player, goal, TutorialMarkV2::Current()).value_or(goal),
                 Across(player, goal)};
+    constexpr float LookAhead = 30; // m
+    const WorldMapRoute* route = WorldMapRoute::instance.Get();
     if (!route || !route->HasRoute() || route->Way().empty())
         return {goal, Across(player, goal)};
     std::vector<Vec3> way = route->Way();

@@ -42,10 +42,10 @@ Vec2 TargetPointer::ProjectToEdge(const Vec2& screen, const Vec2& point) const
     return middle + way * (isAboveOrBelow ? reach.y / std::abs(way.y) : reach.x / std::abs(way.x));
 }
 
-bool TargetPointer::Aim(const Vec2& screen, Arrow& shown) const
+bool TargetPointer::Aim(const std::optional<Vec3>& turn, const Vec2& screen, Arrow& shown) const
 {
     const Camera* camera = Get<Camera>();
-    if (!camera || !PointedTarget)
+    if (!camera)
         return false;
     const float hover = glm::radians(hoverAngle - 180);
     const Vec3 aside = Object().Right() * std::cos(hover) + Object().Up() * std::sin(hover);
@@ -97,9 +97,10 @@ void TargetPointer::OnLateFrame()
     Arrow shown;
     const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
-    if (isFree && PointedTarget)
-        turn = onFoot.FirstTurn(Object().Position(), PointedTarget->Position(), PointedTarget.Get());
-    const bool isShown = isFree && Aim(screen, shown);
+    const bool isShown =
+        isFree && PointedTarget &&
+        Aim(onFoot.FirstTurn(Object().Position(), PointedTarget->Position(), PointedTarget.Get()), screen,
+            shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)
         return;

@@ -40,10 +40,10 @@ private:
         float angle = 0;
         bool isCentered = true; // or its tail is there
     };
-    bool Aim(const Vec2& screen, Arrow& shown) const; // false: nothing to show
+    // At the target, or where a wall is before it, at the first turn on the way. False: nothing to show.
+    bool Aim(const std::optional<Vec3>& turn, const Vec2& screen, Arrow& shown) const;
 
     WayOnFoot onFoot;
-    std::optional<Vec3> turn; // on the way to the target, where a wall is before it
 };
 
 }
