@@ -11,6 +11,7 @@
 #include "market/MarketServiceV2.h"
 #include "market/SealedTentV2.h"
 #include "packages/vehicle/CarController.h"
+#include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/Progress.h"
@@ -24,6 +25,7 @@
 #include "trading/KeyHandover.h"
 #include "trading/ShowroomParkingSpots.h"
 
+#include <algorithm>
 #include <array>
 #include <limits>
 #include <span>
@@ -108,11 +110,12 @@ void SellerCarSpawn::DrawCarId()
 }
 
 // A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain. Nor has much
-// money who has no car any more.
+// money who has no car any more: there must be one that he can pay.
 void SellerCarSpawn::DrawCarIdOfTier()
 {
     const bool isForNewcomer = selectedTier == Hearthforge::CarTier::F && OwnedCars::Ids().empty();
-    const int32_t highestPrice = isForNewcomer ? NewcomersPrice : std::numeric_limits<int32_t>::max();
+    const int32_t highestPrice = isForNewcomer ? std::min(NewcomersPrice, QorPlayerPref::Money.Get())
+                                               : std::numeric_limits<int32_t>::max();
     std::vector<int32_t> candidates;
     for (int32_t id = isJunkYard ? FirstWreck : 0; const Hearthforge::carInfo* row = CarsInfo::Row(id); ++id)
         if (row->carTier == selectedTier && row->CarPrice <= highestPrice)

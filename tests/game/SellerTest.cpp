@@ -171,6 +171,19 @@ TEST(VillageSellers, OfferTheDaysCarsOfTheSecondEconomy)
     EXPECT_NE(sellers.Offers(), offers);
 }
 
+TEST(VillageSellers, HaveACarForAThinPurse)
+{
+    Sellers sellers({{"CarsSold", 1}, {"Money", 9000}});
+    sellers.GoTo({100, 10.3f, -76});
+    ASSERT_TRUE(sellers.CarsCome(sellers.village));
+    EXPECT_TRUE(std::ranges::any_of(sellers.village.characters, [](const Ref<SellerCarSpawn>& seller) {
+        return InfoOf(*seller).carNormalPrice <= 9000;
+    }));
+    for (const Ref<SellerCarSpawn>& seller : sellers.village.characters)
+        if (seller->selectedTier == CarTier::F)
+            EXPECT_LE(CarsInfo::Row(seller->carId)->CarPrice, 9000);
+}
+
 TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
 {
     Sellers sellers(FirstEconomy);
