@@ -384,6 +384,8 @@ void GameCanvas::RentJunkyardTowingCar()
 {
     TakeTruck(*this, true);
     IsRentPaid.Set(true);
+    if (const SceneObject* truck = Truck(); truck && !TowingScript::LoadOf(*truck))
+        Show_Warning_Not("Back the truck up to the car that you want to tow!", true);
 }
 
 void GameCanvas::CountDownRental()
