@@ -235,10 +235,11 @@ bool HeroPlayerScript::TakeAim()
             LoseAim();
         return false;
     }
-    if (InteractableObject != item) {
+    const bool isNew = InteractableObject != item;
+    if (isNew)
         LoseAim();
+    if (isNew || item->itemType == ItemType::Bed) // bedtime may come while he looks at it
         hint = HintFor(*item);
-    }
     InteractableObject = item;
     lastAimedAt = {};
     if (!isHoldingBox)
