@@ -195,6 +195,7 @@ void SellerCarSpawn::PlaceCar()
     // The player has left it here before he last left the game.
     if (SceneObject* bought = CarSpawnLocation ? BoughtCarAt(*CarSpawnLocation) : nullptr) {
         car_container = bought;
+        bought->Get<CarInfoRandomizer>()->CurrentCarSeller = &Object(); // it can still be towed from here
         Object().SetActive(false);
         return;
     }

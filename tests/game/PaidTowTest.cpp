@@ -155,3 +155,24 @@ TEST(PaidTow, HasDeliveredTheCarWhenTheGameEndsInItsMiddle)
     play.RunFor(1);
     EXPECT_TRUE(StandsOnItsSpot(*showroom.GetOwnedCars()[0]));
 }
+
+TEST(PaidTow, FetchesACarThatWasLeftAtItsSellersBeforeARestart)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "tow-after-restart";
+    std::filesystem::remove_all(folder);
+    ASSERT_TRUE(Play::InOwnProcess([&] {
+        Play play("Gameplay", Save, false, folder);
+        play.RunFor(2);
+        BuyCarOf(play, *StreetSellers()[0]).Get<CarCustomization>()->SavePos();
+    }));
+    Play play("Gameplay", {}, false, folder);
+    const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&] { return !showroom.GetOwnedCars().empty(); }, 20));
+    SceneObject& car = *showroom.GetOwnedCars()[0];
+    HeroPlayerScript::Instance->StandAt(car.Position() + car.Right() * 3.0f, 0);
+    play.RunFor(3);
+    GameCanvas::Instance->CurrentSelectedCar = &car;
+    HaveItTowed(play);
+    ASSERT_TRUE(play.WaitUntil([] { return !Find::First<TruckPickupAnim>(); }, 30));
+    EXPECT_TRUE(StandsOnItsSpot(car));
+}
