@@ -4,6 +4,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/Drawable.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
@@ -19,6 +20,7 @@
 #include "state/Ground.h"
 #include "world/DayNightManager.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -144,6 +146,20 @@ TEST(YardLitter, RestsOnTheGroundOfEachLevel)
         ASSERT_TRUE(ground);
         EXPECT_NEAR(bottom, ground->y, 0.01f) << piece->Name();
     }
+}
+
+TEST(YardLitter, CountsAnewWhenItComesBack)
+{
+    Play play("Gameplay",
+              {{"CarsSold", 1}, {"YardCleanupPending", 1}, {"YardLitter3", 1}, {"DayTime", 36000.0f}});
+    const Label& count = *Find::Object("NotificationBand")->FindPath("Slot/Pill/Chip/Text")->Get<Label>();
+    const auto says = [&](int32_t cleaned) {
+        return play.WaitUntil([&] { return count.Text() == fmt::format("{}/{}", cleaned, Litter().size()); },
+                              5);
+    };
+    EXPECT_TRUE(says(1)) << count.Text();
+    DirtManager::instance->ShowAllDirt();
+    EXPECT_TRUE(says(0)) << count.Text();
 }
 
 TEST(YardLitter, StaysOutOfTheSecondEconomy)

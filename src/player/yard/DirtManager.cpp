@@ -6,6 +6,7 @@
 #include "engine/render/Drawable.h"
 #include "player/furniture/ItemToMaintainScript.h"
 #include "player/yard/TrashBag.h"
+#include "player/yard/YardCleanupObjective.h"
 #include "state/EconomyService.h"
 #include "state/Ground.h"
 
@@ -64,6 +65,7 @@ void DirtManager::ShowAllDirt()
         Prefs::Delete(work->PlayerPrefKey);
     }
     SnapToGround();
+    YardCleanupObjective::Refresh();
 }
 
 void DirtManager::SnapToGround()
