@@ -62,6 +62,7 @@ public:
     Ref<ChanceDial> BargainChances;
     Ref<Slider> BargainSlider;
     Ref<SceneObject> GuaranteedRewarded, GuaranteedGems, ProposeBuyBtn, BuyBtnDiscount;
+    Ref<SceneObject> GuaranteedPass; // in the place of the gems
 
     int32_t ProposePriceGems = 0; // that the next offer costs
     int32_t v2GuaranteedGems = 0; // that make it certain
@@ -73,7 +74,7 @@ public:
     void StepOffer(int32_t percent);  // further along it
     void SaveBargainPrice();          // makes the offer
 
-    // One that can't be refused, for gems or for an advert.
+    // One that can't be refused, for a pass, for gems or for an advert.
     void CheckEnoughGemsForProposePrice();
     void ProposePriceRewarded();
 

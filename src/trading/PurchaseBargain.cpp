@@ -26,6 +26,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "store/BrothersDealV2.h"
+#include "store/FreeRewards.h"
 #include "trading/ChanceDial.h"
 #include "trading/ChatControl.h"
 #include "trading/PanelStatsChat.h"
@@ -55,6 +56,7 @@ MEMBERS(PanelStatsChat)
     FIELD(BargainSlider);
     FIELD(GuaranteedRewarded);
     FIELD(GuaranteedGems);
+    FIELD(GuaranteedPass);
     FIELD(ProposeBuyBtn);
     FIELD(BuyBtnDiscount);
     OPERATION(BargainPopupHide);
@@ -146,7 +148,9 @@ void PanelStatsChat::OnSliderChanged(float v)
     const int32_t percent = SaturateToInt32(RoundHalfToEvenSingle(part * 100));
     BargainChances->Show(part, percent);
     ShowOffer(percent, percent >= FreeFrom ? 0 : (100 - percent) / 10);
-    WriteCost(GuaranteedGemsTxt, GlobalFunctions::proposePriceGemsCost());
+    const bool hasPass = FreeRewards::Has(FreeKind::Negotiation);
+    WriteCost(GuaranteedGemsTxt, hasPass ? 0 : GlobalFunctions::proposePriceGemsCost());
+    HudPart::Show(GuaranteedPass, hasPass);
 }
 
 static void LetUse(const Ref<SceneObject>& button, bool may)
@@ -233,6 +237,14 @@ void PanelStatsChat::CheckEnoughGemsForProposePrice()
     if (IsV2Car())
         SellOffer(v2GuaranteedGems, {"negotiation", "guaranteed"},
                   [this] { OfferV2(SaturateToInt32(BargainSlider->Value()), true); });
+    else if (FreeRewards::Has(FreeKind::Negotiation))
+        Till::Redeem([] { return FreeRewards::TryUse(FreeKind::Negotiation); },
+                     [this] {
+                         GameCanvas::TelemetryService(GameCanvas::TelemetryServiceNegotiation, "free_pass",
+                                                      GlobalFunctions::proposePriceGemsCost(), "gems",
+                                                      currentCar.Get());
+                         ProposePriceSuccessSutaLaSuta();
+                     });
     else
         SellOffer(GlobalFunctions::proposePriceGemsCost(),
                   {"negotiation", "propose_price", carcustom->CarPrefId},

@@ -203,6 +203,20 @@ TEST_F(Purchase, ChangesNothingWithoutMoneyOrRoom)
     EXPECT_EQ(OwnedCars::Ids().size(), 2u);
 }
 
+TEST_F(Purchase, TakesAPassForASureDealBeforeGems)
+{
+    Begin({{"FreeNegociations", 1}});
+    TalkUntilOptions();
+    ASSERT_TRUE(play->Press("showPanelPreBargain"));
+    panel->BargainSlider->SetValue(9000);
+    EXPECT_TRUE(panel->GuaranteedPass->IsActive());
+    ASSERT_TRUE(play->Press("CheckEnoughGemsForProposePrice"));
+    EXPECT_EQ(Prefs::GetInt("FreeNegociations"), 0);
+    EXPECT_EQ(Prefs::GetInt("Gems"), 50);
+    ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 2));
+    EXPECT_EQ(panel->deal.askingPrice, 9000);
+}
+
 TEST_F(Purchase, CostsATenthLessForOneAdvertATalk)
 {
     Begin({{"Money", 1}});
