@@ -54,8 +54,9 @@ static std::string Warning(int32_t owed)
     if (owed <= 0)
         return Texts::GetOrTerm("You have no bills to pay for now, come back later!");
     const int32_t days = Bills::DaysDue();
-    return Texts::Fill(Texts::Get("Please Pay Your Bills"),
-                       fmt::to_string(days < Bills::DaysBorne ? Bills::DaysBorne - days : days));
+    if (days >= Bills::DaysBorne)
+        return Texts::Fill(Texts::Get("Bills Are Overdue"), fmt::to_string(days));
+    return Texts::Fill(Texts::Get("Please Pay Your Bills"), fmt::to_string(Bills::DaysBorne - days));
 }
 
 void BillsPanel::Refresh()
