@@ -15,6 +15,8 @@
 #include "trading/SellerCarSpawn.h"
 #include "ui/Utils.h"
 
+#include <algorithm>
+
 using namespace Hearthforge;
 
 KIND(PanelStatsChat, Component)
@@ -113,14 +115,15 @@ void PanelStatsChat::BeginTalk()
     else if (const SellerCarSpawn* spot = V2Seller(); spot && spot->askedPrice > 0) {
         deal.askingPrice = spot->askedPrice;
         HudPart::Show(Talk().BargainBtn, !spot->hasAgreed);
+        SetDiscountV2(!spot->hasDiscount);
     }
 }
 
 void PanelStatsChat::ComeDown(int32_t price)
 {
-    deal.askingPrice = price;
+    deal.askingPrice = std::min(deal.askingPrice, price);
     if (SellerCarSpawn* spot = V2Seller())
-        spot->askedPrice = price;
+        spot->askedPrice = deal.askingPrice;
 }
 
 // Whoever comes back on the same day finds the seller with the price that was agreed.

@@ -51,7 +51,7 @@ public:
     void ShowStats();          // of the car that is offered
     void HideChatAndInspect(); // shows the player's own car instead, without a talk
     void ShowCarValueGain();
-    void ComeDown(int32_t price); // the seller, and he remembers it
+    void ComeDown(int32_t price); // the seller, never up again, and he remembers it
 
     // --- the bargain (PurchaseBargain.cpp) -----------------------------------------------------------------
 

@@ -302,10 +302,12 @@ void PanelStatsChat::ReduceBuyPrice()
     GameCanvas& hud = *GameCanvas::Instance;
     int32_t& price = deal.askingPrice;
     telemetryDiscount = "ad";
-    SetDiscountV2(false); // once in a talk, also for whoever can't pay yet
+    SetDiscountV2(false); // once, also for whoever can't pay yet
     if (!IsV2Car()) {
         hud.Show_Warning_Not("Car Purchase Price succesfully reduced by 10%!", true);
-        price = SaturateToInt32(float(price) * 0.9f);
+        ComeDown(SaturateToInt32(float(price) * 0.9f));
+        if (SellerCarSpawn* spot = V2Seller())
+            spot->hasDiscount = true;
         BuyCar();
         return;
     }

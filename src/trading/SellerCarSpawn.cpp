@@ -205,6 +205,7 @@ void SellerCarSpawn::PlaceCar()
     car_container = car;
     askedPrice = 0;
     hasAgreed = false;
+    hasDiscount = false;
     car->SetLocalRotation(Space::Yaw(0));
     car->SetParent(nullptr);
     if (CarSafety::TryPutOnGroundHere(*car))

@@ -46,8 +46,9 @@ public:
     void RegenerateCarId();
     void FreezeCar();
 
-    int32_t askedPrice = 0; // what he has come down to for this car in the first economy; 0: nothing yet
-    bool hasAgreed = false; // and stays with it
+    int32_t askedPrice = 0;   // what he has come down to for this car in the first economy; 0: nothing yet
+    bool hasAgreed = false;   // and stays with it
+    bool hasDiscount = false; // for an advert, once a car
 
     // The second economy: his spot of the market, and the bargaining of the day.
     Economy::MarketLocation v2Location{};

@@ -217,7 +217,7 @@ TEST_F(Purchase, TakesAPassForASureDealBeforeGems)
     EXPECT_EQ(panel->deal.askingPrice, 9000);
 }
 
-TEST_F(Purchase, CostsATenthLessForOneAdvertATalk)
+TEST_F(Purchase, CostsATenthLessForOneAdvert)
 {
     Begin({{"Money", 1}});
     AdsManager::Instance().InitAds();
@@ -225,10 +225,21 @@ TEST_F(Purchase, CostsATenthLessForOneAdvertATalk)
     TalkUntilOptions();
     ASSERT_TRUE(play->Press("ReduceBuyPriceRewarded"));
     play->RunFor(6);
-    EXPECT_TRUE(play->Press("Close"));
+    play->PressKey(Key::Escape);
     play->RunFor(1);
-    EXPECT_NEAR(panel->deal.askingPrice, Asked * 0.9f, 1);
+    const int32_t lowered = panel->deal.askingPrice;
+    EXPECT_NEAR(lowered, Asked * 0.9f, 1);
     EXPECT_FALSE(play->Press("ReduceBuyPriceRewarded")) << "or he had any car for nothing";
+
+    GameCanvas::Instance->HideIapPopup();
+    play->RunFor(0.5f);
+    GameCanvas::Instance->Hide_Panel_CarSale(); // to fetch the money
+    TalkUntilOptions();
+    EXPECT_EQ(panel->deal.askingPrice, lowered);
+    EXPECT_FALSE(play->Press("ReduceBuyPriceRewarded"));
+    Chat().StartOfferSequence(1, Asked, 0);
+    play->RunFor(2);
+    EXPECT_EQ(panel->deal.askingPrice, lowered) << "a refusal doesn't take it back";
 }
 
 TEST_F(Purchase, EndsWithTheCarThatLeaves)
