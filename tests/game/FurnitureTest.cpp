@@ -10,6 +10,7 @@
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
+#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/furniture/EquipmentScript.h"
 #include "player/furniture/InventoryManager.h"
@@ -17,6 +18,7 @@
 #include "player/furniture/PhysicalEquipmentDetails.h"
 #include "state/AdvancedGameManager.h"
 #include "trading/BuyerController.h"
+#include "ui/menus/PauseMenu.h"
 
 #include <gtest/gtest.h>
 
@@ -93,6 +95,12 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.LookAt(Yard());
     play.RunFor(0.3f);
     play.PressKey(Key::Escape);
+    play.RunFor(0.3f);
+    EXPECT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::Free) << "Escape puts it away";
+    EXPECT_FALSE(FootControls::IsScreenTaken()) << "and doesn't pause";
+    InventoryManager::Instance->Use(Row("Sofa"));
+    play.RunFor(0.3f);
+    Find::First<PauseMenu>()->PauseGame();
     play.RunFor(1.5f);
     play.PressKey(Key::Escape);
     play.RunFor(0.3f);

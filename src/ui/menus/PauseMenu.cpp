@@ -22,6 +22,7 @@
 #include "packages/vehicle/DriverHands.h"
 #include "player/FirstPersonController.h"
 #include "player/FootControls.h"
+#include "player/furniture/InventoryManager.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
@@ -36,6 +37,8 @@
 #include "world/PostFxController.h"
 
 #include <fmt/format.h>
+
+using Hearthforge::InventoryManager;
 
 KIND(PauseMenu, Component)
 {
@@ -126,12 +129,17 @@ bool PauseMenu::IsPlaying()
     return moves && !Hearthforge::FootControls::IsScreenTaken();
 }
 
-// The key that has just closed a panel doesn't open this one.
+// The key that has just closed a panel doesn't open this one, nor the one that puts furniture away.
 void PauseMenu::OnFrame()
 {
     const bool isPlaying = !Hearthforge::AdvancedGameManager::IsTouchPlay() && IsPlaying();
-    if (isPlaying && wasPlaying && Input::WentDown(Key::Escape))
-        PauseGame();
+    if (isPlaying && wasPlaying && Input::WentDown(Key::Escape)) {
+        InventoryManager* furniture = InventoryManager::Instance.Get();
+        if (furniture && furniture->CreatedObject)
+            furniture->CancelLocating();
+        else
+            PauseGame();
+    }
     wasPlaying = isPlaying;
 }
 
