@@ -1,5 +1,6 @@
 #include "meta/FirstWayHome.h"
 
+#include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
@@ -15,6 +16,12 @@
 KIND(FirstWayHome, Component)
 {
     FIELD(home);
+}
+
+bool FirstWayHome::IsLeading()
+{
+    const FirstWayHome* way = Find::First<FirstWayHome>();
+    return way && way->isLed;
 }
 
 void FirstWayHome::OnFrame()

@@ -10,6 +10,8 @@ class FirstWayHome final : public Component {
 public:
     Ref<SceneObject> home; // its pin on the map
 
+    static bool IsLeading(); // and needs the line for the objective
+
 protected:
     void OnFrame() override;
 

@@ -147,8 +147,14 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     EXPECT_EQ(task(), "Drive it home to your yard");
     EXPECT_EQ(goal, car);
     Play::GetInto("car3_1"); // where the list makes room for what the wheel needs
-    EXPECT_TRUE(play.WaitUntil(
-        [] { return Find::First<NotificationPill>()->title->Text() == "Drive it home to your yard"; }, 10));
+    const auto isLed = [] {
+        return Find::First<NotificationPill>()->title->Text() == "Drive it home to your yard";
+    };
+    EXPECT_TRUE(play.WaitUntil(isLed, 10));
+    Prefs::SetInt("YardCleanupPending", 1);
+    DirtManager::instance->DirtObjects[0]->Get<ItemScript>()->CompleteTrashCleanupByWorker();
+    play.RunFor(2);
+    EXPECT_TRUE(isLed()) << "the yard's litter can wait";
     WorldMapRoute::instance->SetRoute(Find::Object("GasStationMinimap")->Position(), "Gas Station");
     GameCanvas::Instance->ExitCar();
     play.RunFor(2);
