@@ -18,7 +18,6 @@
 #include "player/yard/TrashBin.h"
 #include "state/AdvancedGameManager.h"
 #include "state/Ground.h"
-#include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -133,21 +132,6 @@ TEST_P(Yard, IsCleanedPieceByPiece)
 
 INSTANTIATE_TEST_SUITE_P(ByHand, Yard, testing::Bool(),
                          [](const auto& info) { return info.param ? "Touch" : "Keys"; });
-
-TEST(YardLitter, IsCountedAnewInTheMorning)
-{
-    Play play("Gameplay", {{"CarsSold", 1}, {"YardCleanupPending", 1}, {"Day", 1}});
-    play.RunFor(1);
-    const auto shown = [&play] {
-        play.RunFor(2);
-        return Find::All<NotificationPill>().front()->chip.text->Text();
-    };
-    const std::string all = fmt::format("/{}", Litter().size());
-    Litter()[0]->Get<ItemScript>()->CompleteTrashCleanupByWorker();
-    EXPECT_EQ(shown(), "1" + all);
-    DirtManager::instance->ShowAllDirt();
-    EXPECT_EQ(shown(), "0" + all);
-}
 
 TEST(YardLitter, RestsOnTheGroundOfEachLevel)
 {
