@@ -136,10 +136,25 @@ MinimapOptions::Trip MinimapOptions::Chosen() const
     return {currentBusStop, pin ? &pin->Object() : nullptr, Title ? Title->Text() : std::string()};
 }
 
+// Places share stops: from the dealership's the ride to the painter ends where it began.
+bool MinimapOptions::TellIfNoNearer() const
+{
+    constexpr float LeastGain = 20; // metres
+    const SceneObject* car = TransportV2::DrivenCar();
+    const Vec3 here = car ? car->Position() : HeroPlayerScript::Instance->Object().Position();
+    const Trip trip = Chosen();
+    const Vec3 stop = trip.busStop->Position(), goal = trip.pin ? trip.pin->Position() : stop;
+    const bool isNoNearer = glm::distance(here, goal) - glm::distance(stop, goal) < LeastGain;
+    if (isNoNearer)
+        GameCanvas::Instance->Show_Warning_Not("The bus gets you no nearer than this.", false);
+    return isNoNearer;
+}
+
 // Elsewhere the next bin may be far off, and he would look for it with the bag in his hand.
 bool MinimapOptions::MayRide() const
 {
-    return Object().IsActive() && currentBusStop && !TrashBag::TellIfCarried();
+    return Object().IsActive() && currentBusStop && !TrashBag::TellIfCarried() &&
+           (EconomyService::IsV2() || !TellIfNoNearer()); // its rides are free
 }
 
 void MinimapOptions::PurchaseBusStop()

@@ -44,6 +44,7 @@ private:
     };
     Trip Chosen() const;
     bool MayRide() const;
+    bool TellIfNoNearer() const;
     void RidePaid();
     void GoToBusStop(const Trip& trip);
     static void CoverMap(float units);

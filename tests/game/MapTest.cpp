@@ -81,6 +81,20 @@ TEST(Map, TakesThePlayerByBusForCoins)
     EXPECT_EQ(Prefs::GetInt("Money"), 20);
 }
 
+TEST(Map, SellsNoRideThatEndsWhereItBegan)
+{
+    Play play("Gameplay", SaveFor("v1", 12));
+    play.RunFor(2);
+    for (const char* pin : {"DealershipMinimap", "CarPaintMinimap"}) { // they share a stop
+        OpenCard(play, pin);
+        ASSERT_TRUE(play.Press("PayBusStop"));
+        play.RunFor(1);
+        EXPECT_EQ(Prefs::GetInt("Money"), 120) << pin;
+        WorldMap::instance->ToggleSize();
+        play.RunFor(1);
+    }
+}
+
 TEST(Map, TakesNobodyWithABagInHisHand)
 {
     Play play("Gameplay", SaveFor("v1", 12));
@@ -310,6 +324,7 @@ TEST(Map, BringsTheCarAlongInTheFirstEconomy)
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
 
     GameCanvas::Instance->ExitCar();
+    HeroPlayerScript::Instance->StandAt(Find::Object("GasStationBusStopExit")->Position(), 0);
     OpenCard(play, "CarRepairMinimap");
     ASSERT_TRUE(play.Press("PayBusStop"));
     play.RunFor(3);

@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "minigames/road/DangersDetector.h"
 #include "packages/vehicle/CarController.h"
@@ -77,6 +78,7 @@ TEST_P(Travel, LeadsToEveryPlace)
     ASSERT_GE(places.size(), 15u);
     for (const WorldMapIcon* place : places) {
         SCOPED_TRACE(place->Object().Name());
+        const int32_t purse = Prefs::GetInt("Money");
         if (byCar && !CarController::ActivePlayerCar) {
             GameCanvas::Instance->CurrentSelectedCar = showroom.GetOwnedCars()[0];
             GameCanvas::Instance->EnterCar();
@@ -88,11 +90,16 @@ TEST_P(Travel, LeadsToEveryPlace)
         play.RunFor(0.5f);
         ASSERT_TRUE(play.Press(economy == std::string_view("v1") ? "PayBusStop" : "Go"));
         play.RunFor(3);
-        EXPECT_FALSE(WorldMap::instance->IsFullScreen);
         const CarController* car = CarController::ActivePlayerCar.Get();
         EXPECT_EQ(bool(car), byCar && economy == std::string_view("v1"));
         const SceneObject& who = car ? car->Object() : HeroPlayerScript::Instance->Object();
         EXPECT_LT(glm::distance(who.Position(), place->Object().Position()), 90);
+        if (WorldMap::instance->IsFullScreen) { // the last ride led as near
+            EXPECT_EQ(Prefs::GetInt("Money"), purse);
+            WorldMap::instance->ToggleSize();
+            play.RunFor(1);
+            continue;
+        }
         EXPECT_EQ(TriggersAround(who), "");
         EXPECT_LT(DegreesOff(car ? who : CameraScript::Instance->Object(), place->Object().Position()),
                   car ? 95 : 60);
