@@ -137,8 +137,11 @@ void GameCanvas::Hide_BuyerSpawnInstantBtns()
 static void ForceBuyer(GameCanvas& hud)
 {
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
-    if (!buyers || !buyers->CanForceBuyer())
+    if (!buyers || !buyers->CanForceBuyer()) {
+        if (SpawnBuyers::IsTooLateToForce())
+            hud.Show_Warning_Not("A buyer wouldn't be here before closing time.", false);
         return hud.Hide_BuyerSpawnInstantBtns();
+    }
     const Price price = Gems(GameCanvas::InstantBuyerGems());
     const bool isSold = Till::Sell(price, {"instant", "buyer_spawn"}, [&] {
         PaidAhead::Note(price, PaidAhead::Deal);

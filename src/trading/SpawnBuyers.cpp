@@ -200,8 +200,18 @@ void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
 
 // --- a buyer at once, for gems -----------------------------------------------------------------------------
 
+// He walks up and is to be talked to before the doors close, which sends him home.
+bool SpawnBuyers::IsTooLateToForce()
+{
+    constexpr float SecondsForSale = 50;
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    return clock && clock->time + SecondsForSale * float(clock->speed) > clock->sunSetHour * 3600;
+}
+
 SceneObject* SpawnBuyers::NextToForce()
 {
+    if (IsTooLateToForce())
+        return nullptr;
     if (EconomyService::IsV2())
         return V2PickCar();
     const std::vector<SceneObject*> cars = CarsWithoutBuyer();
@@ -222,7 +232,7 @@ bool SpawnBuyers::HasCarsNeedingBuyers()
     const bool isV2 = EconomyService::IsV2();
     const bool isInside =
         InsideDealershipCollider::instance && InsideDealershipCollider::instance->isPlayerInside;
-    if (IsDark() || !isInside || (isV2 ? !V2ClientCanCome() : CarsWithoutBuyer().empty()))
+    if (IsDark() || !isInside || !CanForceBuyer())
         return false;
     const bool isOnFoot = FirstPersonController::Instance && FirstPersonController::Instance->IsEnabled();
     const bool isPlacing = InventoryManager::Instance && InventoryManager::Instance->CreatedObject;

@@ -30,7 +30,8 @@ public:
 
     bool HasCarsNeedingBuyers(); // then the player is offered one at once
     bool CanForceBuyer() { return NextToForce() != nullptr; }
-    void ForceSpawnAllPending(); // a buyer for the next car that has none
+    static bool IsTooLateToForce(); // he would be paid for, and leave at closing time
+    void ForceSpawnAllPending();    // a buyer for the next car that has none
 
     // How long somebody takes to come in the first economy, in seconds; chance decides within these bounds.
     struct Delay {
@@ -45,8 +46,7 @@ public:
     // The second economy's clients.
     bool V2OfficeTakesClients() const;
     bool V2ClientHere();
-    SceneObject* V2PickCar(); // one that somebody could come for now, by chance
-    bool V2ClientCanCome() { return V2PickCar() != nullptr; }
+    SceneObject* V2PickCar();                       // one that somebody could come for now, by chance
     static float V2WaitFor(const SceneObject& car); // seconds
 
     static int32_t BuyerPrefabCount();

@@ -16,6 +16,7 @@
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "state/AdvancedGameManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -34,8 +35,10 @@
 #include "trading/SpawnBuyers.h"
 #include "ui/panels/PopupQueue.h"
 #include "world/CivilianController.h"
+#include "world/DayNightManager.h"
 
 #include <fmt/format.h>
+
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -413,6 +416,27 @@ TEST_F(Sale, ShowsACarBesideATreeFromOutsideOfItsLeaves)
     play.RunFor(2);
     const Vec3 away = hero.Position() - tree.Position();
     EXPECT_GT(glm::length(Vec2(away.x, away.z)), 2);
+}
+
+TEST_F(Sale, TakesNoGemsForWhoeverWouldComeToClosedDoors)
+{
+    PutOnSale(10000);
+    HeroPlayerScript::Instance->StandAt(car->Position() + 8.0f * car->Right(), 0);
+    AdvancedGameManager::Instance->Get(CollactableType::Gems, 20);
+    const int32_t gems = Prefs::GetInt("Gems");
+    const auto call = [this](float hour) {
+        DayNightManager::Instance->time = hour * 3600;
+        hud.Show_BuyerSpawnInstantBtns(); // it may have been there for hours
+        play.RunFor(0.3f);
+        play.PressKey(Key::B);
+        play.RunFor(0.5f);
+        return Prefs::GetInt("Gems");
+    };
+    EXPECT_EQ(call(18.3f), gems);
+    EXPECT_FALSE(buyers.buyer);
+    EXPECT_EQ(call(18.2f), gems - 10);
+    EXPECT_TRUE(play.WaitUntil([this] { return buyers.buyer->Get<BuyerController>()->WaitsAtCar(); }, 45));
+    EXPECT_FALSE(DayNightManager::Instance->isDark);
 }
 
 TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
