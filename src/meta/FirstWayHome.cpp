@@ -12,10 +12,12 @@
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationBand.h"
+#include "world/DayNightManager.h"
 
 KIND(FirstWayHome, Component)
 {
     FIELD(home);
+    FIELD(bed);
 }
 
 bool FirstWayHome::IsLeading()
@@ -36,9 +38,14 @@ void FirstWayHome::OnFrame()
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     if (!route || !yard)
         return;
-    const bool isAway = car && !yard->IsCarInDealershipArea(*car);
+    const bool isNight = DayNightManager::Instance && DayNightManager::Instance->isDark;
+    const bool isAway =
+        car && (isNight ? glm::distance(car->Position(), bed->Position()) > route->arrivalDistance
+                        : !yard->IsCarInDealershipArea(*car));
     const bool getsIn = car && car != driven.Get();
+    const bool isElsewhere = isLed && isNight != wasNight; // where he is led to
     driven = car;
+    wasNight = isNight;
     if (isLed && !isAway) {
         isLed = false;
         if (route->IsLoud()) // or he has chosen another one on the way
@@ -46,10 +53,13 @@ void FirstWayHome::OnFrame()
         NotificationBand::ClearObjective();
         YardCleanupObjective::Refresh(); // whose line it was
     }
-    if (!getsIn || !isAway || route->HasRoute()) // he has chosen one himself
+    const bool hasChosen = route->HasRoute() && !(isElsewhere && route->IsLoud());
+    if (!(getsIn || isElsewhere) || !isAway || hasChosen)
         return;
     isLed = true;
-    route->SetRoute(home->Position(), Texts::GetOrTerm("DEALERSHIP"), 0, true);
+    route->SetRoute((isNight ? bed : home)->Position(), Texts::GetOrTerm(isNight ? "HOME" : "DEALERSHIP"), 0,
+                    true);
     route->DrawAttention();
-    NotificationBand::SetObjective(Texts::GetOrTerm("Drive it home to your yard"), "car");
+    if (!isNight) // when the band sends him to bed itself
+        NotificationBand::SetObjective(Texts::GetOrTerm("Drive it home to your yard"), "car");
 }

@@ -1,5 +1,5 @@
 // Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, with
-// a route on the map and the green arrow.
+// a route on the map and the green arrow: to his yard, and at night, when that is closed, to his bed.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -8,7 +8,7 @@ class FirstWayHome final : public Component {
     MEMBERS_BY_NAME
 
 public:
-    Ref<SceneObject> home; // its pin on the map
+    Ref<SceneObject> home, bed; // their pins on the map: the yard's and the caravan's
 
     static bool IsLeading(); // and needs the line for the objective
 
@@ -17,5 +17,5 @@ protected:
 
 private:
     Ref<SceneObject> driven;
-    bool isLed = false;
+    bool isLed = false, wasNight = false;
 };

@@ -23,6 +23,7 @@
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
@@ -155,6 +156,13 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     DirtManager::instance->DirtObjects[0]->Get<ItemScript>()->CompleteTrashCleanupByWorker();
     play.RunFor(2);
     EXPECT_TRUE(isLed()) << "the yard's litter can wait";
+    const auto led = [&play](float hour) {
+        DayNightManager::Instance->time = hour * 3600;
+        play.RunFor(1);
+        return WorldMapRoute::instance->HasRoute() ? WorldMapRoute::instance->Destination() : Vec3(0);
+    };
+    EXPECT_EQ(led(21), Find::Object("Home")->Position()) << "the yard is shut, and he is sent to bed";
+    EXPECT_EQ(led(9), Find::Object("DealershipMinimap")->Position());
     WorldMapRoute::instance->SetRoute(Find::Object("GasStationMinimap")->Position(), "Gas Station");
     GameCanvas::Instance->ExitCar();
     play.RunFor(2);
