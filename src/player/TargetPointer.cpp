@@ -97,10 +97,11 @@ void TargetPointer::OnLateFrame()
     Arrow shown;
     const FirstPersonController* walker = FirstPersonController::Instance.Get();
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
+    // From his feet: his eyes are nearer to the floor behind a wall than to the ground before it.
     const bool isShown =
         isFree && PointedTarget &&
-        Aim(onFoot.FirstTurn(Object().Position(), PointedTarget->Position(), PointedTarget.Get()), screen,
-            shown);
+        Aim(onFoot.FirstTurn(walker->Object().Position(), PointedTarget->Position(), PointedTarget.Get()),
+            screen, shown);
     arrow->Object().SetActive(isShown);
     if (!isShown)
         return;

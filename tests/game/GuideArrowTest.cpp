@@ -6,14 +6,17 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialMarkV2.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
+#include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
+#include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
 
@@ -123,4 +126,25 @@ TEST(FirstSteps, HaveAnArrowToWhatIsBehindAWall)
     play.LookAt(bed);
     play.RunFor(1);
     EXPECT_FALSE(arrow.IsActive()) << "in front of it";
+}
+
+// Close to it, too: there his eyes are nearer to the caravan's floor than to the ground that he stands on.
+TEST(FirstSteps, LeadWhoeverLeansOnHisCaravanRoundToItsDoor)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const SceneObject& arrow = TargetPointer::Instance->arrow->Object();
+    const SceneObject& bed = *ItemScript::FirstOf(ItemType::Bed);
+    DayNightManager::Instance->time = 21 * 3600;
+    HeroPlayerScript::Instance->StandAt(bed.Position() + Vec3(-4, 0, 0), 0);
+    play.RunFor(1);
+    play.LookAt(bed.Position());
+    play.HoldStick({0, 1});
+    play.RunFor(3);
+    play.HoldStick({0, 0});
+    play.RunFor(1);
+    ASSERT_EQ(TargetPointer::Instance->PointedTarget, &bed);
+    const Vec3 way = HeroPlayerScript::Instance->Object().Position() - bed.Position();
+    EXPECT_LT(glm::length(Vec2(way.x, way.z)), 2.5f);
+    EXPECT_TRUE(arrow.IsActive());
 }
