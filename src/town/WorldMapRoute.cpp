@@ -59,7 +59,10 @@ void WorldMapRoute::SetRoute(const Vec3& worldPosition, std::string_view name, f
     destination = worldPosition;
     destinationName = name;
     clearedByPlayer = false;
-    routeArrival = arrival > 0 ? arrival : arrivalDistance;
+    // To a place nearby he is led at least half the way.
+    routeArrival = arrival > 0     ? arrival
+                   : map->followed ? std::min(arrivalDistance, MetersLeft() / 2)
+                                   : arrivalDistance;
     loud = isLoud;
     navigator->lineColorOverride = loud ? std::optional(LoudColor) : std::nullopt;
     navigator->SetTarget(worldPosition);

@@ -199,6 +199,11 @@ TEST(Map, LeadsAlongTheRoadsUntilHeIsThere)
     play.RunFor(0.5f);
     EXPECT_FALSE(route.HasRoute());
     EXPECT_FALSE(route.ClearedByPlayer());
+
+    OpenCard(play, "CarRepairMinimap"); // which is nearer now than others end
+    ASSERT_TRUE(play.Press("BuildRoute"));
+    play.RunFor(0.5f);
+    EXPECT_TRUE(route.HasRoute());
 }
 
 TEST(Map, OffersADriverARouteAlsoBesideABusStop)
