@@ -7,8 +7,7 @@
 #include "meta/Deeds.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "state/EconomyService.h"
-#include "state/cars/CarInfoRandomizer.h"
-#include "town/TransportV2.h"
+#include "town/TowingScript.h"
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationBand.h"
@@ -31,9 +30,7 @@ void FirstWayHome::OnFrame()
     constexpr int32_t SalesToKnowIt = 5;
     if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt)
         return Destroy(); // in the second economy, the tutorial leads him
-    SceneObject* car = TransportV2::DrivenCar();
-    if (car && !car->Get<Hearthforge::CarInfoRandomizer>()->isPurchased)
-        car = nullptr;
+    SceneObject* car = Hearthforge::TowingScript::BroughtCar();
     WorldMapRoute* route = WorldMapRoute::instance.Get();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     if (!route || !yard)

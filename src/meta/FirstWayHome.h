@@ -1,5 +1,6 @@
-// Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, with
-// a route on the map and the green arrow: to his yard, and at night, when that is closed, to his bed.
+// Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, or
+// tows it, with a route on the map and the green arrow: to his yard, and at night, when that is closed, to
+// his bed.
 #pragma once
 
 #include "engine/core/Component.h"

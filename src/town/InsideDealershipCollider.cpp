@@ -68,9 +68,10 @@ void InsideDealershipCollider::OnTriggerEntered(Collider& visitor)
 {
     if (CarInfoRandomizer* car = PlayersCar(visitor)) {
         car->isInDealershipArea = true;
-        if (car->isInCar && ShowroomParkingSpots::IsEligible(car->Object()))
+        const bool isHis = ShowroomParkingSpots::IsEligible(car->Object());
+        if (car->isInCar && isHis)
             car->Get<CarCustomization>()->SavePos(false); // home, also when the game ends before he gets out
-        if (car->isPurchased && Deeds::Done(Deeds::CarBroughtHome) == 0)
+        if (isHis && Deeds::Done(Deeds::CarBroughtHome) == 0)
             Deeds::Count(Deeds::CarBroughtHome);
         if (IsDay()) {
             HudPart::Show(car->PathArrow, false);

@@ -166,6 +166,15 @@ SceneObject* TowingScript::LoadOf(const SceneObject& truck)
     return isLoaded ? instance->currentCar.Get() : nullptr;
 }
 
+SceneObject* TowingScript::BroughtCar()
+{
+    const CarController* driven = CarController::ActivePlayerCar.Get();
+    if (!driven)
+        return nullptr;
+    SceneObject& car = driven->Object();
+    return ShowroomParkingSpots::IsEligible(car) ? &car : LoadOf(car);
+}
+
 void TowingScript::BringLoad()
 {
     rig->HangBehind(*TowingCar, *towPoint, HookOf(*this));

@@ -22,7 +22,8 @@ public:
     void DetachCar();
     static void DetachIfTowing(const SceneObject& car);   // before the truck or its load is put elsewhere
     static SceneObject* LoadOf(const SceneObject& truck); // none when nothing hangs on its hook
-    void BringLoad();                                     // behind the truck, which was put elsewhere
+    static SceneObject* BroughtCar(); // of his, that the player drives or pulls; none in an empty truck
+    void BringLoad();                 // behind the truck, which was put elsewhere
 
 protected:
     void OnCreated() override;

@@ -19,6 +19,7 @@
 #include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/JunkyardSpot.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -145,6 +146,9 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     EXPECT_TRUE(way.ends_with("100 m")) << "how far it is now: " << way;
     EXPECT_EQ(goal, car);
     car->SetPosition(Find::Object("NeighbourHoodMinimap")->Position());
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck; // rented, and no car to sell
+    truck.Get<CarInfoRandomizer>()->isPurchased = true;
+    truck.SetPosition(Find::Object("DealershipMinimap")->Position());
     EXPECT_EQ(task(), "Drive it home to your yard");
     EXPECT_EQ(goal, car);
     Play::GetInto("car3_1"); // where the list makes room for what the wheel needs

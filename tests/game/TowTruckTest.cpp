@@ -21,6 +21,7 @@
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "town/WorldMapIconView.h"
+#include "town/WorldMapRoute.h"
 #include "trading/CarTrade.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -95,6 +96,21 @@ TEST(TowTruck, PullsACarOfThePlayers)
     EXPECT_LT(glm::distance(truck.Position(), hall.Position()), 90);
     EXPECT_FALSE(TowingScript::instance->IsTowing());
     EXPECT_LT(glm::distance(car.Position(), left), 1);
+}
+
+TEST(TowTruck, IsLedHomeOnceACarHangsOnItsHook)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(2);
+    EXPECT_FALSE(WorldMapRoute::instance->HasRoute()) << "he would come home without it";
+    HookCar(play, truck);
+    play.RunFor(1);
+    EXPECT_TRUE(WorldMapRoute::instance->IsLoud());
+    GameCanvas::Instance->DetachCarTowing();
+    play.RunFor(1);
+    EXPECT_FALSE(WorldMapRoute::instance->HasRoute());
 }
 
 TEST(TowTruck, IsOfferedHisCarBesideOneForSale)

@@ -19,6 +19,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/SellerCarSpawn.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <algorithm>
 #include <functional>
@@ -33,7 +34,8 @@ namespace Hearthforge {
 static bool Owns(const std::function<bool(const CarInfoRandomizer& car)>& isMeant)
 {
     return std::ranges::any_of(Find::All<CarInfoRandomizer>(), [&isMeant](const CarInfoRandomizer* car) {
-        return car->isPurchased && !ServiceBay::Holding(&car->Object()) && isMeant(*car);
+        return ShowroomParkingSpots::IsEligible(car->Object()) && !ServiceBay::Holding(&car->Object()) &&
+               isMeant(*car);
     });
 }
 

@@ -6,7 +6,6 @@
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "packages/map/TownMap.h"
-#include "packages/vehicle/CarController.h"
 #include "player/FPSArms.h"
 #include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
@@ -17,6 +16,7 @@
 #include "player/yard/TrashBin.h"
 #include "services/GasStationSpot.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/TowingScript.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "trading/BuyerController.h"
@@ -89,21 +89,20 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     SceneObject *inYard = nullptr, *elsewhere = nullptr;
     int32_t most = -1;
     if (needsCar && yard)
-        for (const CarInfoRandomizer* car : Find::All<CarInfoRandomizer>()) {
-            if (!car->isPurchased)
-                continue;
-            if (!yard->IsCarInDealershipArea(car->Object())) {
-                elsewhere = &car->Object();
-            } else if (const int32_t urgency = Urgency(*car, deed); urgency > most) {
+        for (SceneObject* car : yard->GetOwnedCars()) {
+            if (!yard->IsCarInDealershipArea(*car)) {
+                elsewhere = car;
+            } else if (const int32_t urgency = Urgency(*car->Get<CarInfoRandomizer>(), deed);
+                       urgency > most) {
                 most = urgency;
-                inYard = &car->Object();
+                inYard = car;
             }
         }
     if (!inYard && !elsewhere)
         return {marker, name};
     if (sells)
         missing = !inYard ? HomeTask.get() : yard->DealershipOpen ? nullptr : DoorTask.get();
-    if (!inYard && !CarController::ActivePlayerCar)
+    if (!inYard && !TowingScript::BroughtCar())
         return {elsewhere, "Your car"};
     if (missing)
         return {missing == DoorTask.get() ? OfficeDoor() : Find::Object(missing->MarkerName).Get()};
