@@ -295,18 +295,23 @@ static void LetPlayerUse(SceneObject* truck, bool may)
         info->isPurchased = may;
 }
 
+static bool HasRentedTruck(const GameCanvas& hud)
+{
+    return hud.RentTowingTruckEnabled && hud.progressTimePassed < GlobalFunctions::RentTime;
+}
+
 void GameCanvas::Show_Panel_JunkyardBuyCarTow()
 {
     HudPart::Show(Panel_JunkyardCarTowPurchase, true);
     HudPart::Write(JunkyardRentTowingTxt, Utils::FormatPrice(RentTowPrice(), false));
     HudPart::Write(JunkyardBuyTowingCarTxt, Utils::FormatPrice(GlobalFunctions::CarTowingCostGold(), false));
-    const bool isOwned = Progress::OwnsTowTruck.Exists();
-    HudPart::Show(JunkyardOwnTowingCarBtn, isOwned);
-    HudPart::Show(JunkyardRentTowingBtn, !isOwned);
-    HudPart::Show(JunkyardRewardedTowingBtn, !isOwned);
-    HudPart::Show(JunkyardBuyTowingCarBtn, !isOwned);
+    const bool hasTruck = Progress::OwnsTowTruck.Exists() || HasRentedTruck(*this);
+    HudPart::Show(JunkyardOwnTowingCarBtn, hasTruck);
+    HudPart::Show(JunkyardRentTowingBtn, !hasTruck);
+    HudPart::Show(JunkyardRewardedTowingBtn, !hasTruck);
+    HudPart::Show(JunkyardBuyTowingCarBtn, !hasTruck);
     if (Panel_JunkyardCarTowPurchase)
-        HudPart::Show(Panel_JunkyardCarTowPurchase->FindPath("Plate/Terms"), !isOwned);
+        HudPart::Show(Panel_JunkyardCarTowPurchase->FindPath("Plate/Terms"), !hasTruck);
 }
 
 void GameCanvas::Hide_Panel_JunkyardBuyCarTow()
@@ -445,7 +450,11 @@ static void BuyTruck(GameCanvas& hud)
 
 void GameCanvas::EnterJunkyardTowingCar()
 {
-    TakeTruck(*this, false);
+    const bool isRented = HasRentedTruck(*this) && !Progress::OwnsTowTruck.Exists();
+    const float timePassed = progressTimePassed;
+    TakeTruck(*this, isRented);
+    if (isRented)
+        progressTimePassed = timePassed; // he only gets in again
 }
 
 // Nobody rents a truck to whoever has one: what he does with his own counts instead.

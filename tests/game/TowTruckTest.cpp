@@ -204,6 +204,17 @@ static void FetchWreck(Play& play)
     ASSERT_TRUE(play.Press("checkRentJunkyardTowingCar"));
     play.RunFor(2);
     EXPECT_GT(GameCanvas::RentTowPrice(), 0) << "or one rent would do for ever";
+    hud.ExitCar();
+    play.RunFor(1);
+    hud.CurrentSelectedCar = &wreck;
+    hud.Show_Panel_CarOptions();
+    ASSERT_TRUE(play.Press("Show_Panel_JunkyardBuyCarTow"));
+    play.RunFor(1);
+    EXPECT_FALSE(play.Press("checkRentJunkyardTowingCar")) << "he has it still";
+    ASSERT_TRUE(play.Press("EnterJunkyardTowingCar"));
+    play.RunFor(1);
+    EXPECT_TRUE(hud.RentTowingTruckEnabled);
+    EXPECT_GT(hud.progressTimePassed, 3) << "his time goes on";
 
     SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
     truck.SetPositionAndRotation({-204, 10.9f, 176}, Space::Yaw(180)); // outside of the gate
