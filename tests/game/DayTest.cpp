@@ -26,6 +26,8 @@
 #include "state/cars/CarLoader.h"
 #include "state/cars/OwnedCars.h"
 #include "store/FreeRewards.h"
+#include "town/InsidehomeCollider.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 #include "ui/menus/PauseMenu.h"
 #include "ui/panels/PopupQueue.h"
@@ -235,6 +237,20 @@ TEST(Night, LetsHalfOfWhatWasWonInRacesBeForgotten)
     DayNightManager::Instance->ForceNight10PM();
     EXPECT_TRUE(play.WaitUntil([] { return DayNightManager::Instance->isDark; }, 5));
     EXPECT_EQ(Prefs::GetInt("DragRaceCoinsWon"), 4500);
+}
+
+TEST(Night, ShowsADriverTheWayHome)
+{
+    Play play("Gameplay", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"CarsSold", 5}});
+    ASSERT_TRUE(play.WaitUntil([] { return !ShowroomParkingSpots::instance->GetOwnedCars().empty(); }, 10));
+    Play::GetInto("car3_1");
+    DayNightManager::Instance->ForceNight10PM();
+    play.RunFor(1);
+    const SceneObject& arrow = *GameCanvas::Instance->CurrentSelectedCar->Get<CarInfoRandomizer>()->PathArrow;
+    EXPECT_TRUE(arrow.IsActive());
+    const Vec3 tip = arrow.Rotation() * -Space::Up;
+    const Vec3 way = InsidehomeCollider::instance->Object().Position() - arrow.Position();
+    EXPECT_LT(std::abs(Space::DeltaAngle(Space::YawTowards(tip), Space::YawTowards(way))), 30);
 }
 
 TEST(Night, ThatWasPaidIsNotPaidAgain)
