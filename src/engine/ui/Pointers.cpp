@@ -29,14 +29,17 @@ std::vector<Pointer> pointers;
 std::optional<Vec2> lastTouched;
 double restsUntil = 0;
 
-// The last tap that was heard, and what it met.
+// The last tap that was heard, what it met, and what has come to lie there since.
 struct {
     Vec2 position{0};
-    Ref<SceneObject> pressed;
-    double lastTap = 0, lastMeant = 0;
+    bool isFinger = false;
+    Ref<SceneObject> pressed, lying;
+    double lastTap = 0, lastMeant = 0, lyingSince = 0;
     bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
     bool isDone = false; // and the same isn't meant again
 } tapping;
+
+constexpr double TapsOnWithin = 0.7; // seconds
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -153,21 +156,43 @@ SceneObject* Pointers::TopForFinger(const Vec2& pixels)
     return met;
 }
 
+void Pointers::WatchLastTap()
+{
+    if (Clock::UnscaledTime() >= tapping.lastTap + TapsOnWithin)
+        return;
+    SceneObject* top = tapping.isFinger ? TopForFinger(tapping.position) : TopAt(tapping.position);
+    SceneObject* lying = ReceiverAbove(top);
+    if (lying == tapping.lying.Get())
+        return;
+    tapping.lying = lying;
+    tapping.lyingSince = Clock::UnscaledTime();
+}
+
 // Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
 bool Pointers::IsMeant(const Pointer& pointer)
 {
-    constexpr double TapsOnWithin = 0.5, SeenWithin = 1.5; // seconds
-    constexpr float Trembles = 45;                         // pixels on a screen 1080 high
+    constexpr double SeenAfter = 1, SameDealWithin = 1.5; // seconds
+    constexpr float Trembles = 45;                        // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
     const bool goesOn =
-        tapping.goesOn && now < tapping.lastTap + TapsOnWithin && now < tapping.lastMeant + SeenWithin &&
+        tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
         glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
+    const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + SeenAfter;
+    const bool isDone = tapping.isDone && now < tapping.lastMeant + SameDealWithin;
     tapping.lastTap = now;
-    const auto top = pointer.isFinger ? &TopForFinger : &TopAt;
-    if (goesOn && (tapping.isDone || ReceiverAbove(top(tapping.position)) != tapping.pressed.Get()))
+    if (goesOn && (isDone || !isSeen))
         return false;
-    tapping = {pointer.position, ReceiverAbove(pointer.over.Get()), now, now, true};
-    return true;
+    const bool isHeard = !IsResting();
+    const Ref<SceneObject> over = ReceiverAbove(pointer.over.Get());
+    tapping = {.position = pointer.position,
+               .isFinger = pointer.isFinger,
+               .pressed = isHeard ? over : nullptr,
+               .lying = over,
+               .lastTap = now,
+               .lastMeant = now,
+               .lyingSince = now,
+               .goesOn = true};
+    return isHeard;
 }
 
 const std::vector<Pointer>& Pointers::All()
@@ -178,6 +203,11 @@ const std::vector<Pointer>& Pointers::All()
 void Pointers::Rest(float seconds)
 {
     restsUntil = Clock::UnscaledTime() + seconds;
+}
+
+bool Pointers::IsResting()
+{
+    return Clock::UnscaledTime() < restsUntil;
 }
 
 void Pointers::TakeTapsAsOne()
@@ -251,8 +281,7 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
-    const bool isHeard = IsMeant(pointer) && Clock::UnscaledTime() >= restsUntil;
-    pointer.pressed = isHeard ? ReceiverAbove(pointer.over.Get()) : nullptr;
+    pointer.pressed = IsMeant(pointer) ? ReceiverAbove(pointer.over.Get()) : nullptr;
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }
 
@@ -291,6 +320,7 @@ void Pointers::Scroll(Pointer& pointer, float notches)
 
 void Pointers::Look()
 {
+    WatchLastTap();
     const auto find = [](int64_t finger) -> Pointer& {
         const auto known = std::ranges::find(pointers, finger, &Pointer::finger);
         if (known != pointers.end())

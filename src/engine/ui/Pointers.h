@@ -18,6 +18,7 @@ public:
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
 
     static void Rest(float seconds); // presses reach nothing meanwhile
+    static bool IsResting();
     // Whoever taps twice to be sure means what he has just pressed once: for what can't be taken back.
     static void TakeTapsAsOne();
 
@@ -27,6 +28,7 @@ private:
     static void Look();
     static bool TakesSlides(const SceneObject* object);
     static void Update(Pointer& pointer, const Vec2& position);
+    static void WatchLastTap();
     static bool IsMeant(const Pointer& pointer);
     static void Press(Pointer& pointer);
     static void Release(Pointer& pointer);

@@ -7,6 +7,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/PointerReceiver.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
 
 #include <gtest/gtest.h>
@@ -118,10 +119,26 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Do({onList}, 0.4), "");
+    EXPECT_EQ(Do({onList}, 0.6), "") << "he takes his time to be sure";
     EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
+    EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
+
+    sheet->SetActive(false); // a talk goes on after a press, and its answers come where the press was
+    Do({onList});
+    list->SetActive(false);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList}, 0.4), "");
+    list->SetActive(true);
+    sheet->SetActive(true);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList}, 0.4), "") << "he has tapped on ever since";
+    EXPECT_EQ(Do({onList}, 0.5), "sheet down sheet up sheet click ");
+
+    Loop::RunFrame(1);
+    Pointers::Rest(0.3f); // for what has just come
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList}, 0.2), "");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
     sheet->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Do({onList}), "list down list up list click ");
