@@ -5,6 +5,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutPass.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/ScrollView.h"
 #include "hud/HudPart.h"
 #include "trading/MessageBubble.h"
@@ -26,7 +27,8 @@ KIND(BargainChat, Component)
     FIELD(BargainBtn);
 }
 
-static constexpr float BlinkPeriod = 0.5f; // seconds
+static constexpr float BlinkPeriod = 0.5f; // seconds, like the next one
+static constexpr float TimeToNotice = 0.4f;
 
 std::string BargainChat::PriceLine(const std::string& term, int32_t price, const std::string& iconName)
 {
@@ -91,6 +93,12 @@ void BargainChat::HideTapButton()
         tapToContinueButton->Object().SetActive(false);
     if (tapToContinueText)
         tapToContinueText->SetEnabled(true);
+}
+
+void BargainChat::ShowOptionButtons()
+{
+    HudPart::Show(optionButtons, true);
+    Pointers::Rest(TimeToNotice);
 }
 
 Routine BargainChat::Blink()

@@ -42,6 +42,7 @@ protected:
 
     void ShowTapButton();
     void HideTapButton();
+    void ShowOptionButtons(); // where he may be about to tap on
 
     // How the first economy decides: after each refusal the other side gives in a little more easily.
     static float MovedRoll(float roll, float chance, int32_t refusals);

@@ -236,7 +236,7 @@ Routine BuyerChatControl::VerdictThenOptions(int32_t price, int32_t buyerMax, fl
 void BuyerChatControl::ShowOptions()
 {
     SellLabelV2();
-    HudPart::Show(optionButtons, true);
+    ShowOptionButtons();
     step = Step::OptionsShown;
 }
 

@@ -119,7 +119,7 @@ Routine ChatControl::NamePrice()
 
 void ChatControl::ShowOptions()
 {
-    HudPart::Show(optionButtons, true);
+    ShowOptionButtons();
     step = Step::OptionsShown;
 }
 

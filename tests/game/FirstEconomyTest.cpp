@@ -180,7 +180,7 @@ public:
     {
         const bool answers = play.WaitUntil(
             [&] {
-                Random::Shared().Script({0, 0, 0, 0, 0, 0, 0, 0});
+                Random::Shared().Script({0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
                 return hasAnswered();
             },
             10);

@@ -164,6 +164,8 @@ bool Play::WaitUntil(const std::function<bool()>& isTrue, float limitSeconds)
 
 bool Play::Press(std::string_view operation)
 {
+    while (Pointers::IsResting()) // he notices first what has come
+        StepFrame();
     for (const Button* button : Find::All<Button>()) {
         const bool calls =
             std::ranges::any_of(button->onClick.authored, [operation](const AuthoredListener& each) {
