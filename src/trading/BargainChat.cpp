@@ -27,8 +27,7 @@ KIND(BargainChat, Component)
     FIELD(BargainBtn);
 }
 
-static constexpr float BlinkPeriod = 0.5f; // seconds, like the next one
-static constexpr float TimeToNotice = 0.4f;
+static constexpr float BlinkPeriod = 0.5f; // seconds
 
 std::string BargainChat::PriceLine(const std::string& term, int32_t price, const std::string& iconName)
 {
@@ -98,7 +97,7 @@ void BargainChat::HideTapButton()
 void BargainChat::ShowOptionButtons()
 {
     HudPart::Show(optionButtons, true);
-    Pointers::Rest(TimeToNotice);
+    Pointers::Rest(Pointers::TimeToNotice);
 }
 
 Routine BargainChat::Blink()

@@ -220,6 +220,8 @@ TEST_F(Panels, PopupsTakeTurns)
     PopupQueue::Show(first);
     PopupQueue::Show(second);
     EXPECT_TRUE(play.WaitUntil([&] { return first.activeSelf(); }, 5));
+    play.Click(play.ButtonsInSight().at(0)->Object());
+    EXPECT_TRUE(first.activeSelf()) << "he was about to press something else";
     play.RunFor(1);
     EXPECT_FALSE(second.activeSelf());
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
+#include "engine/ui/Pointers.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
@@ -150,6 +151,7 @@ void PopupQueue::TryShowNext()
     if (entry.beforeShow)
         entry.beforeShow();
     popup->SetActive(true);
+    Pointers::Rest(Pointers::TimeToNotice);
     ReportOffer(*popup, entry.offerTrigger);
 }
 
