@@ -119,7 +119,7 @@ protected:
             } else {
                 play.PressKey(Key::Escape);
             }
-            play.RunFor(0.3f);
+            play.RunFor(0.5f); // long enough not to be taken for tapping on
         }
         FAIL() << "held after " << after << ", though he pressed\n" << pressed;
     }
