@@ -110,7 +110,9 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
         if (const BuyerController* buyer = BuyerController::WaitingAt(*inYard))
             return {&buyer->Object(), "A buyer"}; // the car may hide him
         const CarInfoRandomizer& car = *inYard->Get<CarInfoRandomizer>();
-        if (car.isOnSale && !car.HasBuyer)
+        if (!car.isOnSale)
+            return {inYard, "Put it on sale"}; // or he waits for buyers who never come
+        if (!car.HasBuyer)
             return {inYard, "Wait for a buyer", true};
     }
     return {sells ? inYard : marker, name};
