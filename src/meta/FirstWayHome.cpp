@@ -5,6 +5,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
+#include "packages/vehicle/CarController.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "state/EconomyService.h"
 #include "town/TowingScript.h"
@@ -12,6 +13,8 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationBand.h"
 #include "world/DayNightManager.h"
+
+#include <cmath>
 
 KIND(FirstWayHome, Component)
 {
@@ -25,13 +28,20 @@ bool FirstWayHome::IsLeading()
     return way && way->isLed;
 }
 
+static bool IsMoving()
+{
+    constexpr float Stands = 1; // km/h
+    const CarController* car = CarController::ActivePlayerCar.Get();
+    return car && std::abs(car->Speed()) >= Stands;
+}
+
 void FirstWayHome::OnFrame()
 {
     constexpr int32_t SalesToKnowIt = 5;
     if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt)
         return Destroy(); // in the second economy, the tutorial leads him
     SceneObject* car = Hearthforge::TowingScript::BroughtCar();
-    WorldMapRoute* route = WorldMapRoute::instance.Get();
+    const WorldMapRoute* route = WorldMapRoute::instance.Get();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     if (!route || !yard)
         return;
@@ -41,22 +51,34 @@ void FirstWayHome::OnFrame()
                         : !yard->IsCarInDealershipArea(*car));
     const bool getsIn = car && car != driven.Get();
     const bool isElsewhere = isLed && isNight != wasNight; // where he is led to
+    const bool hasPassed = isPassing && isAway;
     driven = car;
     wasNight = isNight;
-    if (isLed && !isAway) {
-        isLed = false;
-        if (route->IsLoud()) // or he has chosen another one on the way
-            route->ClearRoute();
-        NotificationBand::ClearObjective();
-        YardCleanupObjective::Refresh(); // whose line it was
-    }
+    if (isLed && !isAway)
+        Arrive();
+    isPassing = isPassing && !isAway && IsMoving();
     const bool hasChosen = route->HasRoute() && !(isElsewhere && route->IsLoud());
-    if (!(getsIn || isElsewhere) || !isAway || hasChosen)
-        return;
+    if (isAway && (getsIn || isElsewhere || hasPassed) && !hasChosen)
+        Lead(isNight);
+}
+
+void FirstWayHome::Lead(bool isNight)
+{
     isLed = true;
-    route->SetRoute((isNight ? bed : home)->Position(), Texts::GetOrTerm(isNight ? "HOME" : "DEALERSHIP"), 0,
-                    true);
-    route->DrawAttention();
+    WorldMapRoute& route = *WorldMapRoute::instance;
+    route.SetRoute((isNight ? bed : home)->Position(), Texts::GetOrTerm(isNight ? "HOME" : "DEALERSHIP"), 0,
+                   true);
+    route.DrawAttention();
     if (!isNight) // when the band sends him to bed itself
         NotificationBand::SetObjective(Texts::GetOrTerm("Drive it home to your yard"), "car");
+}
+
+void FirstWayHome::Arrive()
+{
+    isLed = false;
+    isPassing = true;
+    if (WorldMapRoute::instance->IsLoud()) // or he has chosen another one on the way
+        WorldMapRoute::instance->ClearRoute();
+    NotificationBand::ClearObjective();
+    YardCleanupObjective::Refresh(); // whose line it was
 }

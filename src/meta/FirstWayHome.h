@@ -17,6 +17,10 @@ protected:
     void OnFrame() override;
 
 private:
+    void Lead(bool isNight);
+    void Arrive();
+
     Ref<SceneObject> driven;
     bool isLed = false, wasNight = false;
+    bool isPassing = false; // he has reached it, but not yet stopped there
 };

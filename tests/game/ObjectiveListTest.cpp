@@ -1,6 +1,7 @@
 // The list of tasks, which reports such as "Decoration" get done, and the arrow that points at things.
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "engine/physics/Body.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
@@ -167,6 +168,14 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     };
     EXPECT_EQ(led(21), Find::Object("Home")->Position()) << "the yard is shut, and he is sent to bed";
     EXPECT_EQ(led(9), Find::Object("DealershipMinimap")->Position());
+    const Vec3 away = car->Position();
+    car->SetPosition(Find::Object("Spot 0")->Position());
+    car->Get<Body>()->SetVelocity({0, 0, 5});
+    play.RunFor(0.3f);
+    EXPECT_FALSE(WorldMapRoute::instance->HasRoute());
+    car->SetPosition(away);
+    EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 1))
+        << "he has only driven through the yard";
     WorldMapRoute::instance->SetRoute(Find::Object("GasStationMinimap")->Position(), "Gas Station");
     GameCanvas::Instance->ExitCar();
     play.RunFor(2);
@@ -183,12 +192,13 @@ TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     ASSERT_TRUE(play.WaitUntil([&yard] { return yard.GetOwnedCars().size() == 3; }, 10));
     yard.DealershipOpen = true;
-    for (SceneObject* car : yard.GetOwnedCars())
-        car->Get<CarInfoRandomizer>()->isOnSale = true;
     const auto way = [&play] {
         play.RunFor(2);
         return Find::First<TaskItemUI>()->Way_Text->Text();
     };
+    EXPECT_TRUE(way().starts_with("Put it on sale")) << "no buyer comes before";
+    for (SceneObject* car : yard.GetOwnedCars())
+        car->Get<CarInfoRandomizer>()->isOnSale = true;
     EXPECT_EQ(way(), "Wait for a buyer");
     for (SceneObject* car : yard.GetOwnedCars()) {
         car->Get<CarInfoRandomizer>()->HasBuyer = true;
