@@ -21,6 +21,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/UpgradeMenu.h"
 #include "ui/notifications/NotificationBand.h"
+#include "ui/panels/PopupQueue.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipOpenSign.h"
 #include "world/OutlineEffectBuyer.h"
@@ -80,6 +81,8 @@ static bool MayOpen()
     Report("blocked_taxes");
     Tell("Please Pay Your dealership taxes to open your dealership!", false);
     UpgradeMenu::Open(UpgradeMenu::BillsPageIndex);
+    PopupQueue::ShowNow(Hearthforge::GameCanvas::Instance->UpgradeMenuObj.Instance(),
+                        PopupQueue::Kind::Answer); // the clock waits while he reads what shuts him out
     return false;
 }
 

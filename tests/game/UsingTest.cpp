@@ -25,6 +25,7 @@
 #include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PanelHandle.h"
+#include "ui/panels/PopupQueue.h"
 #include "world/CivilianController.h"
 #include "world/DayNightManager.h"
 #include "world/SpeechManager.h"
@@ -318,6 +319,7 @@ TEST(Bills, KeepTheDoorShutForWhoCanPayOnly)
     ASSERT_TRUE(Use(play, ItemType::DealershipOpen, "Dealership door"));
     EXPECT_FALSE(isOpen);
     ASSERT_TRUE(menu.activeInHierarchy());
+    EXPECT_TRUE(PopupQueue::AnyUnasked()) << "the clock waits while he reads it";
     menu.Load()->GetBelow<BillsPanel>()->CalculateRewardedTaxes();
     EXPECT_TRUE(play.Press("PayTaxes"));
     EXPECT_EQ(Prefs::GetInt("Money"), 2000) << "an advert halves the bill";
