@@ -212,3 +212,16 @@ TEST_F(DrivingTogether, WhoStopsSearchingIsNotPulledIntoARide)
     EXPECT_FALSE(Until([&] { return client.IsInRoom() || !IsIn("Menu"); }, 1));
     EXPECT_TRUE(client.IsInLobby("FreeRide"));
 }
+
+TEST_F(DrivingTogether, WhoLeavesIsOutAtOnceAlsoWhenTheLineIsDead)
+{
+    RoomClient& client = RoomClient::Instance();
+    ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
+    Press("Menu/Buttons/Search");
+    ASSERT_TRUE(Until([] { return IsIn("GameSceneMap") && !DPLoadScreen::IsShown(); }, 30));
+    RoomClient::delayMilliseconds = 60'000;
+    Press("Pause button");
+    Until([] { return false; }, 0.5f); // it pops in
+    Press("Pause/Plate/Leave");
+    EXPECT_TRUE(Until([] { return IsIn("Menu"); }, 8));
+}

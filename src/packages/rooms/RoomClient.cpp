@@ -234,6 +234,10 @@ void RoomClient::LeaveRoom()
         return;
     ++leaves;
     Ask(ToServer::LeaveRoom);
+    heldBack.clear();
+    moves.clear();
+    room = {};
+    state = State::OnMaster; // at once: a dead line would keep him where he wants to go from
 }
 
 void RoomClient::SetProperties(const Properties& properties)
