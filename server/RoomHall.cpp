@@ -16,6 +16,7 @@ static constexpr std::array Maps{"Miami City"}; // that have a scene: others' ro
 
 struct RoomHall::Guest {
     PeerId peer;
+    uint32_t address;
     double cameAt;
     uint16_t id = 0; // 0: hasn't said hello
     std::string name, region;
@@ -24,6 +25,9 @@ struct RoomHall::Guest {
     Allowance control{40, 20, 40}, poses{30, 30, 30};
     int32_t offences = 0;
 };
+
+// Whom one knows again in his next connection. Most players never change the name that the game gives to all.
+using Caller = std::pair<uint32_t, std::string>; // address and name
 
 struct RoomHall::Room {
     std::string name, region, lobby;
@@ -34,7 +38,7 @@ struct RoomHall::Room {
     double nextScene = 0;                     // not before
     std::optional<double> idleUntil = {};     // two or more are there, and don't ride
     std::vector<Guest*> guests = {};          // by the time of joining
-    std::map<std::string, double> left = {};  // who, and when; their connections don't last
+    std::map<Caller, double> left = {};       // who, and when; their connections don't last
     std::vector<Object> objects = {};
     std::vector<RoomWire::Call> kept = {};
 
@@ -67,10 +71,11 @@ bool RoomHall::Allowance::Take(double now)
 
 // --- connections -------------------------------------------------------------------------------------------
 
-void RoomHall::Came(PeerId peer, double now)
+void RoomHall::Came(PeerId peer, uint32_t address, double now)
 {
     auto guest = std::make_unique<Guest>();
     guest->peer = peer;
+    guest->address = address;
     guest->cameAt = guest->control.since = guest->poses.since = now;
     guests[peer] = std::move(guest);
 }
@@ -272,7 +277,7 @@ void RoomHall::JoinRoom(Guest& guest, Reader& message)
 RoomHall::Room* RoomHall::FindCompany(const Guest& guest) const
 {
     const auto appeal = [&](const Room& room) {
-        return std::pair(!room.left.contains(guest.name), room.guests.size());
+        return std::pair(!room.left.contains(Caller(guest.address, guest.name)), room.guests.size());
     };
     Room* best = nullptr;
     for (const auto& room : rooms)
@@ -335,7 +340,7 @@ void RoomHall::LeaveRoom(Guest& guest, Reader& message)
     if (!message.IsWhole())
         return Offend(guest);
     if (guest.room)
-        guest.room->left[guest.name] = time;
+        guest.room->left[Caller(guest.address, guest.name)] = time;
     Leave(guest);
     Send(guest, Make(ToClient::LeftRoom));
 }

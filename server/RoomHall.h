@@ -23,7 +23,7 @@ public:
     ~RoomHall();
 
     // Times in seconds, from any beginning.
-    void Came(PeerId peer, double now);
+    void Came(PeerId peer, uint32_t address, double now);
     void Went(PeerId peer);
     void Received(PeerId peer, std::span<const uint8_t> message, double now);
     void Tick(double now); // as often as it likes

@@ -73,7 +73,7 @@ void RoomServer::Take(const ENetEvent& event)
         if (hall.PlayerCount() >= MostPlayers)
             return TurnAway(*event.peer, RoomWire::IsFull);
         enet_peer_timeout(event.peer, 0, RoomWire::Patience, RoomWire::LongestPatience);
-        hall.Came(id, Now());
+        hall.Came(id, event.peer->address.host, Now());
         break;
     case ENET_EVENT_TYPE_RECEIVE:
         hall.Received(id, {event.packet->data, event.packet->dataLength}, Now());

@@ -23,10 +23,10 @@ protected:
         Bytes rest;
     };
 
-    uint32_t Come(const std::string& name, const std::string& region = "eu")
+    uint32_t Come(const std::string& name, const std::string& region = "eu", uint32_t address = 1)
     {
         const uint32_t peer = ++last;
-        hall.Came(peer, now);
+        hall.Came(peer, address, now);
         Say(peer, Make(ToServer::Hello, Hello{name, region}));
         Say(peer, Make(ToServer::JoinLobby, std::string("FreeRide")));
         return peer;
@@ -116,7 +116,7 @@ TEST_F(Rooms, NeverGiveAPlayersNumberAway)
     const uint16_t number = Last<Player>(ann, ToClient::Welcome).value().id;
     for (int i = 0; i < 0x10000; ++i) {
         const uint32_t eve = ++last;
-        hall.Came(eve, now);
+        hall.Came(eve, 1, now);
         Say(eve, Make(ToServer::Hello, Hello{"Eve", "eu"}));
         ASSERT_NE(Last<Player>(eve, ToClient::Welcome).value().id, number) << "what is Ann's would be hers";
         hall.Went(eve);
@@ -194,6 +194,11 @@ TEST_F(Rooms, LeadBackToFriendsUnlessThereAreOthers)
     Say(Come("Cat"), Make(ToServer::JoinRoom, std::string("Friends")));
     Open(eve, "Others");
     EXPECT_EQ(searchAnew(again).second, "Others") << "though there are fewer";
+
+    Say(Come("Dan"), Make(ToServer::JoinRoom, std::string("Friends")));
+    const uint32_t namesake = Come("Bob", "eu", 2);
+    Say(namesake, Make(ToServer::JoinRandomRoom));
+    EXPECT_EQ(Last<JoinedRoom>(namesake, ToClient::JoinedRoom).value().name, "Friends");
 }
 
 TEST_F(Rooms, ChangeTheirSceneSeldom)
@@ -257,7 +262,7 @@ TEST_F(Rooms, OutliveWhateverStrangersSend)
                              Make(ToServer::CreateRoom, CreateRoom{"x", 4, {"Miami City", 0, "InGame"}}),
                              Make(ToServer::LeaveRoom)};
     for (int stranger = 0; stranger < 400; ++stranger) {
-        const uint32_t bad = below(8) ? Come("Eve") : (hall.Came(++last, now), last);
+        const uint32_t bad = below(8) ? Come("Eve") : (hall.Came(++last, 1, now), last);
         for (int sent = 0; sent < 60; ++sent) {
             Bytes message = sound[below(uint32_t(sound.size()))];
             for (uint32_t changes = below(4); changes > 0; --changes)
