@@ -1,6 +1,8 @@
 // What the player can do at the wheel besides driving.
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
+#include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -137,6 +139,21 @@ TEST(AtTheWheel, APausedCarWaitsForTheThumbsToComeBack)
     EXPECT_NEAR(car.Speed(), 0, 0.5f);
     press(2);
     EXPECT_GT(car.Speed(), 2);
+}
+
+TEST(AtTheWheel, ACarWaitsForWhoeverIsInAnotherWindow)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}});
+    play.RunFor(1);
+    const PanelHandle& pause = Find::First<PauseMenu>()->PausePopup;
+    Loop::LoseFocus();
+    EXPECT_FALSE(pause.activeSelf()) << "on foot";
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    Loop::LoseFocus();
+    EXPECT_TRUE(pause.activeSelf());
+    play.RunFor(2);
+    EXPECT_LT(Clock::Scale(), 0.01f);
 }
 
 TEST(AtTheWheel, NamesOfKeysLeaveTheRoadFreeOnTheWay)

@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Handlers.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Scene.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
@@ -141,6 +142,13 @@ void PauseMenu::OnFrame()
             PauseGame();
     }
     wasPlaying = isPlaying;
+}
+
+// Whoever changes to another window lets go of the wheel. On foot he may be waiting for a buyer.
+void PauseMenu::OnFocusLost()
+{
+    if (CarController::ActivePlayerCar && IsPlaying() && !Loop::IsFrozen())
+        PauseGame();
 }
 
 void PauseMenu::PauseGame()

@@ -46,6 +46,7 @@ protected:
     void OnCreated() override;
     void OnEnabled() override { UpdateBtns(); }
     void OnFrame() override;
+    void OnFocusLost() override;
 
 private:
     static bool IsPlaying();
