@@ -225,7 +225,8 @@ void CameraScript::ReAssign()
 
 void CameraScript::OnLateFrame()
 {
-    const bool isSpike = ignoreInputOnFrameSpike && Clock::UnscaledFrame() > frameSpikeDeltaThreshold;
+    const bool isLong = ignoreInputOnFrameSpike && Clock::UnscaledFrame() > frameSpikeDeltaThreshold;
+    const bool isSpike = !std::exchange(wasLong, isLong) && isLong; // on a slow machine all are long
     if (!holdingLook && !isSpike)
         TakeInput();
     Turn();

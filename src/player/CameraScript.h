@@ -89,6 +89,7 @@ private:
     Quat newRotation{1, 0, 0, 0};
     Quat smoothRotation{1, 0, 0, 0};
 
+    bool wasLong = false; // the frame before
     bool isAway = false;
     float homeH = 0, homeV = 0;
     float turnFromH = 0, turnToH = 0, turnFromV = 0, turnToV = 0;

@@ -300,6 +300,19 @@ TEST(Walking, APixelOfMouseOrFingerTurnsByTheSameAngle)
     }
 }
 
+TEST(Walking, OneLongFrameMovesNoEyesButASlowMachineDoes)
+{
+    Play play("TestGround");
+    PutPlayer(play, {0, 0.12f, -6}, 20);
+    constexpr float Long = 0.6f; // s
+    play.SetFrame(Long);
+    for (const float yaw : {20.0f, 26.0f, 32.0f}) {
+        Input::FeedMouse({0, 0}, {40, 0});
+        play.RunFor(Long);
+        EXPECT_NEAR(CameraScript::Instance->h, yaw, 0.05f);
+    }
+}
+
 TEST(Walking, FingersWalkAndJumpWhereverHeLooks)
 {
     Play play("TestGround");
