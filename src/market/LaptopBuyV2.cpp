@@ -81,6 +81,16 @@ int32_t PriceNow(const LaptopCarV2& car, int32_t i)
                          : car.Price();
 }
 
+std::optional<int32_t> CheapestPrice()
+{
+    std::optional<int32_t> cheapest;
+    const std::vector<LaptopCarV2> cars = Cars();
+    for (int32_t i = 0; i < int32_t(cars.size()); ++i)
+        if (!Bought(i))
+            cheapest = std::min(cheapest.value_or(INT32_MAX), PriceNow(cars[size_t(i)], i));
+    return cheapest;
+}
+
 // --- adverts -----------------------------------------------------------------------------------------------
 
 // An advert takes its time: what was watched for a list that is gone counts for none.

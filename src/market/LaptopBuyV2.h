@@ -7,6 +7,7 @@
 #include "economy/LaptopCarsV2.h"
 
 #include <functional>
+#include <optional>
 
 class Button;
 class SceneObject;
@@ -19,6 +20,7 @@ std::vector<Economy::LaptopCarV2> Cars(); // today's
 bool Bought(int32_t i);
 bool Discounted(int32_t i); // for an advert
 int32_t PriceNow(const Economy::LaptopCarV2& car, int32_t i);
+std::optional<int32_t> CheapestPrice(); // of what is left today
 
 // `done` runs once an advert was watched and its list is still today's.
 using Done = std::function<void()>;

@@ -22,6 +22,7 @@
 #include "meta/TutorialMarkV2.h"
 #include "player/FPSArms.h"
 #include "player/FPSHandRotator.h"
+#include "player/tasks/CarToBuy.h"
 #include "services/LiftStationSpot.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryState.h"
@@ -240,12 +241,7 @@ static std::optional<int32_t> CheapestCar(TutorialStep step, const SellerCarSpaw
                    ? asked
                    : Economy::BuyNegotiationV2::SliderMin(EconomyService::Profile(), *asked, 0);
     }
-    std::optional<int32_t> cheapest;
-    const std::vector<Economy::LaptopCarV2> cars = LaptopBuyV2::Cars();
-    for (int32_t i = 0; i < int32_t(cars.size()); ++i)
-        if (!LaptopBuyV2::Bought(i))
-            cheapest = std::min(cheapest.value_or(INT32_MAX), LaptopBuyV2::PriceNow(cars[size_t(i)], i));
-    return cheapest;
+    return LaptopBuyV2::CheapestPrice();
 }
 
 void TutorialV2::End()
@@ -259,8 +255,7 @@ void TutorialV2::End()
     if (PlayerStats::CarsSold() > 0)
         NotificationBand::ShowAfterPopups(
             Texts::Get("V2_TutDone", "Well done! You know the whole business now."), NotificationKind::Ok);
-    if (OwnedCars::Ids().empty() &&
-        QorPlayerPref::Money.Get() < CheapestCar(BuySecondCar, nullptr).value_or(INT32_MAX))
+    if (Hearthforge::CarToBuy::IsBeyondMeans())
         NotificationBand::ShowAfterPopups(
             Texts::GetOrTerm("No car, and no money for one. The tasks under your coins earn some."),
             NotificationKind::Hint);

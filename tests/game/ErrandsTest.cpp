@@ -111,13 +111,15 @@ TEST(Errands, LeaveTheTutorialAlone)
     EXPECT_EQ(Line(), "");
 }
 
-// After his first sale he has bought furniture for all of it.
+// After his first sale he has bought furniture for all of it, or for so much that no car is left for the
+// rest.
 TEST(Errands, LeadWhoeverHasSpentEverythingToAnotherCar)
 {
-    for (const char* economy : {"v1", "v2"})
-        EXPECT_TRUE(Play::InOwnProcess([economy] {
+    using Case = std::pair<const char*, int32_t>;
+    for (const auto& [economy, money] : {Case("v1", 0), Case("v2", 0), Case("v2", 8700)})
+        EXPECT_TRUE(Play::InOwnProcess([economy, money] {
             Play play("Gameplay", Experienced(economy, {{"GarageCarIdCounter", 1},
-                                                        {"Money", 0},
+                                                        {"Money", money},
                                                         {"PlayerLevel", 0},
                                                         {"DayTime", 9 * 3600.0f}}));
             EXPECT_TRUE(play.WaitUntil(
@@ -142,5 +144,6 @@ TEST(Errands, LeadWhoeverHasSpentEverythingToAnotherCar)
                 return;
             panel.BargainSlider->SetValue(panel.BargainSlider->Max());
             EXPECT_EQ(panel.chance->fill->FillAmount(), 1) << "a beginner's buyers come at once";
-        })) << economy;
+        })) << economy
+            << " " << money;
 }

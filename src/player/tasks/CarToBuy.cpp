@@ -2,10 +2,13 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "market/LaptopBuyV2.h"
 #include "player/items/ItemScript.h"
 #include "startup/QorPlayerPref.h"
+#include "state/EconomyService.h"
 #include "state/PlayerStats.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DealershipDoor.h"
@@ -24,6 +27,17 @@ static SceneObject* Laptop()
     if (office && !office->DealershipOpen && DealershipDoor::Instance)
         return DealershipDoor::Instance->DoorMesh.Get();
     return ItemScript::FirstOf(ItemType::Computer);
+}
+
+// The laptop has the cheapest cars of the second economy, but on some days none for less than `Surely`.
+bool CarToBuy::IsBeyondMeans()
+{
+    constexpr int32_t Hardly = 8600, Surely = 11000; // coins for which one finds a car
+    const int32_t money = QorPlayerPref::Money.Get();
+    if (!OwnedCars::Ids().empty() || money >= Surely)
+        return false;
+    return money < Hardly ||
+           (EconomyService::IsV2() && money < LaptopBuyV2::CheapestPrice().value_or(Surely));
 }
 
 SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)

@@ -7,5 +7,6 @@ class SceneObject;
 namespace Hearthforge::CarToBuy {
 
 SceneObject* Near(const SceneObject& market, bool orLaptop); // none: whoever comes there will see
+bool IsBeyondMeans();                                        // he has no car, and too little money for one
 
 }

@@ -10,6 +10,7 @@
 #include "meta/Deeds.h"
 #include "player/furniture/EquipmentScript.h"
 #include "player/furniture/InventoryManager.h"
+#include "player/tasks/CarToBuy.h"
 #include "player/tasks/TaskItem.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
@@ -95,11 +96,7 @@ struct Need {
 static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
     {"NoCar", [] { return OwnedCars::Ids().empty(); }},
-    {"NoCarNorMoney",
-     [] {
-         constexpr int32_t CheapCar = 8600; // coins
-         return OwnedCars::Ids().empty() && QorPlayerPref::Money.Get() < CheapCar;
-     }},
+    {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
     {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
     {"CarToTow", [] { return HasCar(CanBeTowed); }},
