@@ -1,6 +1,7 @@
 #include "services/LiftStationSpot.h"
 
 #include "engine/anim/Animator.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -20,7 +21,6 @@
 
 #include <algorithm>
 #include <array>
-#include <utility>
 
 KIND(Hearthforge::LiftStationSpot, Hearthforge::ServiceBay)
 {
@@ -164,8 +164,13 @@ void LiftStationSpot::OnFrame()
     const bool isBlocked = isComingDown && IsSomebodyBeneath();
     if (isComingDown)
         isBlocked ? Pause() : Resume();
-    if (!std::exchange(isWaiting, isBlocked) && isBlocked && IsPlayerNear())
+    if (!isBlocked)
+        warnsAt = 0;
+    else if (Clock::GameTime() >= warnsAt && IsPlayerNear()) {
+        constexpr double Again = 8; // s: nothing else tells him why his car stays up there
+        warnsAt = Clock::GameTime() + Again;
         GameCanvas::Instance->Show_Warning_Not("Step back: the lift is coming down!", false);
+    }
 }
 
 // Others step aside by themselves.

@@ -60,7 +60,7 @@ private:
     bool IsPlayerNear() const;
     void Move(const char* state, const std::shared_ptr<GameSound>& sound);
 
-    bool isWaiting = false; // for somebody beneath it
+    double warnsAt = 0; // whoever keeps it from coming down; game time
 };
 
 }
