@@ -17,6 +17,7 @@
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
 #include "state/ServicePrices.h"
+#include "state/SessionStateV2.h"
 #include "state/Till.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
@@ -154,6 +155,7 @@ void Go(GameCanvas& hud, const Move& move)
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->OnCarTeleported(*car);
     hud.Hide_Panel_CarOptions();
+    SessionStateV2::HasArrived();
 }
 
 bool IsPrice(const Label& label)

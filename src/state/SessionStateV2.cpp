@@ -73,6 +73,17 @@ static bool IsOnFootAndFree()
            GroundAt(hero->Object().Position());
 }
 
+static void StorePlaceOnFoot()
+{
+    const SceneObject& hero = HeroPlayerScript::Instance->Object();
+    const Vec3 at = hero.Position();
+    const CameraScript* eyes = CameraScript::Instance.Get();
+    const float yaw = eyes ? eyes->h : Space::ToEuler(hero.Rotation()).y;
+    Prefs::SetText(PoseKey, fmt::format("{}|{}|{}|{}", NumberToText(at.x), NumberToText(at.y),
+                                        NumberToText(at.z), NumberToText(yaw)));
+    Prefs::SetText(CarKey, "");
+}
+
 void SessionStateV2::Ensure()
 {
     if (!Find::First<SessionStateV2>())
@@ -83,6 +94,12 @@ void SessionStateV2::ForgetPlace()
 {
     Prefs::SetText(PoseKey, "");
     Prefs::SetText(CarKey, "");
+}
+
+void SessionStateV2::HasArrived()
+{
+    if (Find::First<SessionStateV2>() && HeroPlayerScript::Instance)
+        StorePlaceOnFoot();
 }
 
 void SessionStateV2::OnStarted()
@@ -163,13 +180,7 @@ void SessionStateV2::Capture()
             Prefs::SetText(CarKey, car->CarPrefId);
         }
     } else if (IsOnFootAndFree()) {
-        const SceneObject& hero = HeroPlayerScript::Instance->Object();
-        const Vec3 at = hero.Position();
-        const CameraScript* eyes = CameraScript::Instance.Get();
-        const float yaw = eyes ? eyes->h : Space::ToEuler(hero.Rotation()).y;
-        Prefs::SetText(PoseKey, fmt::format("{}|{}|{}|{}", NumberToText(at.x), NumberToText(at.y),
-                                            NumberToText(at.z), NumberToText(yaw)));
-        Prefs::SetText(CarKey, "");
+        StorePlaceOnFoot();
     }
     if (const DayNightManager* clock = DayNightManager::Instance.Get()) {
         Progress::DayTime.Set(clock->time);

@@ -13,6 +13,7 @@ public:
     static void Ensure(); // in the scene
     void Capture();
     static void ForgetPlace(); // another has been found for him
+    static void HasArrived();  // where he paid to be: at once, for the game may crash
 
 protected:
     void OnStarted() override;

@@ -19,6 +19,7 @@
 #include "services/MechanicController.h"
 #include "services/MechanicsTools.h"
 #include "startup/Ads/AdsManager.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
@@ -265,6 +266,9 @@ TEST_P(Repairs, TurnAWreckIntoMoney)
     ASSERT_TRUE(play.Press("Show_Panel_TeleportToRepair"));
     play.RunFor(1);
     ASSERT_TRUE(play.Press("checkToTeleportToRepair"));
+    if (EconomyService::IsV2())
+        EXPECT_NEAR(std::atof(Prefs::GetText("v2_session_pose").c_str()), player.Object().Position().x, 1)
+            << "the game may crash just then, and he paid to be there with his car";
     play.RunFor(1);
     const auto lift = std::ranges::find(LiftStationSpot::all, car, &LiftStationSpot::currentCar);
     ASSERT_NE(lift, LiftStationSpot::all.end());
