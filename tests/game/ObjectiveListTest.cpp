@@ -23,7 +23,9 @@
 #include "town/JunkyardSpot.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapRoute.h"
+#include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
@@ -206,6 +208,32 @@ TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
         EXPECT_EQ(TargetPointer::Instance->PointedTarget, car);
         car->Get<CarInfoRandomizer>()->HasBuyer = false;
     }
+}
+
+TEST(ObjectiveList, SendsNobodyAwayFromABuyer)
+{
+    Play::Save save{
+        {"Money", 20000}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"TaskAssigned-15", 1}};
+    for (int32_t done = -20; done < -15; ++done)
+        save.emplace_back("Task" + std::to_string(done), 1);
+    Play play("Gameplay", save);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return yard.GetOwnedCars().size() == 1; }, 10));
+    SceneObject& car = *yard.GetOwnedCars()[0];
+    yard.DealershipOpen = true;
+    car.Get<CarInfoRandomizer>()->isOnSale = true;
+    yard.UpForSaleCars.push_back(&car);
+    HeroPlayerScript::Instance->StandAt(car.Position() + 4.0f * car.Right(), 0);
+    play.RunFor(2);
+    EXPECT_EQ(CountOf(-15), "1");
+    SpawnBuyers::instance->ForceSpawnAllPending();
+    EXPECT_TRUE(play.WaitUntil([] { return CountOf(-15) == "-"; }, 60));
+    const BuyerController* buyer = BuyerController::WaitingAt(car);
+    ASSERT_TRUE(buyer);
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, &buyer->Object());
+    HeroPlayerScript::Instance->StandAt(Find::Object("GasStationMinimap")->Position(), 0);
+    play.RunFor(2);
+    EXPECT_EQ(CountOf(-15), "1") << "he wouldn't come in time";
 }
 
 TEST(ObjectiveList, ShowsThePlaceToWhoeverTapsIt)

@@ -39,6 +39,7 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(BagTask);
     FIELD(HomeTask);
     FIELD(DoorTask);
+    FIELD(BuyerTask);
     FIELD(AssignTheTaskOnStart);
     FIELD(ResetOnStart);
     OPERATION(AssignTask);

@@ -30,6 +30,7 @@ public:
     std::shared_ptr<TaskItem> NightTask, BagTask;
     // Whoever is to sell a car needs it in his yard, and his door open.
     std::shared_ptr<TaskItem> HomeTask, DoorTask;
+    std::shared_ptr<TaskItem> BuyerTask; // who won't wait until the task in hand is done
     bool AssignTheTaskOnStart = true;
     bool ResetOnStart = true;
 

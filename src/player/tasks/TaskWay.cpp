@@ -16,6 +16,7 @@
 #include "player/yard/TrashBin.h"
 #include "services/GasStationSpot.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
@@ -118,6 +119,18 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     return {sells ? inYard : marker, name};
 }
 
+// While the player is in his yard: from further away he may not come in time.
+static BuyerController* BuyerHere()
+{
+    const InsideDealershipCollider* ground = InsideDealershipCollider::instance.Get();
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    if (ground && ground->isPlayerInside && yard)
+        for (const SceneObject* car : yard->GetOwnedCars())
+            if (BuyerController* buyer = BuyerController::WaitingAt(*car))
+                return buyer;
+    return nullptr;
+}
+
 // Now and then: a new building has another laptop, and people and cars come and go.
 void TaskManager::LookForGoal()
 {
@@ -133,6 +146,12 @@ void TaskManager::LookForGoal()
     } else {
         missing = nullptr;
         const TaskItem* task = InHand();
+        if (const BuyerController* buyer = BuyerHere()) {
+            goal = {&buyer->Object(), "A buyer"};
+            if (!task || !IsOneOf(task->ObjectiveName, {Deeds::CarSold, Deeds::TalkToBuyer}))
+                missing = BuyerTask.get();
+            return;
+        }
         goal = task ? GoalOf(*task) : Goal{NextAtThePump()}; // fuel is to be paid whatever he does
     }
 }
