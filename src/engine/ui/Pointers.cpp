@@ -171,7 +171,7 @@ void Pointers::WatchLastTap()
 // Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
 bool Pointers::IsMeant(const Pointer& pointer)
 {
-    constexpr double SeenAfter = 1, SameDealWithin = 1.5; // seconds
+    constexpr double SeenAfter = 1.5, SameDealWithin = 1.5; // seconds
     constexpr float Trembles = 45;                        // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
     const bool goesOn =

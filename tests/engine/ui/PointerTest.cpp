@@ -119,7 +119,8 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
-    EXPECT_EQ(Do({onList}, 0.6), "") << "he takes his time to be sure";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList}, 0.6), "") << "he takes his time to be sure";
     EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
@@ -131,7 +132,7 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
         EXPECT_EQ(Do({onList}, 0.4), "");
     list->SetActive(true);
     sheet->SetActive(true);
-    for (int i = 0; i < 2; ++i)
+    for (int i = 0; i < 3; ++i)
         EXPECT_EQ(Do({onList}, 0.4), "") << "he has tapped on ever since";
     EXPECT_EQ(Do({onList}, 0.5), "sheet down sheet up sheet click ");
 
