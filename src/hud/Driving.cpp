@@ -96,7 +96,7 @@ void GameCanvas::EnterCar()
         ShowProgress();
 
     HudPart::Show(HeroPlayer, false);
-    ShowMarker(info && !info->isInDealershipArea);
+    ShowMarker(info && !ShowroomParkingSpots::IsAtYard(*car));
     if (InsideDealershipCollider::instance)
         InsideDealershipCollider::instance->isPlayerInside = false;
     if (WorldMap::instance)

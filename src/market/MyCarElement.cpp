@@ -60,15 +60,10 @@ void MyCarElement::OnFrame()
         Object().Destroy();
 }
 
-static bool IsAtOffice(const SceneObject& car)
-{
-    return ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
-}
-
 void MyCarElement::CheckOnSale()
 {
     const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale;
-    const bool isUsable = isOnSale || IsAtOffice(*currentCar);
+    const bool isUsable = isOnSale || ShowroomParkingSpots::IsAtYard(*currentCar);
     OnSaleTxt->SetText(Texts::GetOrTerm(isOnSale ? "ON SALE" : "SELL"));
     CarYearTxt->SetText(isUsable ? year : year + " · " + Texts::GetOrTerm("Bring it to your yard first."));
     OnSaleTxt->SetColor(isUsable ? OnSaleTxtColor : OnSaleTxtDisabledColor);

@@ -80,7 +80,7 @@ bool TutorialV2::Listed()
 bool TutorialV2::SecondCarToList()
 {
     const CarInfoRandomizer* car = CarToList();
-    return car && car->isInDealershipArea && !car->isInCar && !Client();
+    return car && ShowroomParkingSpots::IsAtYard(car->Object()) && !car->isInCar && !Client();
 }
 
 SceneObject* TutorialV2::Client()
@@ -482,11 +482,11 @@ TutorialV2::Plan TutorialV2::PlanToList(TutorialStep step)
     CarInfoRandomizer* car = CarToList();
     const std::string prefix = fmt::to_string(int32_t(step));
     if (car->isInCar) {
-        if (car->isInDealershipArea)
+        if (ShowroomParkingSpots::IsAtYard(car->Object()))
             return {.phase = prefix + "park"};
         return {.phase = prefix + "drive", .route = MapIcon("DealershipMinimap"), .routeArrival = 10};
     }
-    if (car->isInDealershipArea) {
+    if (ShowroomParkingSpots::IsAtYard(car->Object())) {
         const Listing phase = ListingPhase();
         return PlanToUse(prefix + std::string(NameOf(phase)), phase == Listing::Door ? NearestDoor()
                                                               : phase == Listing::Laptop

@@ -318,10 +318,8 @@ bool TutorialV2::Finished(TutorialStep step) const
     case GoToVillage:
         return Near(StopAt("NeighbourhoodBusStop"), 40) || Near(StarterCar(), 80);
     case BringItHome:
-        return OwnCar([](const CarInfoRandomizer& car) {
-            return ShowroomParkingSpots::instance &&
-                   ShowroomParkingSpots::instance->IsCarInDealershipArea(car.Object());
-        });
+        return OwnCar(
+            [](const CarInfoRandomizer& car) { return ShowroomParkingSpots::IsAtYard(car.Object()); });
     case ListFirstCar:
         return FirstCarListed() && DayNightManager::Instance && DayNightManager::Instance->isDark;
     case ReopenOffice:
@@ -490,7 +488,7 @@ std::string TutorialV2::Text(TutorialStep step) const
     case Done:
         break;
     }
-    if (CarToList()->isInDealershipArea)
+    if (ShowroomParkingSpots::IsAtYard(CarToList()->Object()))
         return ListingText();
     constexpr double Muddy = 0.3;
     const bool isMuddy = CarToList()->v2State.dirt > Muddy;

@@ -67,7 +67,6 @@ static CarInfoRandomizer* PlayersCar(const Collider& visitor)
 void InsideDealershipCollider::OnTriggerEntered(Collider& visitor)
 {
     if (CarInfoRandomizer* car = PlayersCar(visitor)) {
-        car->isInDealershipArea = true;
         const bool isHis = ShowroomParkingSpots::IsEligible(car->Object());
         if (car->isInCar && isHis)
             car->Get<CarCustomization>()->SavePos(false); // home, also when the game ends before he gets out
@@ -86,8 +85,7 @@ void InsideDealershipCollider::OnTriggerEntered(Collider& visitor)
 
 void InsideDealershipCollider::OnTriggerLeft(Collider& visitor)
 {
-    if (CarInfoRandomizer* car = PlayersCar(visitor)) {
-        car->isInDealershipArea = false;
+    if (PlayersCar(visitor)) {
         if (IsDay())
             ShowWayHere(true);
     } else if (visitor.Object().HasTag("Player"))

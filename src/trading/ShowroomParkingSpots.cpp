@@ -128,6 +128,11 @@ bool ShowroomParkingSpots::IsCarInDealershipArea(const SceneObject& car) const
     return yard && yard->Contains(GetCarCenter(car));
 }
 
+bool ShowroomParkingSpots::IsAtYard(const SceneObject& car)
+{
+    return instance && instance->IsCarInDealershipArea(car);
+}
+
 // --- which spot --------------------------------------------------------------------------------------------
 
 ParkingSpot* ShowroomParkingSpots::GetSpotById(int32_t parkingId) const

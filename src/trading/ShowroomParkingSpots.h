@@ -48,6 +48,7 @@ public:
                                      bool checkPhysics) const;
 
     bool IsCarInDealershipArea(const SceneObject& car) const;
+    static bool IsAtYard(const SceneObject& car); // the same; false where there is none
 
     // --- the player's cars (ParkedCars.cpp) ----------------------------------------------------------------
 

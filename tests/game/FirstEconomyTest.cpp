@@ -119,7 +119,7 @@ public:
         ASSERT_TRUE(play.Press("ExitCar"));
         play.RunFor(1);
         EXPECT_EQ(spot.currentCar, car);
-        EXPECT_TRUE(car->Get<CarInfoRandomizer>()->isInDealershipArea);
+        EXPECT_TRUE(ShowroomParkingSpots::IsAtYard(*car));
         EXPECT_TRUE(InsideDealershipCollider::instance->isPlayerInside) << "or nobody offers him buyers";
         const Vec3 beside = car->PointToLocal(HeroPlayerScript::Instance->Object().Position());
         EXPECT_NEAR(beside.x, -1.7f, 0.4f) << "at the driver's door";

@@ -21,6 +21,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "state/cars/OwnedCarsV2.h"
+#include "town/InsideDealershipCollider.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "town/WorldMapIconView.h"
@@ -360,6 +361,18 @@ TEST(Tutorial, CallsNoMuddyCarGreat)
         car->Get<CarInfoRandomizer>()->SaveV2State();
         EXPECT_TRUE(IsTold(play, text)) << text;
     }
+}
+
+TEST(Tutorial, LeadsACarHomeThatOnlyTouchesTheYard)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 15}, {"Money", 30000}, {"CarsSold", 1}});
+    SceneObject* car = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    const SceneObject& yard = InsideDealershipCollider::instance->Object();
+    const BoxCollider& box = *yard.Get<BoxCollider>();
+    const Vec3 behind =
+        yard.PointToWorld(box.center + Vec3(0, 0, box.size.z / 2)) + yard.Rotation() * Vec3(0, 0, 1);
+    ShowroomParkingSpots::instance->MoveCarTo(*car, {behind.x, 11, behind.z}, yard.Rotation());
+    EXPECT_TRUE(IsTold(play, "It looks great now! Drive it")) << "it can't be put on sale here";
 }
 
 TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)

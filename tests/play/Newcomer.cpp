@@ -21,6 +21,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
 #include "world/DayNightManager.h"
 
@@ -302,7 +303,8 @@ bool Newcomer::Trade()
 {
     const auto cars = Find::All<CarInfoRandomizer>();
     const auto his = std::ranges::find_if(cars, [](const CarInfoRandomizer* car) { return IsHis(*car); });
-    const bool hasCar = his != cars.end(), isElsewhere = hasCar && !(*his)->isInDealershipArea;
+    const bool hasCar = his != cars.end(),
+               isElsewhere = hasCar && !ShowroomParkingSpots::IsAtYard((*his)->Object());
     const SceneObject& place =
         isElsewhere ? (*his)->Object() : *Find::Object(hasCar ? "Spot 0" : "NeighbourHoodMinimap");
     if (Apart(Here(), place.Position()) > 40 && !walker.GoTo(place.Position(), 10))

@@ -61,7 +61,8 @@ static bool IsScratched(const CarInfoRandomizer& car)
 // As his menu offers it.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
-    return !car.isInDealershipArea && !car.isInCar && !car.rustEnable && SellerCarSpawn::StillHas(car);
+    return !ShowroomParkingSpots::IsAtYard(car.Object()) && !car.isInCar && !car.rustEnable &&
+           SellerCarSpawn::StillHas(car);
 }
 
 // Who is asked no more than a car is worth takes it at once.

@@ -68,7 +68,6 @@ public:
     bool isPurchased = false;
     bool isOnSale = false;
     bool HasBuyer = false;
-    bool isInDealershipArea = false;
     Ref<CarSaleTooltip> saleTooltip;
     Ref<SceneObject> PathArrow;
     Ref<SceneObject> CurrentCarSeller;
