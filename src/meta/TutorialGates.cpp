@@ -9,6 +9,7 @@
 #include "state/EconomyService.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "town/TransportV2.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/TravelCard.h"
 #include "ui/sound/GameAudio.h"
@@ -167,8 +168,9 @@ const std::vector<std::string_view>& TutorialV2::MapTargets()
 
 bool TutorialV2::WantsTravelTo(Destination::Id place)
 {
-    return Active() && Step() != BringItHome && // a taxi would leave his car behind
-           std::ranges::count(MapTargets(), Destination::Of(place).pin) > 0;
+    const TutorialStep step = Step();
+    const bool leavesCar = step == BringItHome || (step != SleepAtHome && TransportV2::DrivenCar());
+    return Active() && !leavesCar && std::ranges::count(MapTargets(), Destination::Of(place).pin) > 0;
 }
 
 void TutorialV2::YardPieceDone()

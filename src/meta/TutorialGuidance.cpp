@@ -83,6 +83,13 @@ bool TutorialV2::SecondCarToList()
     return car && ShowroomParkingSpots::IsAtYard(car->Object()) && !car->isInCar && !Client();
 }
 
+// Its buyers come to the yard: a ride there would leave it behind.
+bool TutorialV2::TookCarAlong()
+{
+    const CarInfoRandomizer* car = CarToList();
+    return car && !car->isInDealershipArea && Near(&car->Object(), AtPlace);
+}
+
 SceneObject* TutorialV2::Client()
 {
     const BuyerController* client = Find::First<BuyerController>();

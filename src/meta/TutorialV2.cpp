@@ -408,6 +408,8 @@ TutorialStep TutorialV2::Task(TutorialStep step)
     if (step == ListFirstCar && !FirstCarListed() && ShowroomParkingSpots::instance && CarToList() &&
         !ShowroomParkingSpots::instance->IsCarInDealershipArea(CarToList()->Object()))
         return BringItHome; // he has driven it off again
+    if (step == ReopenOffice && TookCarAlong())
+        return SellSecondCar;
     if (step < SellFirstCar || step == BuySecondCar || step >= Done)
         return step;
     if (OwnedCars::Ids().empty() && !Talking())

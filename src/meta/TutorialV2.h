@@ -173,6 +173,7 @@ private:
     static Hearthforge::CarInfoRandomizer* OwnCar(const CarTest& isMeant);
     static Hearthforge::CarInfoRandomizer* CarToList(); // the first one that isn't on sale
     static bool SecondCarToList();
+    static bool TookCarAlong(); // the one for sale, from its yard
     static bool Listed();
     static SceneObject* Client();
     static SellerCarSpawn* Starter(); // who sells a newcomer's first car

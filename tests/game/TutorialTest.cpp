@@ -326,6 +326,26 @@ TEST(Tutorial, SendsNobodyWhereHeIsByTaxi)
     EXPECT_TRUE(IsTold(play, "Unlock the office door."));
 }
 
+TEST(Tutorial, SendsNobodyAwayFromTheCarThatHeIsToBring)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 8}, {"Money", 3000}});
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
+    play.RunFor(2);
+    ASSERT_FALSE(ShowroomParkingSpots::instance->GetOwnedCars().empty());
+    SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().front();
+    ShowroomParkingSpots::instance->MoveCarTo(car, {17, 11, 24}, Space::Yaw(0));
+    HeroPlayerScript::Instance->StandAt({20.4f, 10.3f, 27}, 0);
+    play.RunFor(1);
+    Prefs::SetInt("v2_tut_step", 9);
+    EXPECT_TRUE(IsTold(play, "Drive your car back to your office"));
+    EXPECT_TRUE(TutorialV2::WantsTravelTo(Destination::Id::Dealership)) << "on foot he may";
+    GameCanvas::Instance->CurrentSelectedCar = &car;
+    GameCanvas::Instance->EnterCar();
+    play.RunFor(1);
+    EXPECT_FALSE(TutorialV2::WantsTravelTo(Destination::Id::Dealership));
+    EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 10));
+}
+
 TEST(Tutorial, TakesWhoTapsHisFirstCarOnTheMapToIt)
 {
     Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 5}, {"Money", 19200}});
