@@ -76,7 +76,7 @@ void WorkersV2Runner::OpenOffice()
 bool WorkersV2Runner::IsForSale(const SceneObject& car) const
 {
     const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-    return info.hasV2State && info.isOnSale && !info.HasBuyer && !info.isInCar;
+    return info.hasV2State && info.isOnSale && !info.isInCar;
 }
 
 // Whoever looks at his car may be about to change its price.
@@ -105,7 +105,8 @@ void WorkersV2Runner::Seller()
                                                          info.carSellingPrice))
             continue;
         const double dueAt = saleAt.try_emplace(id, now + profile.worker.seller.delayMin).first->second;
-        if (now < dueAt || IsBeforePlayer(*car))
+        // A client who looks at it only holds the sale up: the next may come before another wait is over.
+        if (now < dueAt || info.HasBuyer || IsBeforePlayer(*car))
             continue;
         saleAt.erase(id);
         if (Sell(*car, dueAt))

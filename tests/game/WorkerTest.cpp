@@ -148,9 +148,13 @@ TEST(Workers, WashAndSellWhatIsForSale)
     ASSERT_TRUE(Office::Car()) << "the player is looking at it";
     EXPECT_LT(Office::Car()->v2State.dirt, 0.1);
     const int32_t money = Prefs::GetInt("Money");
+    Office::Car()->HasBuyer = true;
     office.hud.Hide_Panel_CarOptions();
     office.play.RunFor(1.5f);
-    EXPECT_TRUE(OwnedCars::Ids().empty());
+    ASSERT_TRUE(Office::Car()) << "a client is looking at it";
+    Office::Car()->HasBuyer = false;
+    office.play.RunFor(1.5f);
+    EXPECT_TRUE(OwnedCars::Ids().empty()) << "the next client may be on the way already";
     EXPECT_GE(Prefs::GetInt("Money"), money + Asked);
     EXPECT_LE(Prefs::GetInt("Money"), money + Asked * 1.1);
 
