@@ -74,6 +74,13 @@ static void ShowWorker(const Ref<SceneObject>& popup, int32_t salary, int32_t pi
     }
 }
 
+static void ShowPaintVouchers(const Ref<SceneObject>& popup, int32_t count)
+{
+    SceneObject* row = popup ? popup->FindPath("SafeArea/BGPopup/Bonuses/HousePaint").Get() : nullptr;
+    if (row)
+        ShowGift(row, row->FindPath("Amount")->Get<Label>(), count);
+}
+
 void GameCanvas::Show_Panel_Sleeping(int32_t homelessSalary, int32_t homelessPieces)
 {
     for (const Ref<SceneObject>& row :
@@ -108,7 +115,9 @@ void GameCanvas::ShowSleepingV2()
     VouchersV2::Add(VouchersV2::Kind::Repair, office.repairVouchers, {"passive_income", "office_vouchers"});
     VouchersV2::Add(VouchersV2::Kind::Wash, home.washVouchers, {"passive_income", "house_vouchers"});
     VouchersV2::Add(VouchersV2::Kind::Paint, home.paintVouchers, {"passive_income", "house_vouchers"});
+    ShowGift(SleepingDealershipFreeRepairs, SleepingDealershipFreeRepairsTxt, office.repairVouchers);
     ShowGift(SleepingHouseCarWash, SleepingHouseCarWashTxt, home.washVouchers);
+    ShowPaintVouchers(SleepingPopup, home.paintVouchers);
 
     const int32_t income = BillboardsV2::NightIncome();
     PayIncome(income, {"banner_income", "banner"});

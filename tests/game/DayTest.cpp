@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
+#include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
@@ -37,6 +38,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
+#include <string>
 
 using namespace Hearthforge;
 
@@ -262,6 +265,22 @@ TEST(Night, ThatWasPaidIsNotPaidAgain)
     play.RunFor(1);
     EXPECT_EQ(Prefs::GetInt("TotalTaxes"), 1000);
     EXPECT_EQ(GameCanvas::Instance->DealershipTxt->Text(), "Closed");
+}
+
+TEST(Morning, ShowsAllVouchersOfTheBuildings)
+{
+    Play play("Gameplay", Experienced("v2", {{"DealershipUpgradeLevel", 3}, {"HouseUpgradeLevel", 3}}));
+    play.RunFor(0.5f);
+    GameCanvas::Instance->Show_Panel_Sleeping(0, 0);
+    std::map<std::string, std::string> shown;
+    GameCanvas::Instance->SleepingPopup->FindPath("SafeArea/BGPopup/Bonuses")
+        ->ForEachChild([&](SceneObject& row) {
+            if (row.IsActiveItself())
+                shown[row.FindPath("Name")->Get<Label>()->Text()] =
+                    row.FindPath("Amount")->Get<Label>()->Text();
+        });
+    EXPECT_EQ(shown, (std::map<std::string, std::string>{
+                         {"Repairs", "+2"}, {"Washes", "+3"}, {"Paint jobs", "+2"}}));
 }
 
 TEST(Morning, IsWhereTheStoredHourIsNone)
