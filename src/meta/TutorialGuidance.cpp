@@ -87,7 +87,7 @@ bool TutorialV2::SecondCarToList()
 bool TutorialV2::TookCarAlong()
 {
     const CarInfoRandomizer* car = CarToList();
-    return car && !car->isInDealershipArea && Near(&car->Object(), AtPlace);
+    return car && !ShowroomParkingSpots::IsAtYard(car->Object()) && Near(&car->Object(), AtPlace);
 }
 
 SceneObject* TutorialV2::Client()
@@ -418,7 +418,9 @@ TutorialV2::Plan TutorialV2::LaterPlan(TutorialStep step)
     case HaveItRepaired: {
         const LiftStationSpot* lift = LiftWithCar() ? LiftWithCar() : LiftStationSpot::instance.Get();
         Plan plan = PlanToUse("13", lift && !CarToList()->isUnderRepair ? lift->CarMechanic.Get() : nullptr);
-        plan.route = MapIcon("CarRepairMinimap");
+        constexpr float BesideHim = 15;
+        if (!lift || !Near(&lift->Object(), BesideHim)) // there it would lead past him to the door
+            plan.route = MapIcon("CarRepairMinimap");
         return plan;
     }
     case HaveItPainted:

@@ -13,6 +13,7 @@
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "services/LiftStationSpot.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CollactableType.h"
 #include "state/EconomyService.h"
@@ -402,6 +403,17 @@ TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
     play.RunFor(2);
     const SceneObject* mark = TutorialMarkV2::Current();
     EXPECT_TRUE(mark && mark->Get<CarInfoRandomizer>()) << "the mechanic can do nothing without it";
+}
+
+TEST(Tutorial, LeadsNobodyPastTheMechanicWhoStandsBesideHim)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 13}, {"Money", 30000}});
+    LiftStationSpot& lift = *LiftStationSpot::instance;
+    lift.currentCar = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    HeroPlayerScript::Instance->StandAt(*lift.CarMechanic);
+    play.RunFor(2);
+    EXPECT_EQ(TutorialMarkV2::Current(), lift.CarMechanic.Get());
+    EXPECT_FALSE(WorldMapRoute::instance->HasRoute());
 }
 
 TEST(Tutorial, GoesOnWhenADamagedSaveCountsTooMuch)
