@@ -172,7 +172,7 @@ void Pointers::WatchLastTap()
 bool Pointers::IsMeant(const Pointer& pointer)
 {
     constexpr double SeenAfter = 1.5, SameDealWithin = 1.5; // seconds
-    constexpr float Trembles = 45;                        // pixels on a screen 1080 high
+    constexpr float Trembles = 45;                          // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
