@@ -5,7 +5,9 @@
 #include "engine/physics/Body.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "services/CarWashGantryFX.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 KIND(Hearthforge::AutomaticCarWashTrigger, Hearthforge::ServiceBay)
@@ -32,6 +34,13 @@ void AutomaticCarWashTrigger::OnCreated()
     SetRunning(false);
     if (RotativeBrushes && !RotativeBrushes->Get<CarWashGantryFX>())
         RotativeBrushes->Add<CarWashGantryFX>();
+}
+
+SceneObject* AutomaticCarWashTrigger::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Wash && currentCar && !ServicePrices::TooCleanToWash(currentCar.Get())
+               ? CarAutomaticWashTechnician.Get()
+               : nullptr;
 }
 
 void AutomaticCarWashTrigger::OnCarCame(CarInfoRandomizer& car)

@@ -32,6 +32,7 @@ public:
                 .watch = watch,
                 .besideTruckPlace = {5.5f, 0, 0}};
     }
+    SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:
     bool IsOpen() const override { return true; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 
@@ -16,6 +17,11 @@ KIND(Hearthforge::CarDetailingTrigger, Hearthforge::ServiceBay)
 namespace Hearthforge {
 
 Ref<CarDetailingTrigger> CarDetailingTrigger::instance;
+
+SceneObject* CarDetailingTrigger::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Detailing && currentCar ? CarDetailer.Get() : nullptr;
+}
 
 void CarDetailingTrigger::OnCarCame(CarInfoRandomizer& car)
 {

@@ -27,6 +27,7 @@ public:
     }
 
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
+    SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:
     bool IsOpen() const override { return true; }

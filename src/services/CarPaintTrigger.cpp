@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "services/FreeLookCarCamera.h"
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -26,6 +27,11 @@ void CarPaintTrigger::OnCreated()
 {
     instance = this;
     HudPart::Show(SmokeSteam, false);
+}
+
+SceneObject* CarPaintTrigger::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Paint && currentCar ? CarPainter.Get() : nullptr;
 }
 
 void CarPaintTrigger::OnCarCame(CarInfoRandomizer& car)

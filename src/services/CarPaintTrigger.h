@@ -32,6 +32,7 @@ public:
                 .watch = CharacterExitSpot,
                 .besideTruckPlace = {5.5f, 0, 0}};
     }
+    SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:
     void OnCreated() override;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "services/WashingPump.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -16,6 +17,13 @@ KIND(Hearthforge::CarWashSpot, Hearthforge::ServiceBay)
 namespace Hearthforge {
 
 Ref<CarWashSpot> CarWashSpot::instance;
+
+SceneObject* CarWashSpot::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Wash && currentCar && currentCar->Get<CarInfoRandomizer>()->IsDirty()
+               ? TonomatCarWash.Get()
+               : nullptr;
+}
 
 void CarWashSpot::OnCarCame(CarInfoRandomizer& car)
 {

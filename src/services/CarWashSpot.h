@@ -15,6 +15,7 @@ public:
     Ref<SceneObject> FurtunSpalat;   // the lance
 
     void ShowNextStep(); // what the player needs now glows
+    SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:
     bool IsOpen() const override { return true; }

@@ -9,6 +9,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "player/HeroPlayerScript.h"
 #include "services/MechanicController.h"
 #include "state/Progress.h"
@@ -91,6 +92,12 @@ LiftStationSpot* LiftStationSpot::ForMechanic(const SceneObject* mechanic)
 MechanicController* LiftStationSpot::Mechanic() const
 {
     return CarMechanic ? CarMechanic->Get<MechanicController>() : nullptr;
+}
+
+SceneObject* LiftStationSpot::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Repair && ServicePrices::NeedsRepair(currentCar.Get()) ? CarMechanic.Get()
+                                                                                 : nullptr;
 }
 
 void LiftStationSpot::OnCarCame(CarInfoRandomizer& car)

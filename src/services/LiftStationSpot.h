@@ -45,6 +45,7 @@ public:
     void SetStraight(SceneObject& car) const; // it would be stuck between the posts
     void CheckStatus() override;
     Plan GetPlan() const override;
+    SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:
     void OnCreated() override;

@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <string_view>
 #include <vector>
 
 namespace Hearthforge {
@@ -39,6 +40,9 @@ public:
     void LetOwnerWatch() const; // who has just paid
     virtual TimedJob* Job();    // the worker's
     void HideCountdown();
+
+    // Where one pays for that deed to the car that stands here, or null: it needs none.
+    virtual SceneObject* PaidAt(std::string_view /*deed*/) const { return nullptr; }
 
     virtual void CheckStatus() {} // after a new level
 

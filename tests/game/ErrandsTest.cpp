@@ -14,6 +14,7 @@
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
+#include "services/AutomaticCarWashTrigger.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/ChanceDial.h"
@@ -85,6 +86,17 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
     EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
     ++DayNightManager::Instance->day;
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+}
+
+TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
+{
+    Play play("Gameplay", Trader({{"Task101", 1}, {"MyGarageCars", "car3_1,"}, {"carCleanvalue_car3_1", 8}}));
+    EXPECT_TRUE(Says(play, "Find the colour under the dirt")) << Line();
+    GameCanvas::Instance->CurrentSelectedCar = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    GameCanvas::Instance->TeleportToAutoCarWash();
+    const SceneObject* attendant = AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician.Get();
+    EXPECT_TRUE(
+        play.WaitUntil([attendant] { return TargetPointer::Instance->PointedTarget.Get() == attendant; }, 5));
 }
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)

@@ -15,6 +15,7 @@
 #include "player/tasks/TaskManager.h"
 #include "player/yard/TrashBin.h"
 #include "services/GasStationSpot.h"
+#include "services/ServiceBay.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
@@ -65,6 +66,15 @@ static SceneObject* NextAtThePump()
     return GasStationSpot::instance ? GasStationSpot::instance->NextStep() : nullptr;
 }
 
+// The car itself has nothing to offer where it is served.
+static SceneObject* WhereHePaysFor(std::string_view deed)
+{
+    for (const ServiceBay* bay : ServiceBay::All())
+        if (SceneObject* place = bay->isClosed ? nullptr : bay->PaidAt(deed))
+            return place;
+    return nullptr;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -83,6 +93,8 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (deed == Deeds::Refuelling)
         if (SceneObject* next = NextAtThePump())
             return {next};
+    if (SceneObject* place = WhereHePaysFor(deed))
+        return {place};
 
     const bool needsCar = sells || IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
                                                   Deeds::Paint, Deeds::Repair, Deeds::Detailing});
