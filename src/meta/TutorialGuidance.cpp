@@ -418,9 +418,8 @@ TutorialV2::Plan TutorialV2::LaterPlan(TutorialStep step)
     case HaveItRepaired: {
         const LiftStationSpot* lift = LiftWithCar() ? LiftWithCar() : LiftStationSpot::instance.Get();
         Plan plan = PlanToUse("13", lift && !CarToList()->isUnderRepair ? lift->CarMechanic.Get() : nullptr);
-        constexpr float BesideHim = 15;
-        if (!lift || !Near(&lift->Object(), BesideHim)) // there it would lead past him to the door
-            plan.route = MapIcon("CarRepairMinimap");
+        if (const SceneObject* garage = MapIcon("CarRepairMinimap"); !Near(garage, InSight))
+            plan.route = garage;
         return plan;
     }
     case HaveItPainted:

@@ -405,15 +405,19 @@ TEST(Tutorial, LeadsBackToACarThatHasLeftItsLiftUnrepaired)
     EXPECT_TRUE(mark && mark->Get<CarInfoRandomizer>()) << "the mechanic can do nothing without it";
 }
 
-TEST(Tutorial, LeadsNobodyPastTheMechanicWhoStandsBesideHim)
+TEST(Tutorial, ShowsWhoeverStandsInTheWorkshopNoWayThere)
 {
-    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 13}, {"Money", 30000}});
-    LiftStationSpot& lift = *LiftStationSpot::instance;
-    lift.currentCar = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
-    HeroPlayerScript::Instance->StandAt(*lift.CarMechanic);
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 12}, {"Money", 30000}});
+    SceneObject* car = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    ASSERT_TRUE(car);
+    GameCanvas::Instance->CurrentSelectedCar = car;
+    GameCanvas::Instance->TeleportToRepair();
+    play.RunFor(3);
+    EXPECT_TRUE(TutorialMarkV2::Current());
+    EXPECT_FALSE(WorldMapRoute::instance->HasRoute()) << "the arrow points past the mechanic";
+    HeroPlayerScript::Instance->StandAt(DealershipDoor::Instance->Doorway().Position(), 0);
     play.RunFor(2);
-    EXPECT_EQ(TutorialMarkV2::Current(), lift.CarMechanic.Get());
-    EXPECT_FALSE(WorldMapRoute::instance->HasRoute());
+    EXPECT_TRUE(WorldMapRoute::instance->HasRoute());
 }
 
 TEST(Tutorial, GoesOnWhenADamagedSaveCountsTooMuch)
