@@ -48,6 +48,7 @@ struct Move {
     int32_t (*Gems)();
     ServiceBay* (*FreeBay)();
     void (GameCanvas::*Go)();
+    void (GameCanvas::*HideOffer)() = nullptr; // of what closes for the night
 };
 
 template <class Bay>
@@ -65,6 +66,7 @@ const Move ToRepair{
     .Gems = GlobalFunctions::repairTeleportPrice,
     .FreeBay = [] { return static_cast<ServiceBay*>(LiftStationSpot::FirstFree()); },
     .Go = &GameCanvas::TeleportToRepair,
+    .HideOffer = &GameCanvas::HideTeleportToRepair,
 };
 
 const Move ToGasStation{
@@ -87,6 +89,7 @@ const Move ToAutomaticWash{
     .Gems = GlobalFunctions::autoCarWashTeleportPrice,
     .FreeBay = IfFree<AutomaticCarWashTrigger>,
     .Go = &GameCanvas::TeleportToAutoCarWash,
+    .HideOffer = &GameCanvas::HideTeleportToAutoCarWash,
 };
 
 SceneObject* Selected(const GameCanvas& hud)
@@ -104,9 +107,18 @@ bool CanGo(GameCanvas& hud, const Move& move)
     return false;
 }
 
+// It was still open when he began to think about the offer.
+bool HasShutMeanwhile(GameCanvas& hud, const Move& move)
+{
+    if (!move.HideOffer || !hud.ServiceClosedForNight())
+        return false;
+    (hud.*move.HideOffer)();
+    return true;
+}
+
 void Pay(GameCanvas& hud, const Move& move)
 {
-    if (!hud.CurrentSelectedCar)
+    if (!hud.CurrentSelectedCar || HasShutMeanwhile(hud, move))
         return;
     if (EconomyService::IsV2() && move.isTowInV2) {
         if (CanGo(hud, move))
@@ -129,7 +141,7 @@ void Pay(GameCanvas& hud, const Move& move)
 void WatchAdvert(GameCanvas& hud, const Move& move)
 {
     AudioManager::Click();
-    if (!hud.CurrentSelectedCar || !CanGo(hud, move))
+    if (!hud.CurrentSelectedCar || HasShutMeanwhile(hud, move) || !CanGo(hud, move))
         return;
     Till::SellForAdvert(hud, move.placement, Selected, [&move](GameCanvas& then) {
         if (!Selected(then) || !CanGo(then, move))

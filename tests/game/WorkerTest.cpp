@@ -195,3 +195,21 @@ TEST(NightServices, CloseWhereNobodySeesItAndOpenInTheMorning)
     EXPECT_TRUE(painter.IsEnabled());
     EXPECT_EQ(closedLifts(), 0);
 }
+
+TEST(NightServices, TakeNoMoneyFromWhoeverThinksUntilTheyShut)
+{
+    Office office;
+    Prefs::SetInt("Gems", 500);
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = &Office::Car()->Object();
+    hud.Show_Panel_TeleportToRepair();
+    office.WaitForNight();
+    const Vec3 place = Office::Car()->Object().Position();
+    const int32_t coins = Prefs::GetInt("Money");
+    ASSERT_TRUE(hud.CurrentSelectedCar);
+    Play::Call(hud, "checkToTeleportToRepair");
+    office.play.RunFor(1);
+    EXPECT_EQ(Prefs::GetInt("Gems"), 500);
+    EXPECT_EQ(Prefs::GetInt("Money"), coins);
+    EXPECT_LT(glm::distance(Office::Car()->Object().Position(), place), 1);
+}
