@@ -99,6 +99,8 @@ TEST(ObjectiveList, CountsDeedsThatWereDoneBeforeTheirTaskCame)
     play.RunFor(0.1f);
     EXPECT_EQ(Prefs::GetInt("Task-20"), 1);
     EXPECT_EQ(Prefs::GetInt("Money"), 10200);
+    play.RunFor(0.5f);
+    EXPECT_EQ(Find::First<TaskItemUI>()->Way_Text->Text(), "+200 coins");
 }
 
 TEST(ObjectiveList, LeadsToACarThatThePlayerCanPay)

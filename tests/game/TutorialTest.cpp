@@ -13,7 +13,6 @@
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
-#include "services/LiftStationSpot.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CollactableType.h"
 #include "state/EconomyService.h"

@@ -22,6 +22,7 @@
 #include "state/GlobalFunctions.h"
 #include "store/GiftCar.h"
 #include "town/WorldMap.h"
+#include "ui/Utils.h"
 #include "world/DayNightManager.h"
 
 #include <fmt/format.h>
@@ -363,6 +364,11 @@ Routine TaskManager::Complete(int32_t taskID)
         co_return;
     row->Image->SetSprite(Sprite_Tick);
     row->Description->SetColor({0, 1, 0, 1});
+    if (task->CoinAmount > 0) // he wondered where the money came from
+        HudPart::Write(
+            row->Way_Text,
+            "+" + Texts::Fill(Texts::GetOrTerm("{0} coins"),
+                              Utils::FormatPrice(GlobalFunctions::OurCoins(task->CoinAmount), false)));
     RemoveTarget();
     co_await Wait::Seconds{TickShown};
 

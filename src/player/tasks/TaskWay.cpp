@@ -194,7 +194,7 @@ void TaskManager::ShowWay()
     const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
         const std::string& name = goal.name.empty() ? task.Place : goal.name;
         const std::string text = Texts::GetOrTerm(name);
-        if (!task.Place.empty())
+        if (!task.Place.empty() && !task.isDone) // then it says what he got
             HudPart::Write(row.Way_Text, goal.isAwaited ? text : fmt::format("{} · {} m", text, meters));
     };
     if (urgent)
