@@ -210,6 +210,11 @@ TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
         EXPECT_EQ(TargetPointer::Instance->PointedTarget, car);
         car->Get<CarInfoRandomizer>()->HasBuyer = false;
     }
+    yard.GetOwnedCars().back()->Get<CarInfoRandomizer>()->HasBuyer = true;
+    EXPECT_TRUE(way().starts_with("Your yard")) << way();
+    for (SceneObject* car : yard.GetOwnedCars())
+        car->Get<CarInfoRandomizer>()->isOnSale = false;
+    EXPECT_TRUE(way().starts_with("Put it on sale")) << "to the same car, as far away: " << way();
 }
 
 TEST(ObjectiveList, SendsNobodyAwayFromABuyer)

@@ -87,6 +87,7 @@ private:
     const TaskItem* urgent = nullptr;
     Ref<TaskItemUI> urgentRow;
     Ref<SceneObject> goalShown;
+    std::string goalNameShown;
     int32_t metersShown = -1; // to the place that he is led to
 };
 

@@ -187,10 +187,11 @@ void TaskManager::ShowWay()
     const Vec3 way = place->Position() - map->map->followed->Position();
     const int32_t away = int32_t(glm::length(Vec2(way.x, way.z)));
     const int32_t meters = goal.isAwaited ? Awaited : away < 10 ? away : away / 10 * 10;
-    if (meters == metersShown && goalShown == place)
+    if (meters == metersShown && goalShown == place && goalNameShown == goal.name)
         return;
     metersShown = meters;
     goalShown = place;
+    goalNameShown = goal.name;
     const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
         const std::string& name = goal.name.empty() ? task.Place : goal.name;
         const std::string text = Texts::GetOrTerm(name);
