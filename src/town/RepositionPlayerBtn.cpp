@@ -41,17 +41,19 @@ bool RepositionPlayerBtn::IsStuck(const CarController& car)
 }
 
 // Behind a fence, on a roof, or between things that don't give way. In his yard he may take his time, and who
-// goes round in circles for fun is quicker.
+// goes round in circles for fun is quicker. Whoever pushes against something that doesn't give way needs no
+// more proof, and soon gets his way out.
 bool RepositionPlayerBtn::IsShutIn(const CarController& car)
 {
     constexpr float About = 40, Patience = 20, Slow = 20; // metres, seconds on the pedal, km/h
+    constexpr float Standing = 2, StandingCounts = 3;     // km/h, times
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     if ((showroom ? showroom->IsCarInDealershipArea(car.Object()) : !SpawnLevel::instance) ||
         glm::distance(car.Object().Position(), triedFrom) > About) {
         triedFrom = car.Object().Position();
         triedFor = 0;
     } else if (car.Pedal() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
-        triedFor += Clock::GameFrame();
+        triedFor += Clock::GameFrame() * (std::abs(car.Speed()) < Standing ? StandingCounts : 1);
     return triedFor > Patience && std::abs(car.Speed()) < Slow;
 }
 

@@ -202,9 +202,9 @@ TEST(AtTheWheel, WhoseWheelsSpinInTheAirIsTakenBackToTheRoad)
     stone->Add<BoxCollider>()->size = Vec3(1, 1.6f, 1.5f);
     car.SetPosition(village + Vec3(0, 1.2f, 0));
     Input::FeedKey(Key::W, true);
-    play.RunFor(10);
+    play.RunFor(4);
     EXPECT_FALSE(play.Press("RepositionPlayer"));
-    play.RunFor(15);
+    play.RunFor(6);
     EXPECT_TRUE(play.Press("RepositionPlayer"));
     EXPECT_GT(glm::distance(car.Position(), village), 1) << "off the stone";
 }

@@ -73,9 +73,9 @@ static void FallAndGetStuck(bool isAmongOthers)
     car.Object().SetPosition(car.Object().Position() + Space::Forward * 12.0f);
     car.Get<Body>()->SetLockedPosition(Vec3(1));
     car.overridingInputs = CarInputs{.throttle = 1};
-    play.RunFor(15);
+    play.RunFor(4);
     EXPECT_FALSE(play.Press("RepositionPlayer"));
-    play.RunFor(10);
+    play.RunFor(6);
     EXPECT_TRUE(play.Press("RepositionPlayer"));
     EXPECT_LT(metresFromStart(), 4);
 }
