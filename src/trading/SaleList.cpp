@@ -80,6 +80,7 @@ void ShowroomParkingSpots::PutAllCarsOnSale()
             isAnyLeftOut = true;
             continue;
         }
+        info.AddLaterWorkToSalePrice();
         info.PutCarOnSale();
         Telemetry::CarListed(car->Get<CarCustomization>()->CarPrefId, info.carSellingPrice,
                              info.SavedInitialBuyPrice(), -1, 0);

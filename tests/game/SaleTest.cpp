@@ -16,6 +16,7 @@
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "startup/Analytics/TelemetryState.h"
 #include "state/AdvancedGameManager.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/CarCustomization.h"
@@ -212,6 +213,18 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     panel.Object().SetActive(false);
     panel.Object().SetActive(true);
     EXPECT_EQ(panel.BargainSlider->Min(), 12350) << "a newcomer can't sell at a loss";
+}
+
+TEST_F(SaleV2, AsksForTheWorkDoneSinceThePriceWasChosen)
+{
+    info->SaveCarSalePrice(12950);
+    TelemetryState::AddCarSpend(Id, 2650);
+    for (int day = 0; day < 2; ++day) {
+        yard.PutAllCarsOnSale();
+        EXPECT_TRUE(info->isOnSale);
+        EXPECT_EQ(info->carSellingPrice, 15600) << "once, day " << day;
+        yard.PutAllCarsOutOfSale();
+    }
 }
 
 TEST_F(SaleV2, IsBargainedForWhileThereIsMoreToAsk)
