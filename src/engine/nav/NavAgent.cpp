@@ -465,6 +465,11 @@ void NavAgent::Follow()
     if (movesObject && Object().PoseVersion() != followedVersion &&
         glm::distance(Object().Position(), NextPosition()) > 0.1f)
         Warp(Object().Position());
+    // Now and then the crowd carries one metres off in a single step: it goes on from where it was.
+    constexpr float Hop = 1; // m, more than it can walk
+    if (movesObject && InCrowd(number) &&
+        glm::distance(Object().Position(), NextPosition()) > Hop + speed * Clock::GameFrame())
+        Warp(Object().Position());
     if (!InCrowd(number))
         return;
     ApplySettings();
