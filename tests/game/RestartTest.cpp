@@ -38,6 +38,7 @@
 #include "state/EconomyService.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarSafety.h"
+#include "trading/BuyerController.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/PauseMenu.h"
@@ -335,7 +336,9 @@ TEST_P(Restart, LeavesAllAsItWas)
         for (const auto& file : std::filesystem::directory_iterator(folder))
             if (file.is_regular_file())
                 std::filesystem::copy(file, left);
-        play.RunFor(Beginning); // as long as he needs to come back
+        for (BuyerController* buyer : Find::All<BuyerController>())
+            buyer->Object().Destroy(); // they don't wait for whoever has left
+        play.RunFor(Beginning);        // as long as he needs to come back
         Keep(LookRound(play), folder / "before");
     }));
     EXPECT_TRUE(Play::InOwnProcess([&] {
