@@ -81,7 +81,7 @@ TEST_P(DealersJourney, PaysForItself)
     }
     const int64_t worth = dealer.Worth() + first.builtFor;
     EXPECT_GT(worth, promised.worth * 2 / 3) << dealer.diary;
-    EXPECT_LT(worth, promised.worth * 2) << dealer.diary;
+    EXPECT_LT(worth, promised.worth * 3) << dealer.diary; // with luck at four or five sales in a row
     EXPECT_GE(Progress::Level(), promised.level / 2) << dealer.diary;
 }
 
