@@ -113,8 +113,7 @@ Options OptionsOf(const CarInfoRandomizer& car)
     if (car.isOnSale)
         return {.removeFromSale = true};
 
-    const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
-    const bool isHome = showroom && showroom->IsCarInDealershipArea(car.Object());
+    const bool isHome = ShowroomParkingSpots::IsAtYard(car.Object());
     const bool isWhereBought = !isHome && SellerCarSpawn::StillHas(car);
     // Nobody pays for a way to where his car stands.
     const SceneObject* self = &car.Object();

@@ -364,7 +364,7 @@ static void RentTruckForAdvert(GameCanvas& hud)
 }
 
 // Who sits in it already, perhaps with a car on its hook, drives on.
-static void TakeTruck(GameCanvas& hud, bool isRented)
+static void TakeTruck(GameCanvas& hud, bool isRented, float timePassed = 0)
 {
     SceneObject* truck = Truck();
     if (!truck)
@@ -377,7 +377,7 @@ static void TakeTruck(GameCanvas& hud, bool isRented)
     LetPlayerUse(truck, true); // after the panel, which ends a rental
     hud.CurrentSelectedCar = truck;
     hud.RentTowingTruckEnabled = isRented;
-    hud.progressTimePassed = 0;
+    hud.progressTimePassed = timePassed;
     if (!isInIt)
         return hud.EnterCar();
     truck->Get<CarController>()->GoOn();
@@ -451,10 +451,7 @@ static void BuyTruck(GameCanvas& hud)
 void GameCanvas::EnterJunkyardTowingCar()
 {
     const bool isRented = HasRentedTruck(*this) && !Progress::OwnsTowTruck.Exists();
-    const float timePassed = progressTimePassed;
-    TakeTruck(*this, isRented);
-    if (isRented)
-        progressTimePassed = timePassed; // he only gets in again
+    TakeTruck(*this, isRented, isRented ? progressTimePassed : 0); // he only gets in again
 }
 
 // Nobody rents a truck to whoever has one: what he does with his own counts instead.

@@ -461,14 +461,10 @@ void NavAgent::Follow()
         TellWhereItIs();
         return;
     }
-    // Whoever was moved by code goes on from there.
-    if (movesObject && Object().PoseVersion() != followedVersion &&
-        glm::distance(Object().Position(), NextPosition()) > 0.1f)
-        Warp(Object().Position());
-    // Now and then the crowd carries one metres off in a single step: it goes on from where it was.
-    constexpr float Hop = 1; // m, more than it can walk
-    if (movesObject && InCrowd(number) &&
-        glm::distance(Object().Position(), NextPosition()) > Hop + speed * Clock::GameFrame())
+    // Whoever was moved by code goes on from there, and whom the crowd carried further than it can walk, as
+    // it does now and then, from where it was.
+    const float step = Object().PoseVersion() != followedVersion ? 0.1f : 1 + speed * Clock::GameFrame(); // m
+    if (movesObject && glm::distance(Object().Position(), NextPosition()) > step)
         Warp(Object().Position());
     if (!InCrowd(number))
         return;
