@@ -182,6 +182,12 @@ void CameraScript::TurnToShow(const Vec3& worldPoint, float screenHeight, float 
     StartTurn(aim.yaw, HeldPitch(above - aim.elevation), duration);
 }
 
+void CameraScript::TurnTo(float yawDeg, float pitchDeg, float duration)
+{
+    FindCamera();
+    StartTurn(yawDeg, HeldPitch(pitchDeg), duration);
+}
+
 void CameraScript::LookFrom(const Vec3& eye, const Vec3& worldPoint)
 {
     FindCamera();

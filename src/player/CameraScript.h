@@ -43,6 +43,7 @@ public:
     void TurnTowards(const Vec3& worldPoint, float duration);
     void TurnFrom(const Vec3& feet, const Vec3& worldPoint, float duration); // where he will stand by then
     void TurnToShow(const Vec3& worldPoint, float screenHeight, float duration);
+    void TurnTo(float yawDeg, float pitchDeg, float duration);
 
     // To what can't be seen from where he stands, while a panel tells about it: only his eyes go there.
     void LookFrom(const Vec3& eye, const Vec3& worldPoint);

@@ -39,6 +39,7 @@ public:
     bool isRunning = false;
 
     void Jump();
+    bool IsWalking() const { return _input != Vec2(0); }
 
 protected:
     void OnCreated() override;

@@ -25,29 +25,71 @@ Vec3 HeroPlayerScript::WhereHeWillStand() const
     return glide ? glideTo : Object().Position();
 }
 
+// Round a pivot from one place to another, at an even change of distance.
+struct Arc {
+    Arc(const Vec3& pivot, const Vec3& from, const Vec3& to)
+        : pivot(pivot), yaw(Space::YawTowards(from - pivot)),
+          turn(Space::DeltaAngle(yaw, Space::YawTowards(to - pivot))), fromAway(Away(from)), toAway(Away(to))
+    {
+    }
+
+    Vec3 At(float part) const
+    {
+        part = Space::SmoothStep(std::min(part, 1.0f));
+        return pivot + Space::Yaw(yaw + turn * part) * Space::Forward * glm::mix(fromAway, toAway, part);
+    }
+
+private:
+    float Away(const Vec3& place) const { return glm::length(Vec2(place.x - pivot.x, place.z - pivot.z)); }
+
+    Vec3 pivot;
+    float yaw, turn, fromAway, toAway;
+};
+
 void HeroPlayerScript::GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt)
 {
+    const CameraScript* eyes = CameraScript::Instance.Get();
+    if (!glide) {
+        glideFrom = Object().Position();
+        lookedFrom = eyes ? Vec2(eyes->h, eyes->v) : Vec2(0);
+    }
     glide.Stop();
     glideTo = feet;
     glide = StartRoutine(Glide(pivot, feet, lookAt));
 }
 
+// Then back to where he came from: from there he could use what the panel was about.
 Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
 {
+    constexpr float Still = 0.5f; // metres; else something has taken him elsewhere
     const CharacterMover* mover = characterController.Get();
     const float lift = mover ? mover->height / 2 - mover->center.y + mover->skinWidth : 0;
-    const Vec3 from = Object().Position() - pivot, to = feet - pivot;
-    const float yaw = Space::YawTowards(from), turn = Space::DeltaAngle(yaw, Space::YawTowards(to));
-    const float fromAway = glm::length(Vec2(from.x, from.z)), toAway = glm::length(Vec2(to.x, to.z));
     if (CameraScript::Instance)
         CameraScript::Instance->TurnFrom(feet, lookAt, GlideSeconds);
+    const Arc there(pivot, Object().Position(), feet);
     for (float time = 0; time < GlideSeconds && !firstPersonController->IsEnabled();) {
         time += Clock::GameFrame();
-        const float part = Space::SmoothStep(std::min(time / GlideSeconds, 1.0f));
-        const Vec3 way = Space::Yaw(yaw + turn * part) * Space::Forward;
-        Vec3 place = pivot + way * glm::mix(fromAway, toAway, part);
+        Vec3 place = there.At(time / GlideSeconds);
         place.y = Object().Position().y - lift;
         Object().SetPosition(OnGround(place) + Vec3(0, lift, 0));
+        co_await Wait::Frame();
+    }
+    const Vec3 stood = Object().Position();
+    while (!firstPersonController->IsEnabled())
+        co_await Wait::Frame();
+    co_await Wait::Frame(); // until he has read what is pressed
+    if (glm::distance(stood, Object().Position()) > Still)
+        co_return;
+    if (CameraScript::Instance)
+        CameraScript::Instance->TurnTo(lookedFrom.x, lookedFrom.y, GlideSeconds);
+    glideTo = glideFrom;
+    const Arc back(pivot, stood, glideFrom);
+    for (float time = 0; time < GlideSeconds && firstPersonController->IsEnabled();) {
+        if (firstPersonController->IsWalking())
+            co_return; // he knows better where to
+        time += Clock::GameFrame();
+        const Vec3 way = back.At(time / GlideSeconds) - Object().Position();
+        characterController->Move({way.x, 0, way.z});
         co_await Wait::Frame();
     }
 }

@@ -60,7 +60,8 @@ public:
     // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
     static bool IsFarFrom(const Component& zone);
     Vec3 WhereHeWillStand() const;
-    void GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt); // while a panel holds him
+    void GlideRound(const Vec3& pivot, const Vec3& feet,
+                    const Vec3& lookAt); // while a panel holds him, then back
     void DeactivatePlayer();
     void ActivatePlayer();
     void ActivatePlayerInputs();
@@ -138,7 +139,8 @@ private:
     Ref<ItemScript> lastAimedAt;
     double lostAimAt = 0;
     RoutineHandle glide;
-    Vec3 glideTo{0};
+    Vec3 glideFrom{0}, glideTo{0};
+    Vec2 lookedFrom{0}; // his yaw and pitch before
     bool isHeroBusy = false;
     bool isAsleep = false;
 };

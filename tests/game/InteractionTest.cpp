@@ -126,7 +126,7 @@ TEST(Interaction, OffersWhatHeLooksOverNearestToHisLookFirst)
     EXPECT_FALSE(Hero().InteractableObject);
 }
 
-TEST(Interaction, OffersHisCarFromEachSide)
+TEST(Interaction, OffersHisCarFromEachSideAndAgainAfterItsMenu)
 {
     Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}}));
     const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
@@ -141,7 +141,16 @@ TEST(Interaction, OffersHisCarFromEachSide)
         play.RunFor(2);
         play.HoldStick({0, 0});
         play.RunFor(0.1f);
-        EXPECT_TRUE(Hero().InteractableObject && &Hero().InteractableObject->Object() == &car) << yaw;
+        const auto isOffered = [&] {
+            return Hero().InteractableObject && &Hero().InteractableObject->Object() == &car;
+        };
+        EXPECT_TRUE(isOffered()) << yaw;
+        Press(play);
+        play.RunFor(2); // he is led to where he sees it all
+        EXPECT_FALSE(isOffered()) << yaw;
+        EXPECT_TRUE(play.Press("Hide_Panel_CarOptions")) << yaw;
+        play.RunFor(2);
+        EXPECT_TRUE(isOffered()) << yaw;
     }
 }
 

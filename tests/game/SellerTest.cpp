@@ -275,6 +275,7 @@ TEST(VillageSellers, TurnToThePlayerAndBack)
     const Quat before = body.Rotation();
     sellers.GoTo(body.Position() + Vec3(2, 0.05f, 0.5f));
     ASSERT_TRUE(sellers.CarsCome(sellers.village));
+    const Vec3 came = HeroPlayerScript::Instance->Object().Position();
     person.Talk();
     EXPECT_EQ(GameCanvas::Instance->CurrentCarSeller, &body);
     sellers.play.RunFor(1.2f);
@@ -287,6 +288,8 @@ TEST(VillageSellers, TurnToThePlayerAndBack)
     GameCanvas::Instance->Hide_Panel_CarSale();
     sellers.play.RunFor(1.2f);
     EXPECT_LT(Space::AngleBetween(body.Rotation(), before), 1);
+    const Vec3 stands = HeroPlayerScript::Instance->Object().Position();
+    EXPECT_LT(glm::distance(stands, came), 0.3f) << "or he couldn't talk to him again";
 }
 
 TEST(MarketSellers, StandOnMarketsThatAreBuiltForTheSecondEconomy)
