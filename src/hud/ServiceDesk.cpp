@@ -42,7 +42,6 @@
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
-#include "world/OutlineEffectBuyer.h"
 
 #include <fmt/format.h>
 
@@ -501,10 +500,8 @@ void GameCanvas::CompleteCarWashing()
     Deeds::Count(Deeds::Wash);
     Show_Warning_Not("Succesfully purchased Car Washing Ticket!", true);
     HudPart::Show(WashingStationPopup, false);
-    if (const CarWashSpot* bay = CarWashSpot::instance.Get()) {
-        OutlineEffectBuyer::Show(bay->TonomatCarWash, false);
-        OutlineEffectBuyer::Show(bay->FurtunSpalat, true);
-    }
+    if (CarWashSpot* bay = CarWashSpot::instance.Get())
+        bay->ShowNextStep();
 }
 
 void GameCanvas::showPanelAutomaticCarWash()

@@ -20,24 +20,37 @@ Ref<CarWashSpot> CarWashSpot::instance;
 
 SceneObject* CarWashSpot::PaidAt(std::string_view deed) const
 {
-    return deed == Deeds::Wash && currentCar && currentCar->Get<CarInfoRandomizer>()->IsDirty()
-               ? TonomatCarWash.Get()
-               : nullptr;
+    return deed == Deeds::Wash ? NextStep() : nullptr;
 }
 
 void CarWashSpot::OnCarCame(CarInfoRandomizer& car)
 {
-    if (car.isInCar)
+    if (car.isInCar && car.IsDirty())
         GameCanvas::Instance->Show_Warning_Not("You can exit the car and start washing your car!", true);
     ShowNextStep();
 }
 
-void CarWashSpot::ShowNextStep()
+SceneObject* CarWashSpot::NextStep() const
 {
     const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
-    const bool hasTicket = car && car->hasPaidForCarCleaning;
-    OutlineEffectBuyer::Show(TonomatCarWash, car && !hasTicket);
-    OutlineEffectBuyer::Show(FurtunSpalat, hasTicket && car->IsDirty() && !WashingPump::Held);
+    if (!car || !car->IsDirty())
+        return nullptr;
+    if (!car->hasPaidForCarCleaning)
+        return TonomatCarWash.Get();
+    return WashingPump::Held ? currentCar.Get() : FurtunSpalat.Get();
+}
+
+void CarWashSpot::ShowNextStep()
+{
+    const SceneObject* next = NextStep();
+    OutlineEffectBuyer::Show(TonomatCarWash, next && next == TonomatCarWash);
+    OutlineEffectBuyer::Show(FurtunSpalat, next && next == FurtunSpalat);
+}
+
+SceneObject* CarWashSpot::PaidWork() const
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
+    return car && car->hasPaidForCarCleaning && IsWithPlayer(*car) ? NextStep() : nullptr;
 }
 
 }

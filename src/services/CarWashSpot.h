@@ -14,7 +14,9 @@ public:
     Ref<SceneObject> TonomatCarWash; // the machine that takes the money
     Ref<SceneObject> FurtunSpalat;   // the lance
 
-    void ShowNextStep(); // what the player needs now glows
+    SceneObject* NextStep() const; // what the player needs now: machine, lance or car
+    void ShowNextStep();           // it glows
+    SceneObject* PaidWork() const; // the same, while he is here and has only the washing left to do
     SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:

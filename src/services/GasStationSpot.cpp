@@ -26,7 +26,7 @@ Ref<GasStationSpot> GasStationSpot::instance;
 
 void GasStationSpot::OnCarCame(CarInfoRandomizer& car)
 {
-    if (car.isInCar)
+    if (car.isInCar && NextStep())
         GameCanvas::Instance->Show_Warning_Not("You can exit the car and start refuelling", true);
     ShowNextStep();
 }

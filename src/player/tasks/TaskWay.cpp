@@ -14,6 +14,7 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "player/yard/TrashBin.h"
+#include "services/CarWashSpot.h"
 #include "services/GasStationSpot.h"
 #include "services/ServiceBay.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -164,7 +165,11 @@ void TaskManager::LookForGoal()
                 missing = BuyerTask.get();
             return;
         }
-        goal = task ? GoalOf(*task) : Goal{NextAtThePump()}; // fuel is to be paid whatever he does
+        const CarWashSpot* wash = CarWashSpot::instance.Get();
+        if (SceneObject* paid = wash ? wash->PaidWork() : nullptr)
+            goal = {paid, "Pressure washer"}; // the list counts a wash when it is paid
+        else
+            goal = task ? GoalOf(*task) : Goal{NextAtThePump()}; // fuel is to be paid whatever he does
     }
 }
 
