@@ -15,6 +15,7 @@ public:
     float enough = 25; // metres
 
 protected:
+    void OnStarted() override;
     void OnFrame() override;
 
 private:

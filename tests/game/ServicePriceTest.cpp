@@ -157,6 +157,10 @@ TEST_F(Services, AddUpToWhatACarHasTaken)
     EXPECT_EQ(CarInvestment::Of(car), 1150);
     owned.Set(CarKeys::Wheels, 4);
     EXPECT_EQ(CarInvestment::Of(car), 3550);
+    custom->engineCollection = {{.Price = 100}, {.Price = 200}, {.Price = 400}};
+    owned.Set(CarKeys::Engine, 1);
+    EXPECT_EQ(CarInvestment::Of(car), 3850);
+    owned.Delete(CarKeys::Engine);
 
     Play("v2");
     owned.Set(CarKeys::Brakes, 2);

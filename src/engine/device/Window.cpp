@@ -52,6 +52,19 @@ static float PartThatFits(int pointsWide, int pointsHigh)
         {1.0f, float(room.w) / float(pointsWide), float(room.h) * BesideBars / float(pointsHigh)});
 }
 
+// For whoever is told which keys to use.
+static void ReadCaps()
+{
+    constexpr std::array<std::pair<SDL_Scancode, Key>, 4> places{{
+        {SDL_SCANCODE_W, Key::W},
+        {SDL_SCANCODE_A, Key::A},
+        {SDL_SCANCODE_S, Key::S},
+        {SDL_SCANCODE_D, Key::D},
+    }};
+    for (const auto& [place, key] : places)
+        Input::FeedCap(key, SDL_GetKeyName(SDL_GetKeyFromScancode(place)));
+}
+
 Window::Window(const char* title, int pointsWide, int pointsHigh)
 {
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
@@ -77,6 +90,7 @@ Window::Window(const char* title, int pointsWide, int pointsHigh)
     Gl::Load([](const char* name) { return SDL_GL_GetProcAddress(name); });
     Measure();
     MeasureDisplay();
+    ReadCaps();
     lastFrame = lastShown = SDL_GetPerformanceCounter();
 }
 
@@ -242,6 +256,9 @@ void Window::Handle(const SDL_Event& event)
         } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
             SetPaused(false);
         }
+        break;
+    case SDL_KEYMAPCHANGED:
+        ReadCaps();
         break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:

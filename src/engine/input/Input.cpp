@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <bitset>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -42,6 +43,7 @@ struct State {
     std::string text;
 };
 
+std::map<Key, std::string> caps; // of a layout with other letters
 State gathered;
 State shown;
 std::array<Axis, 5> axes{{{"Horizontal"}, {"Vertical"}, {"Mouse X"}, {"Mouse Y"}, {"Mouse ScrollWheel"}}};
@@ -133,6 +135,18 @@ bool Input::WentUp(Key key)
 std::string_view Input::NameOf(Key key)
 {
     return keyNames[size_t(key)];
+}
+
+std::string Input::CapOf(Key key)
+{
+    const auto cap = caps.find(key);
+    return cap != caps.end() ? cap->second : std::string(NameOf(key));
+}
+
+void Input::FeedCap(Key key, std::string_view cap)
+{
+    if (!cap.empty())
+        caps[key] = cap;
 }
 
 Key Input::KeyNamed(std::string_view name)

@@ -43,7 +43,11 @@ int32_t CarInvestment::Of(const SceneObject* car)
     sum += PriceOf(custom->printsCollection, owned, CarKeys::Print);
     sum += PriceOf(custom->wheelsCollection, owned, CarKeys::Wheels);
     sum += PriceOf(custom->stickersCollection, owned, CarKeys::Sticker);
-    sum += PriceOf(custom->engineCollection, owned, CarKeys::Engine);
+    for (int32_t level = 0; level <= owned.Get(CarKeys::Engine, -1); ++level) // each was paid for
+        if (size_t(level) < custom->engineCollection.size())
+            sum += custom->engineCollection[size_t(level)].Price;
+    if (owned.Get(CarKeys::Neon, -1) >= 0)
+        sum += GlobalFunctions::neonPrice();
     sum += PriceOf(custom->spoilerCollection, owned, CarKeys::Spoiler);
     sum += PriceOf(custom->towingHooksCollection, owned, CarKeys::TowingHook);
     sum += PriceOf(custom->hoodsCollection, owned, CarKeys::Hood);
