@@ -2,6 +2,8 @@
 
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "state/AdvancedGameManager.h"
 
@@ -13,8 +15,11 @@ KIND(KeyCap, Component)
 void KeyCap::OnEnabled()
 {
     constexpr float Margin = 28;
-    if (!Hearthforge::AdvancedGameManager::IsTouchPlay())
+    if (!Hearthforge::AdvancedGameManager::IsTouchPlay()) {
+        if (Label* letter = Object().GetBelow<Label>(true).Get())
+            letter->SetText(Input::CapOf(letter->Text()));
         return;
+    }
     Object().SetActive(false);
     if (!name)
         return;

@@ -2,9 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
-#include "engine/input/Input.h"
 #include "engine/prefs/Prefs.h"
-#include "engine/ui/Label.h"
 #include "hud/HudPart.h"
 #include "meta/HiddenUntilFirstSale.h"
 #include "player/FirstPersonController.h"
@@ -23,13 +21,6 @@ namespace Hearthforge {
 static constexpr const char* KnownKey = "WalkingKeysKnown";
 static constexpr const char* ToolsKnownKey = "ToolsKeyKnown";
 static constexpr float LongestStride = 1; // metres in a frame; whoever goes further was put there
-
-void WalkingKeys::OnStarted()
-{
-    for (const Key key : {Key::W, Key::A, Key::S, Key::D})
-        if (const SceneObject* cap = list->FindBelow(Input::NameOf(key)))
-            HudPart::Write(cap->GetBelow<Label>(true).Get(), Input::CapOf(key));
-}
 
 void WalkingKeys::OnFrame()
 {

@@ -15,7 +15,6 @@ public:
     float enough = 25; // metres
 
 protected:
-    void OnStarted() override;
     void OnFrame() override;
 
 private:

@@ -55,11 +55,11 @@ static float PartThatFits(int pointsWide, int pointsHigh)
 // For whoever is told which keys to use.
 static void ReadCaps()
 {
-    constexpr std::array<std::pair<SDL_Scancode, Key>, 4> places{{
-        {SDL_SCANCODE_W, Key::W},
-        {SDL_SCANCODE_A, Key::A},
-        {SDL_SCANCODE_S, Key::S},
-        {SDL_SCANCODE_D, Key::D},
+    constexpr std::array<std::pair<SDL_Scancode, const char*>, 4> places{{
+        {SDL_SCANCODE_W, "W"},
+        {SDL_SCANCODE_A, "A"},
+        {SDL_SCANCODE_S, "S"},
+        {SDL_SCANCODE_D, "D"},
     }};
     for (const auto& [place, key] : places)
         Input::FeedCap(key, SDL_GetKeyName(SDL_GetKeyFromScancode(place)));

@@ -43,7 +43,7 @@ struct State {
     std::string text;
 };
 
-std::map<Key, std::string> caps; // of a layout with other letters
+std::map<std::string, std::string, std::less<>> caps; // of a layout with other letters
 State gathered;
 State shown;
 std::array<Axis, 5> axes{{{"Horizontal"}, {"Vertical"}, {"Mouse X"}, {"Mouse Y"}, {"Mouse ScrollWheel"}}};
@@ -137,16 +137,16 @@ std::string_view Input::NameOf(Key key)
     return keyNames[size_t(key)];
 }
 
-std::string Input::CapOf(Key key)
+std::string Input::CapOf(std::string_view key)
 {
     const auto cap = caps.find(key);
-    return cap != caps.end() ? cap->second : std::string(NameOf(key));
+    return cap != caps.end() ? cap->second : std::string(key);
 }
 
-void Input::FeedCap(Key key, std::string_view cap)
+void Input::FeedCap(std::string_view key, std::string_view cap)
 {
     if (!cap.empty())
-        caps[key] = cap;
+        caps.insert_or_assign(std::string(key), cap);
 }
 
 Key Input::KeyNamed(std::string_view name)

@@ -45,7 +45,7 @@ bool WentUp(Key key);
 bool IsTyped(Key key);            // went down, or repeats while it is held as others do on this desktop
 std::string_view NameOf(Key key); // as prompts show it
 Key KeyNamed(std::string_view name);
-std::string CapOf(Key key); // what this keyboard has where others have that letter
+std::string CapOf(std::string_view key); // what this keyboard has where others have that letter
 
 // "Horizontal" and "Vertical" (-1 to 1), "Mouse X" and "Mouse Y" (movement in this frame, 20 pixels are 1),
 // "Mouse ScrollWheel" (0.1 a notch). An unknown axis reads 0 and is reported once.
@@ -74,7 +74,7 @@ void FeedKey(Key key, bool isDown);
 void FeedMouse(const Vec2& position, const Vec2& movement);
 void FeedWheel(float notches);
 void FeedTouch(int64_t finger, Touch::Phase phase, const Vec2& position);
-void FeedCap(Key key, std::string_view cap);
+void FeedCap(std::string_view key, std::string_view cap);
 void FeedText(std::string_view utf8);
 void ReleaseAll(); // the window lost the keyboard
 
