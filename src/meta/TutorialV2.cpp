@@ -490,6 +490,8 @@ std::string TutorialV2::Text(TutorialStep step) const
     case Done:
         break;
     }
+    if (CarToList()->isUnderRepair)
+        return Format("V2_Tut13Wait", "Your car is being repaired. In a hurry? Rush it with gems.");
     if (ShowroomParkingSpots::IsAtYard(CarToList()->Object()))
         return ListingText();
     constexpr double Muddy = 0.3;
