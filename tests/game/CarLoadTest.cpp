@@ -52,3 +52,18 @@ TEST(CarLoad, WaitsWithoutHoldingUpTheGame)
     EXPECT_TRUE(log.Contains("CarLoader: failed to load car999: "));
     EXPECT_FALSE(CarLoader::IsLoaded("car999"));
 }
+
+TEST(CarLoad, KeepsAModelForWhoWaitsHoweverLongItTakes)
+{
+    Play play("TestGround");
+    CarAssetRef* owner = SceneObject::Create("asking")->Add<CarAssetRef>();
+    bool hasCome = false;
+    loaded = nullptr;
+    play.SetFrame(31);
+    owner->StartRoutine(CarLoader::Load("car9", [&hasCome](const SceneObject* model) {
+        hasCome = true;
+        loaded = model;
+    }));
+    EXPECT_TRUE(play.WaitUntil([&hasCome] { return hasCome; }, 100000));
+    EXPECT_NE(loaded, nullptr);
+}

@@ -104,7 +104,8 @@ bool IsLoaded(std::string_view carName)
 Routine Load(std::string carName, std::function<void(const SceneObject* model)> done)
 {
     const std::string key = KeyFor(carName);
-    co_await Wait::For(EntryOf(key).handle);
+    const ContentRequest model = EntryOf(key).handle; // held: one that is slow to come would go again at once
+    co_await Wait::For(model);
     done(ResultOf(key));
 }
 
