@@ -22,8 +22,8 @@ static constexpr Color Green{0.651f, 0.941f, 0.722f, 1};
 void WorthChip::Show(int32_t worth, int32_t price)
 {
     const bool pays = worth > price;
-    text->SetText(
-        Texts::Fill(Texts::GetOrTerm("worth about +{0} for you"), Utils::FormatPrice(worth, false)));
+    const char* term = pays ? "worth about +{0} for you" : "brings only about +{0}";
+    text->SetText(Texts::Fill(Texts::GetOrTerm(term), Utils::FormatPrice(worth, false)));
     text->SetColor(pays ? Green : Color());
     plate->SetColor(pays ? gain : loss);
     Object().SetActive(worth > 0);
