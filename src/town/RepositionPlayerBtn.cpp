@@ -138,14 +138,19 @@ static bool IsSunk(const SceneObject& car)
         .has_value();
 }
 
+// Whoever gets in again begins anew. On foot it isn't there, and behind a map he is still in his car.
+void RepositionPlayerBtn::OnEnabled()
+{
+    if (!CarController::ActivePlayerCar)
+        triedFor = 0;
+}
+
 void RepositionPlayerBtn::OnFrame()
 {
     CarController* car = CarController::ActivePlayerCar.Get();
     if (car && IsSunk(car->Object()))
         PutOnWheels(*car);
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
-    if (!car)
-        triedFor = 0; // whoever gets in again begins anew
     isShutIn = car && IsShutIn(*car);
     const bool isOffered = stuckFor > BeforeItShows || isShutIn;
     HudPart::Show(button, isOffered);

@@ -21,6 +21,7 @@ public:
     void RepositionPlayer();
 
 protected:
+    void OnEnabled() override;
     void OnFrame() override;
 
 private:

@@ -184,6 +184,33 @@ TEST(TowTruck, BringsItsLoadAlongWhenItIsTakenBackToTheRoad)
     EXPECT_LT(glm::distance(truck.Position(), car.Position()), 8);
 }
 
+TEST(TowTruck, IsTakenBackToTheRoadOnlyWhereItsDriverHasTriedSinceHeGotIn)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    truck.SetPositionAndRotation({-60, 11, 147}, Space::Yaw(90));
+    play.RunFor(1);
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(1);
+    SceneObject* wall = SceneObject::Create("Wall");
+    wall->SetPosition(truck.Position() + truck.Forward() * 4.0f);
+    wall->Add<BoxCollider>()->size = Vec3(1, 4, 8);
+    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
+    play.RunFor(25);
+    truck.Get<CarController>()->overridingInputs = CarInputs{};
+    const SceneObject& offer = *Find::First<RepositionPlayerBtn>(true)->button;
+    WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    WorldMap::instance->ToggleSize();
+    play.RunFor(1);
+    EXPECT_TRUE(offer.IsActive()) << "a look at the map changes nothing";
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(1);
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(1);
+    EXPECT_FALSE(offer.IsActive());
+}
+
 // The player buys a wreck at the scrapyard, rents the truck and pulls it to his yard.
 static void FetchWreck(Play& play)
 {
