@@ -95,9 +95,9 @@ void LaptopManager::ShowLetter()
              false);
 }
 
-static void Deliver(LaptopManager& laptop)
+static void Deliver(LaptopManager& laptop, const OrdersV2::Match& shown)
 {
-    if (const std::optional<int32_t> paid = OrdersV2::Deliver())
+    if (const std::optional<int32_t> paid = OrdersV2::Deliver(shown))
         GameCanvas::Instance->Show_Warning_Not(
             Texts::Get("V2_OrdersDelivered", "Special request delivered!") + " +" +
                 Utils::FormatPrice(*paid, false),
@@ -169,7 +169,7 @@ void LaptopManager::ShowSpecialOrderV2()
                                                         ? Texts::Get("V2_OrdersDeliver", "DELIVER")
                                                         : Texts::Get("V2_OrdersNoCar", "NO MATCHING CAR"));
     deliver.onClick.Clear();
-    deliver.onClick.Add(this, [this] { Deliver(*this); });
+    deliver.onClick.Add(this, [this, match] { Deliver(*this, match); });
     Button& extend = *page.FindPath("RightSide/BuyBtnExtra10")->Get<Button>();
     extend.Object().GetBelow<Label>(true)->SetText(
         Texts::Fill(Texts::Get("V2_OrdersExtend", "+{0} HOURS"),

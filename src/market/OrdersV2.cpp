@@ -185,12 +185,13 @@ bool AsksFor(const Economy::MarketCarV2& offered)
 // --- its end -----------------------------------------------------------------------------------------------
 
 // The car goes last: what stands in the world doesn't come back with the save.
-std::optional<int32_t> Deliver()
+std::optional<int32_t> Deliver(const Match& shown)
 {
     const auto order = Current();
-    const Match match = order ? BestMatch(*order) : Match();
-    if (!match.car)
+    Match match = order ? BestMatch(*order) : Match();
+    if (!match.car || match.car != shown.car)
         return {};
+    match.payout = shown.payout; // the car has gathered dust while he read
     const int32_t carId = match.car->Get<CarCustomization>()->CarId;
     const int32_t value = match.car->Get<CarInfoRandomizer>()->carRealPriceGold;
     AllOrNothing delivery;

@@ -32,7 +32,8 @@ Match BestMatch(const Economy::SpecialOrderV2& order);     // his car that earns
 int32_t UsualPayout(const Economy::SpecialOrderV2& order); // for such a car in good condition
 bool AsksFor(const Economy::MarketCarV2& offered);         // one that he could buy for it
 
-std::optional<int32_t> Deliver(); // what he was paid; none: nothing was delivered
+// For what he was shown; returns what he was paid, or none if that car can't be delivered any more.
+std::optional<int32_t> Deliver(const Match& shown);
 void Extend();
 
 }

@@ -26,6 +26,7 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/UpgradeMenu.h"
 #include "ui/panels/MultipleSelection_Panel.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
@@ -239,11 +240,13 @@ TEST(Laptop, TakesAClientsRequest)
 
     CarLoader::LoadSync("car3_1");
     ASSERT_TRUE(laptop.play.WaitUntil([] { return OrdersV2::BestMatch(*OrdersV2::Current()).car; }, 10));
-    const int32_t payout = OrdersV2::BestMatch(*OrdersV2::Current()).payout;
+    const OrdersV2::Match shown = OrdersV2::BestMatch(*OrdersV2::Current());
+    DayNightManager::Instance->time += 3600;
+    ASSERT_LT(OrdersV2::BestMatch(*OrdersV2::Current()).payout, shown.payout) << "it has got dustier";
     const int32_t money = Money();
-    EXPECT_EQ(OrdersV2::Deliver(), payout);
-    EXPECT_FALSE(OrdersV2::Deliver());
-    EXPECT_EQ(Money(), money + payout);
+    EXPECT_EQ(OrdersV2::Deliver(shown), shown.payout);
+    EXPECT_FALSE(OrdersV2::Deliver(shown));
+    EXPECT_EQ(Money(), money + shown.payout);
     EXPECT_TRUE(OwnedCars::Ids().empty());
     EXPECT_EQ(Prefs::GetInt("v2c_requests"), 1);
     EXPECT_FALSE(OrdersV2::Current()) << "the next one takes a few days";
