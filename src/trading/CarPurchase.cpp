@@ -35,10 +35,10 @@ static constexpr float ClosesAfterPurchase = 0.5f; // seconds
 static constexpr int32_t Totaled = 10;             // as much damage as there can be
 
 // Who has learned to haggle in the first economy pays a little less than what is asked.
-int32_t PanelStatsChat::Price() const
+int32_t PanelStatsChat::PriceFor(int32_t asked) const
 {
     const float part = Prefs::Has("carpurchasing1") && !IsV2Car() ? 0.99f : 1;
-    return SaturateToInt32(part * float(deal.askingPrice));
+    return SaturateToInt32(part * float(asked));
 }
 
 void PanelStatsChat::BuyCar()
@@ -49,7 +49,7 @@ void PanelStatsChat::BuyCar()
     const bool isWreck = spot ? spot->isJunkYard : RandomizerInfo->rustEnable;
     if (!CarTrade::Buy(*currentCar,
                        {.source = isWreck ? "junkyard" : "street_seller",
-                        .price = Coins(Price()),
+                        .price = Coins(PriceFor(deal.askingPrice)),
                         .listPrice = deal.baseAskingPrice,
                         .discount = telemetryDiscount,
                         .negotiationRounds = deal.telemetryOfferRounds,

@@ -143,7 +143,7 @@ void PanelStatsChat::OnLateFrame()
     if (!Chat || !Chat->IsActive())
         return;
     if (currentCar)
-        HudPart::Write(CarPrice, Utils::FormatPrice(Price(), false));
+        HudPart::Write(CarPrice, Utils::FormatPrice(PriceFor(deal.askingPrice), false));
     else if (GameCanvas::Instance) // seller and car have left, or there was none
         GameCanvas::Instance->Hide_Panel_CarSale();
 }

@@ -104,6 +104,7 @@ private:
     void ShowRange(float from, int32_t asked, int32_t start);
     void ShowOffer(int32_t chance, int32_t gems);
     bool MayOffer() const;
+    bool CanPayOffer() const;
     void SellOffer(int32_t gems, const EconReason& reason, const std::function<void()>& make);
     void NoteDiscount(const char* by);
     void Offer(float chance);
@@ -121,7 +122,7 @@ private:
     void TakeAnswerV2();
     static int32_t DiscountPercentV2();
 
-    int32_t Price() const; // what the player pays now
+    int32_t PriceFor(int32_t asked) const; // what the player pays then
     void NotePurchase(OwnedCar& record);
     void OpenCarPurchased();
 

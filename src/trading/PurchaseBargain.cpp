@@ -204,9 +204,16 @@ bool PanelStatsChat::MayOffer() const
     return RandomizerInfo && Talk().step != ChatControl::Step::OfferSequence;
 }
 
+// Nobody gives a pass, gems or his time for a price that he can't pay: he may come back with the money.
+bool PanelStatsChat::CanPayOffer() const
+{
+    return Till::HasEnough(Coins(PriceFor(SaturateToInt32(BargainSlider->Value()))),
+                           {"car_purchase", "offer", carcustom->CarPrefId});
+}
+
 void PanelStatsChat::SaveBargainPrice()
 {
-    if (!MayOffer())
+    if (!MayOffer() || (ProposePriceGems > 0 && !CanPayOffer()))
         return;
     SellOffer(ProposePriceGems, {"negotiation", "low_offer", carcustom->CarPrefId}, [this] {
         if (IsV2Car())
@@ -232,7 +239,7 @@ void PanelStatsChat::Offer(float chance)
 
 void PanelStatsChat::CheckEnoughGemsForProposePrice()
 {
-    if (!MayOffer())
+    if (!MayOffer() || !CanPayOffer())
         return;
     if (IsV2Car())
         SellOffer(v2GuaranteedGems, {"negotiation", "guaranteed"},
@@ -253,6 +260,8 @@ void PanelStatsChat::CheckEnoughGemsForProposePrice()
 
 void PanelStatsChat::ProposePriceRewarded()
 {
+    if (!MayOffer() || !CanPayOffer())
+        return;
     WatchAdvert("propose_price", [](PanelStatsChat& panel) {
         if (!panel.MayOffer())
             return;

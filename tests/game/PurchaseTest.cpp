@@ -217,6 +217,32 @@ TEST_F(Purchase, TakesAPassForASureDealBeforeGems)
     EXPECT_EQ(panel->deal.askingPrice, 9000);
 }
 
+class UnpayableOffer : public Purchase, public testing::WithParamInterface<const char*> {};
+
+TEST_P(UnpayableOffer, TakesNeitherPassNorGems)
+{
+    const std::string economy = GetParam();
+    Begin({{"EconomyVariant", economy},
+           {"Day", 10},
+           {"v2_tut_step", 16},
+           {"Money", 8000},
+           {"FreeNegociations", 1}});
+    if (economy == "v2")
+        GiveV2State();
+    TalkUntilOptions();
+    ASSERT_EQ(panel->IsV2Car(), economy == "v2");
+    panel->OpenBargain();
+    panel->BargainSlider->SetValue(8900);
+    ASSERT_GT(panel->ProposePriceGems, 0);
+    panel->CheckEnoughGemsForProposePrice();
+    panel->SaveBargainPrice();
+    EXPECT_EQ(Prefs::GetInt("FreeNegociations"), 1);
+    EXPECT_EQ(Prefs::GetInt("Gems"), 50);
+    EXPECT_TRUE(panel->BargainPopup->IsActive()) << "he can name less";
+}
+
+INSTANTIATE_TEST_SUITE_P(InBothEconomies, UnpayableOffer, testing::Values("v1", "v2"));
+
 TEST_F(Purchase, CostsATenthLessForOneAdvert)
 {
     Begin({{"Money", 1}});
