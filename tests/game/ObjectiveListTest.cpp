@@ -195,11 +195,12 @@ TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)
     Play play("Gameplay", save);
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     ASSERT_TRUE(play.WaitUntil([&yard] { return yard.GetOwnedCars().size() == 3; }, 10));
-    yard.DealershipOpen = true;
     const auto way = [&play] {
         play.RunFor(2);
         return Find::First<TaskItemUI>()->Way_Text->Text();
     };
+    EXPECT_TRUE(way().starts_with("Your yard")) << "he has opened it once before: " << way();
+    yard.DealershipOpen = true;
     EXPECT_TRUE(way().starts_with("Put it on sale")) << "no buyer comes before";
     for (SceneObject* car : yard.GetOwnedCars())
         car->Get<CarInfoRandomizer>()->isOnSale = true;

@@ -200,14 +200,14 @@ void TaskManager::ShowWay()
     const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
         const std::string& name = goal.name.empty() ? task.Place : goal.name;
         const std::string text = Texts::GetOrTerm(name);
-        if (!task.Place.empty() && !task.isDone) // then it says what he got
+        if (!task.Place.empty())
             HudPart::Write(row.Way_Text, goal.isAwaited ? text : fmt::format("{} · {} m", text, meters));
     };
-    if (urgent)
+    if (urgent) // though he may have done it before
         return show(*urgentRow, *urgent);
     for (const Ref<TaskItemUI>& row : TaskUIs)
-        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr)
-            show(*row, *task);
+        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr; task && !task->isDone)
+            show(*row, *task); // a finished one says what he got
 }
 
 }
