@@ -121,7 +121,8 @@ void BuyerPutOnSale::OpenBargain()
     ValueNow->Object().Parent()->SetActive(IsV2Car());
     const Range range = IsV2Car() ? PriceRangeV2() : PriceRange();
     BargainSlider->SetRange(range.least, range.most);
-    BargainSlider->SetValue(range.first);
+    BargainSlider->SetValue(RandomizerInfo->isOnSale ? float(RandomizerInfo->carSellingPrice) // he has chosen
+                                                     : range.first);
     BargainMinPrice->SetText(Coins(range.least));
     BargainMaxPrice->SetText(Coins(range.most));
     MarkWorth();

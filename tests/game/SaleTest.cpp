@@ -213,6 +213,11 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     panel.Object().SetActive(false);
     panel.Object().SetActive(true);
     EXPECT_EQ(panel.BargainSlider->Min(), 12350) << "a newcomer can't sell at a loss";
+    panel.Object().SetActive(false);
+    info->SaveCarSalePrice(15600);
+    yard.PutAllCarsOnSale();
+    panel.Object().SetActive(true);
+    EXPECT_EQ(panel.BargainSlider->Value(), 15600) << "opening the yard has listed it at the price he chose";
 }
 
 TEST_F(SaleV2, AsksForTheWorkDoneSinceThePriceWasChosen)
