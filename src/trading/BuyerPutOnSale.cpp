@@ -121,8 +121,10 @@ void BuyerPutOnSale::OpenBargain()
     ValueNow->Object().Parent()->SetActive(IsV2Car());
     const Range range = IsV2Car() ? PriceRangeV2() : PriceRange();
     BargainSlider->SetRange(range.least, range.most);
-    BargainSlider->SetValue(RandomizerInfo->isOnSale ? float(RandomizerInfo->carSellingPrice) // he has chosen
-                                                     : range.first);
+    if (RandomizerInfo->carSellingPrice > 0)
+        RandomizerInfo->AddLaterWorkToSalePrice(); // as the office does in the morning
+    const int32_t chosen = RandomizerInfo->carSellingPrice;
+    BargainSlider->SetValue(chosen > 0 ? float(chosen) : range.first);
     BargainMinPrice->SetText(Coins(range.least));
     BargainMaxPrice->SetText(Coins(range.most));
     MarkWorth();

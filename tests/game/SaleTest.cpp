@@ -201,6 +201,22 @@ TEST_F(Sale, AsksAtLeastWhatTheCarCost)
     EXPECT_FALSE(panel.Object().IsActive()) << "Escape leaves it";
 }
 
+TEST_F(Sale, ProposesTheNamedPriceAgainInTheMorning)
+{
+    GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
+    PutOnSale(11000);
+    yard.PutAllCarsOutOfSale();
+    hud.CurrentSelectedCar = car;
+    hud.Show_Panel_PutOnSale();
+    play.RunFor(0.3f);
+    ASSERT_TRUE(play.Press("PutOnSaleCar"));
+    EXPECT_EQ(info->carSellingPrice, 11000);
+    hud.CurrentSelectedCar = car;
+    hud.RemoveFromSale();
+    hud.Show_Panel_PutOnSale();
+    EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider->Value(), 10000) << "taken off sale";
+}
+
 TEST_F(SaleV2, ProposesAPriceWithAProfit)
 {
     OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 9863);
