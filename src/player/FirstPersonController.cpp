@@ -110,7 +110,6 @@ void FirstPersonController::GroundedCheck()
     Grounded = !Physics::IsSphereFree(center, GroundedRadius, {.layers = uint32_t(GroundLayers)});
 }
 
-// By a scene, or by a panel that he can't see past.
 bool FirstPersonController::IsHeld() const
 {
     return movementLocked || FootControls::IsScreenTaken();

@@ -40,6 +40,7 @@ public:
 
     void Jump();
     bool IsWalking() const { return _input != Vec2(0); }
+    bool IsHeld() const; // by a scene, or by a panel that he can't see past
 
 protected:
     void OnCreated() override;
@@ -55,7 +56,6 @@ private:
     void LeavePen();
     void JumpWhatIsLow();
     void Leap(float height);
-    bool IsHeld() const;
     Vec2 ReadInput() const;
     float SprintTarget(float walking);
     void Play_Player_Walk();

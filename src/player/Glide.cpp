@@ -78,7 +78,8 @@ Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
     while (!firstPersonController->IsEnabled())
         co_await Wait::Frame();
     co_await Wait::Frame(); // until he has read what is pressed
-    if (glm::distance(stood, Object().Position()) > Still)
+    const bool goesOn = firstPersonController->IsHeld(); // he has bought or sold it
+    if (goesOn || glm::distance(stood, Object().Position()) > Still)
         co_return;
     if (CameraScript::Instance)
         CameraScript::Instance->TurnTo(lookedFrom.x, lookedFrom.y, GlideSeconds);
