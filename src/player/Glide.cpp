@@ -25,6 +25,8 @@ Vec3 HeroPlayerScript::WhereHeWillStand() const
     return glide ? glideTo : Object().Position();
 }
 
+namespace {
+
 // Round a pivot from one place to another, at an even change of distance.
 struct Arc {
     Arc(const Vec3& pivot, const Vec3& from, const Vec3& to)
@@ -45,6 +47,8 @@ private:
     Vec3 pivot;
     float yaw, turn, fromAway, toAway;
 };
+
+}
 
 void HeroPlayerScript::GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt)
 {
@@ -77,7 +81,7 @@ Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
     const Vec3 stood = Object().Position();
     while (!firstPersonController->IsEnabled())
         co_await Wait::Frame();
-    co_await Wait::Frame(); // until he has read what is pressed
+    co_await Wait::Frame();                              // until he has read what is pressed
     const bool goesOn = firstPersonController->IsHeld(); // he has bought or sold it
     if (goesOn || glm::distance(stood, Object().Position()) > Still)
         co_return;

@@ -60,8 +60,8 @@ public:
     // For zones: a panel may have stopped him, and a bus taken him away. Then no trigger sees him leave.
     static bool IsFarFrom(const Component& zone);
     Vec3 WhereHeWillStand() const;
-    void GlideRound(const Vec3& pivot, const Vec3& feet,
-                    const Vec3& lookAt); // while a panel holds him, then back
+    // While a panel holds him, and back afterwards.
+    void GlideRound(const Vec3& pivot, const Vec3& feet, const Vec3& lookAt);
     void DeactivatePlayer();
     void ActivatePlayer();
     void ActivatePlayerInputs();
