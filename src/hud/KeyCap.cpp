@@ -12,12 +12,22 @@ KIND(KeyCap, Component)
     FIELD(name);
 }
 
+void KeyCap::ShowLetter()
+{
+    Label* letter = Object().GetBelow<Label>(true).Get();
+    const std::string usual = letter && usualLetter.empty() ? letter->Text() : usualLetter;
+    const std::string here = Input::CapOf(usual);
+    if (!letter || here.empty())
+        return;
+    usualLetter = usual; // the layout may change
+    letter->SetText(here);
+}
+
 void KeyCap::OnEnabled()
 {
     constexpr float Margin = 28;
     if (!Hearthforge::AdvancedGameManager::IsTouchPlay()) {
-        if (Label* letter = Object().GetBelow<Label>(true).Get())
-            letter->SetText(Input::CapOf(letter->Text()));
+        ShowLetter();
         return;
     }
     Object().SetActive(false);

@@ -13,4 +13,9 @@ public:
 
 protected:
     void OnEnabled() override;
+
+private:
+    void ShowLetter();
+
+    std::string usualLetter; // of one by which one steers, on most keyboards
 };

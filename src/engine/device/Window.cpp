@@ -52,7 +52,7 @@ static float PartThatFits(int pointsWide, int pointsHigh)
         {1.0f, float(room.w) / float(pointsWide), float(room.h) * BesideBars / float(pointsHigh)});
 }
 
-// For whoever is told which keys to use.
+// For whoever is told which keys to use. Where others write in another script, ours stands beside it.
 static void ReadCaps()
 {
     constexpr std::array<std::pair<SDL_Scancode, const char*>, 4> places{{
@@ -61,8 +61,10 @@ static void ReadCaps()
         {SDL_SCANCODE_S, "S"},
         {SDL_SCANCODE_D, "D"},
     }};
-    for (const auto& [place, key] : places)
-        Input::FeedCap(key, SDL_GetKeyName(SDL_GetKeyFromScancode(place)));
+    for (const auto& [place, key] : places) {
+        const SDL_Keycode letter = SDL_GetKeyFromScancode(place);
+        Input::FeedCap(key, letter >= SDLK_a && letter <= SDLK_z ? SDL_GetKeyName(letter) : key);
+    }
 }
 
 Window::Window(const char* title, int pointsWide, int pointsHigh)

@@ -140,13 +140,12 @@ std::string_view Input::NameOf(Key key)
 std::string Input::CapOf(std::string_view key)
 {
     const auto cap = caps.find(key);
-    return cap != caps.end() ? cap->second : std::string(key);
+    return cap != caps.end() ? cap->second : "";
 }
 
 void Input::FeedCap(std::string_view key, std::string_view cap)
 {
-    if (!cap.empty())
-        caps.insert_or_assign(std::string(key), cap);
+    caps.insert_or_assign(std::string(key), cap);
 }
 
 Key Input::KeyNamed(std::string_view name)

@@ -45,7 +45,7 @@ bool WentUp(Key key);
 bool IsTyped(Key key);            // went down, or repeats while it is held as others do on this desktop
 std::string_view NameOf(Key key); // as prompts show it
 Key KeyNamed(std::string_view name);
-std::string CapOf(std::string_view key); // what this keyboard has where others have that letter
+std::string CapOf(std::string_view key); // here, of a key by which one steers; empty: it isn't one
 
 // "Horizontal" and "Vertical" (-1 to 1), "Mouse X" and "Mouse Y" (movement in this frame, 20 pixels are 1),
 // "Mouse ScrollWheel" (0.1 a notch). An unknown axis reads 0 and is reported once.
