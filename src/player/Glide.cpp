@@ -70,12 +70,14 @@ Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
     const float lift = mover ? mover->height / 2 - mover->center.y + mover->skinWidth : 0;
     if (CameraScript::Instance)
         CameraScript::Instance->TurnFrom(feet, lookAt, GlideSeconds);
+    const auto goTo = [&](Vec3 place) {
+        place.y = Object().Position().y - lift;
+        Object().SetPosition(OnGround(place) + Vec3(0, lift, 0));
+    };
     const Arc there(pivot, Object().Position(), feet);
     for (float time = 0; time < GlideSeconds && !firstPersonController->IsEnabled();) {
         time += Clock::GameFrame();
-        Vec3 place = there.At(time / GlideSeconds);
-        place.y = Object().Position().y - lift;
-        Object().SetPosition(OnGround(place) + Vec3(0, lift, 0));
+        goTo(there.At(time / GlideSeconds));
         co_await Wait::Frame();
     }
     const Vec3 stood = Object().Position();
@@ -93,8 +95,7 @@ Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
         if (firstPersonController->IsWalking())
             co_return; // he knows better where to
         time += Clock::GameFrame();
-        const Vec3 way = back.At(time / GlideSeconds) - Object().Position();
-        characterController->Move({way.x, 0, way.z});
+        goTo(back.At(time / GlideSeconds)); // over what he has come over
         co_await Wait::Frame();
     }
 }

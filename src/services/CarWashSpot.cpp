@@ -47,10 +47,11 @@ void CarWashSpot::ShowNextStep()
     OutlineEffectBuyer::Show(FurtunSpalat, next && next == FurtunSpalat);
 }
 
-SceneObject* CarWashSpot::PaidWork() const
+ServiceBay::Step CarWashSpot::LeftToDo() const
 {
     const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
-    return car && car->hasPaidForCarCleaning && IsWithPlayer(*car) ? NextStep() : nullptr;
+    const bool isPaid = car && car->hasPaidForCarCleaning && IsWithPlayer(*car);
+    return isPaid ? Step{NextStep(), "Pressure washer"} : Step();
 }
 
 }

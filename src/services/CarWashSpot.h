@@ -16,8 +16,8 @@ public:
 
     SceneObject* NextStep() const; // what the player needs now: machine, lance or car
     void ShowNextStep();           // it glows
-    SceneObject* PaidWork() const; // the same, while he is here and has only the washing left to do
     SceneObject* PaidAt(std::string_view deed) const override;
+    Step LeftToDo() const override;
 
 protected:
     bool IsOpen() const override { return true; }

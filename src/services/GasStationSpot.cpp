@@ -69,6 +69,13 @@ SceneObject* GasStationSpot::NextStep() const
     return nozzle->isHolding ? currentCar.Get() : GasPump.Get();
 }
 
+ServiceBay::Step GasStationSpot::LeftToDo() const
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
+    return car && car->IsUnpaid() && IsWithPlayer(*car) ? Step{GasStationLady.Get(), "Pay for the fuel"}
+                                                        : Step();
+}
+
 void GasStationSpot::TakePayment()
 {
     ShowPaymentHint(false);

@@ -28,6 +28,7 @@ public:
     void TakePayment();
 
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
+    Step LeftToDo() const override;
 
     Plan GetPlan() const override
     {

@@ -44,6 +44,13 @@ public:
     // Where one pays for that deed to the car that stands here, or null: it needs none.
     virtual SceneObject* PaidAt(std::string_view /*deed*/) const { return nullptr; }
 
+    // What is begun here and only the player can end, while he is near.
+    struct Step {
+        SceneObject* place = nullptr;
+        const char* term = "";
+    };
+    virtual Step LeftToDo() const { return {}; }
+
     virtual void CheckStatus() {} // after a new level
 
     // What keeps a car here that no job holds, such as fuel to be paid: a term, or null.

@@ -11,6 +11,7 @@
 #include "play/Play.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
+#include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
 #include "services/CarWashSpot.h"
 #include "services/FuelPump.h"
@@ -374,6 +375,9 @@ TEST_P(Hands, AreLedFromTheNozzleToTheCashier)
     EXPECT_TRUE(he->nozzle.isInserted) << "the pump is between him and his car";
     play.RunFor(9);
     EXPECT_EQ(he->station.NextStep(), he->station.GasStationLady);
+    play.RunFor(1.2f);
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, he->station.GasStationLady)
+        << "whatever his list goes on with";
 }
 
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Hands, testing::Values("v1", "v2"));

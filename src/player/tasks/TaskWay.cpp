@@ -14,7 +14,6 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "player/yard/TrashBin.h"
-#include "services/CarWashSpot.h"
 #include "services/GasStationSpot.h"
 #include "services/ServiceBay.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -74,6 +73,15 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
         if (SceneObject* place = bay->isClosed ? nullptr : bay->PaidAt(deed))
             return place;
     return nullptr;
+}
+
+// Whatever his list goes on with: it counts a wash when it is paid, and fuel is to be paid in any case.
+static ServiceBay::Step WhatHeHasBegun()
+{
+    for (const ServiceBay* bay : ServiceBay::All())
+        if (const ServiceBay::Step left = bay->LeftToDo(); left.place)
+            return left;
+    return {};
 }
 
 // His car may stand anywhere, and the door is shut after a restart.
@@ -165,11 +173,8 @@ void TaskManager::LookForGoal()
                 missing = BuyerTask.get();
             return;
         }
-        const CarWashSpot* wash = CarWashSpot::instance.Get();
-        if (SceneObject* paid = wash ? wash->PaidWork() : nullptr)
-            goal = {paid, "Pressure washer"}; // the list counts a wash when it is paid
-        else
-            goal = task ? GoalOf(*task) : Goal{NextAtThePump()}; // fuel is to be paid whatever he does
+        const ServiceBay::Step begun = WhatHeHasBegun();
+        goal = begun.place ? Goal{begun.place, begun.term} : task ? GoalOf(*task) : Goal{NextAtThePump()};
     }
 }
 
