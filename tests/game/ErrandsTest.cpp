@@ -15,6 +15,7 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/ChanceDial.h"
@@ -111,6 +112,36 @@ TEST(Errands, HelpWhoeverHasNoCarToOne)
                                    {"DayTime", 12 * 3600.0f}});
             EXPECT_TRUE(Says(play, "Buy another car")) << Line();
         })) << bought;
+}
+
+// Not to the heap in the middle of the scrapyard, nor on foot to the speed test while his car stands
+// elsewhere.
+TEST(Errands, LeadToTheCarThatTheyNeed)
+{
+    using Case = std::tuple<int32_t, const char*, const char*>;
+    for (const auto& [errand, line, place] : {Case(201, "Adopt a wreck", "ScrapyardMinimap"),
+                                              Case(182, "Find out how fast is fast", "NeighbourHoodMinimap")})
+        EXPECT_TRUE(Play::InOwnProcess([errand, line, place] {
+            const std::string lastDay = "ErrandLastDay" + std::to_string(errand);
+            Play play("Gameplay", Experienced("v2", {{"Errand", errand},
+                                                     {lastDay, 5},
+                                                     {"Day", 5},
+                                                     {"PlayerLevel", 3},
+                                                     {"Experience", 5000},
+                                                     {"Money", 200000},
+                                                     {"MyGarageCars", "car3_1,"},
+                                                     {"DayTime", 12 * 3600.0f}}));
+            ASSERT_TRUE(Says(play, line)) << Line();
+            const Vec3 there = Find::Object(place)->Position();
+            ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(there + Vec3(0, 1.2f, 0));
+            HeroPlayerScript::Instance->Object().SetPosition(there);
+            EXPECT_TRUE(play.WaitUntil(
+                [] {
+                    const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+                    return goal && goal->Get<CarInfoRandomizer>();
+                },
+                15));
+        })) << line;
 }
 
 TEST(Errands, LeaveTheTutorialAlone)

@@ -84,18 +84,29 @@ static ServiceBay::Step WhatHeHasBegun()
     return {};
 }
 
+// The second economy counts some services apart.
+static std::string_view ServiceOf(std::string_view deed)
+{
+    if (IsOneOf(deed, {CountersV2::Paints, CountersV2::RustRemoved}))
+        return Deeds::Paint;
+    if (deed == CountersV2::WrecksRepaired)
+        return Deeds::Repair;
+    return deed == CountersV2::Washes ? Deeds::Wash : deed;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
     SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
     const WorldMapIcon* pin = marker ? marker->Get<WorldMapIcon>() : nullptr;
     const std::string name = pin ? pin->Name() : "";
-    const std::string_view deed = task.ObjectiveName;
+    const std::string_view deed = ServiceOf(task.ObjectiveName);
     const bool buys = IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar}),
                sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
     if (deed == Deeds::OfficeOpened)
         return {OfficeDoor()};
-    if (marker && (buys || deed == Deeds::TalkToSeller))
+    if (marker &&
+        (buys || IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard})))
         if (SceneObject* found = CarToBuy::Near(*marker, buys))
             return {found, found->Get<CarInfoRandomizer>() ? name : "Office laptop"};
 
@@ -105,8 +116,10 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (SceneObject* place = WhereHePaysFor(deed))
         return {place};
 
-    const bool needsCar = sells || IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash,
-                                                  Deeds::Paint, Deeds::Repair, Deeds::Detailing});
+    const bool needsCar = sells ||
+                          IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash, Deeds::Paint,
+                                         Deeds::Repair, Deeds::Detailing}) ||
+                          (marker && std::ranges::count(task.Needs, "Car") > 0); // to drive it there
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     SceneObject *inYard = nullptr, *elsewhere = nullptr;
     int32_t most = -1;
