@@ -471,12 +471,8 @@ void PanelStatsChat::SetDiscountV2(bool visible)
     HudPart::Show(BuyBtnDiscount, visible);
     if (!BuyBtnDiscount || !IsV2Car())
         return;
-    const std::string percent = fmt::format("{}%", DiscountPercentV2());
-    for (Label* label : BuyBtnDiscount->GetAllBelow<Label>(true)) {
-        std::string text = label->Text();
-        if (const size_t place = text.find("10%"); place != std::string::npos)
-            label->SetText(text.replace(place, 3, percent));
-    }
+    if (Label* label = BuyBtnDiscount->GetBelow<Label>(true).Get())
+        label->SetText(WithNumber(Texts::Get("V2_BuyAtDiscount", "Buy at -{0}%"), DiscountPercentV2()));
 }
 
 // What was agreed today holds until the market closes, also for a player who left before he heard the answer.

@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Slider.h"
@@ -335,6 +336,7 @@ TEST_F(Purchase, DetailsAreThoseOfTheSelectedCar)
 TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
 {
     Begin({{"EconomyVariant", "v2"}, {"Day", 10}, {"v2_tut_step", 16}});
+    ASSERT_TRUE(Texts::SetLanguage("German"));
     GiveV2State();
     TalkUntilOptions();
     panel->OpenBargain();
@@ -350,6 +352,7 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     EXPECT_EQ(panel->deal.askingPrice, 9500);
     EXPECT_FALSE(Chat().BargainBtn->IsActive());
     EXPECT_TRUE(panel->BuyBtnDiscount->IsActive());
+    EXPECT_EQ(panel->BuyBtnDiscount->GetBelow<Label>()->Text(), "Kauf mit -5%");
     panel->BuyCar();
     EXPECT_EQ(Prefs::GetInt("Money"), 36000 - 9500);
     EXPECT_TRUE(Prefs::Has("v2_state_car12_1"));
