@@ -24,22 +24,32 @@ Vec2 ScrollView::HiddenSize() const
 }
 
 // The lower left corners' distance tells how far the content is moved, whatever its anchors are.
+Vec2 ScrollView::Corner() const
+{
+    return Vec2(content->Object().LocalPosition()) + content->LocalArea().min -
+           content->ParentRectangle()->LocalArea().min;
+}
+
 Vec2 ScrollView::NormalizedPosition() const
 {
-    const Vec2 hidden = HiddenSize();
-    const Rectangle* window = content ? content->ParentRectangle() : nullptr;
-    if (!window)
+    if (!content || !content->ParentRectangle())
         return {0, 1};
-    const Vec2 corner =
-        Vec2(content->Object().LocalPosition()) + content->LocalArea().min - window->LocalArea().min;
+    const Vec2 hidden = HiddenSize();
+    const Vec2 corner = Corner();
     return {hidden.x > 0 ? std::clamp(-corner.x / hidden.x, 0.0f, 1.0f) : 0,
             hidden.y > 0 ? std::clamp(-corner.y / hidden.y, 0.0f, 1.0f) : 1};
 }
 
 void ScrollView::SetNormalizedPosition(const Vec2& position)
 {
-    const Vec2 missing = (NormalizedPosition() - glm::clamp(position, Vec2(0), Vec2(1))) * HiddenSize();
-    if (missing != Vec2(0))
+    const Rectangle* window = content ? content->ParentRectangle() : nullptr;
+    if (!window)
+        return;
+    // What fits rests at the window's upper left, also when it was longer and scrolled a moment ago.
+    const Vec2 spare = glm::max(window->Size() - content->Size(), Vec2(0));
+    const Vec2 wanted = Vec2(0, spare.y) - glm::clamp(position, Vec2(0), Vec2(1)) * HiddenSize();
+    const Vec2 missing = (wanted - Corner()) * Vec2(isHorizontal, isVertical);
+    if (glm::length(missing) > 0.01f)
         content->SetPosition(content->Position() + missing);
 }
 
@@ -85,6 +95,7 @@ void ScrollView::OnScrolled(const Pointer& /*pointer*/, float notches)
 
 void ScrollView::OnFrame()
 {
+    SetNormalizedPosition(NormalizedPosition()); // the content may have become shorter
     const float frame = Clock::UnscaledFrame();
     if (isHeld) {
         // The speed with which it will be let go: that of the last few hundredths of a second.

@@ -34,6 +34,7 @@ protected:
 
 private:
     Vec2 HiddenSize() const; // by how much the content is larger than its window
+    Vec2 Corner() const;
     void Move(const Vec2& way);
 
     Vec2 speed{0}; // units a second

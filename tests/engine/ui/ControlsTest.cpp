@@ -161,6 +161,20 @@ TEST_F(Controls, AToggleShowsWhatItIs)
     EXPECT_TRUE(mark->IsActive());
 }
 
+TEST_F(Controls, AScrolledListThatBecomesShortComesBackIntoItsWindow)
+{
+    auto* view = Make(canvas, {100, 100}, {400, 500})->Add<ScrollView>();
+    Rectangle* content = Make(&view->Object(), {0, 0}, {400, 1500})->Get<Rectangle>();
+    view->content = content;
+    view->SetNormalizedPosition({0, 0});
+    for (const float height : {700.0f, 200.0f}) {
+        content->SetSizeDelta({400, height});
+        content->SetPosition({0, 500}); // wholly above the window
+        Loop::RunFrame(0.02);
+        EXPECT_FLOAT_EQ(content->Position().y, height > 500 ? 0 : 500 - height);
+    }
+}
+
 TEST_F(Controls, AListScrollsToItsEndsAndNoFurther)
 {
     SceneObject* window = Make(canvas, {100, 100}, {400, 500});
