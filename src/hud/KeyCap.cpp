@@ -12,22 +12,13 @@ KIND(KeyCap, Component)
     FIELD(name);
 }
 
-void KeyCap::ShowLetter()
-{
-    Label* letter = Object().GetBelow<Label>(true).Get();
-    const std::string usual = letter && usualLetter.empty() ? letter->Text() : usualLetter;
-    const std::string here = Input::CapOf(usual);
-    if (!letter || here.empty())
-        return;
-    usualLetter = usual; // the layout may change
-    letter->SetText(here);
-}
-
 void KeyCap::OnEnabled()
 {
     constexpr float Margin = 28;
     if (!Hearthforge::AdvancedGameManager::IsTouchPlay()) {
-        ShowLetter();
+        const Label* label = Object().GetBelow<Label>(true).Get();
+        if (usualLetter.empty() && label && !Input::CapOf(label->Text()).empty())
+            usualLetter = label->Text();
         return;
     }
     Object().SetActive(false);
@@ -35,4 +26,10 @@ void KeyCap::OnEnabled()
         return;
     name->SetPosition({0, name->Position().y});
     name->SetSizeDelta({-2 * Margin, name->SizeDelta().y});
+}
+
+void KeyCap::OnFrame()
+{
+    if (!usualLetter.empty())
+        Object().GetBelow<Label>(true)->SetText(Input::CapOf(usualLetter));
 }

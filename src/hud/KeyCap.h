@@ -13,9 +13,8 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnFrame() override; // a player may change his keyboard at any time
 
 private:
-    void ShowLetter();
-
     std::string usualLetter; // of one by which one steers, on most keyboards
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "engine/input/Input.h"
 #include "engine/nav/NavAgent.h"
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/Navigation.h"
@@ -12,6 +13,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "hud/KeyCap.h"
 #include "play/Play.h"
 #include "player/CameraScript.h"
 #include "player/FPSArms.h"
@@ -624,4 +626,20 @@ TEST(People, ADogWalksAtAnnasSide)
     EXPECT_LT(farthest, 0.8f);
     EXPECT_LT(glm::distance(Player().Position(), inTheirWay), 0.05f) << "they shoved the player aside";
     EXPECT_LT(Space::AngleBetween(dog->Forward(), anna->Forward()), 5);
+}
+
+TEST(Walking, KeysAreNamedAsOnTheKeyboardOfTheMoment)
+{
+    Input::FeedCap("W", "W");
+    Play play("Gameplay");
+    play.RunFor(2);
+    const auto shown = [&play](std::string_view cap) {
+        Input::FeedCap("W", cap);
+        play.RunFor(0.1f);
+        return std::ranges::any_of(Find::All<KeyCap>(), [cap](const KeyCap* one) {
+            return one->Object().GetBelow<Label>()->Text() == cap;
+        });
+    };
+    EXPECT_TRUE(shown("Z"));
+    EXPECT_TRUE(shown("W")) << "he has changed it again";
 }
