@@ -39,6 +39,7 @@ KIND(BuyerPanelStatsChat, Component)
     FIELD(CarRealValueName);
     FIELD(CarRepairTotalTxt);
     FIELD(CarValueGainPopup);
+    FIELD(LeaveQuestion);
     HANDLER(HideThisGameOBject, self.Object().SetActive(false));
     HANDLER(RespawnCars, DayNightManager::Instance->StartFreeSellerRespawns());
 }
@@ -74,6 +75,7 @@ void BuyerPanelStatsChat::ShowStats()
     ++conversations;
     telemetryAdBoost = false;
     HudPart::Show(BargainPopup, false);
+    HudPart::Show(LeaveQuestion, false);
     currentCar = GameCanvas::Instance ? GameCanvas::Instance->CurrentCarToSell : nullptr;
     isAboutCar = bool(currentCar);
     if (!isAboutCar)

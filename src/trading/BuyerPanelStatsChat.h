@@ -45,6 +45,7 @@ public:
     Ref<CarCard> card; // which car it is, and its condition
     Ref<Label> CarPrice, CarRealValueTxt, CarRealValueName, CarRepairTotalTxt;
     Ref<CarValueGain> CarValueGainPopup;
+    Ref<SceneObject> LeaveQuestion; // a buyer who is sent home doesn't come again
 
     bool IsV2Car() const;
     BuyerChatControl& BuyerChat() const;

@@ -258,8 +258,12 @@ TEST_F(SaleV2, IsBargainedForWhileThereIsMoreToAsk)
         EXPECT_EQ(talk.deal.askingPrice == listed, paysAll);
         EXPECT_EQ(chat.BargainBtn->IsActive(), !paysAll);
         EXPECT_FALSE(talk.CarValueGainPopup->Object().IsActive()) << "its sums are the first economy's";
-        hud.Hide_Panel_CarBuyer();
+        play.PressKey(Key::Escape);
         play.RunFor(0.5f);
+        EXPECT_TRUE(talk.Object().IsActive()) << "a slip sends nobody home";
+        ASSERT_TRUE(play.Press("Hide_Panel_CarBuyer"));
+        play.RunFor(0.5f);
+        EXPECT_FALSE(talk.Object().IsActive());
     }
 }
 
