@@ -418,6 +418,28 @@ TEST(Walking, LeadsOutOfADeckChair)
     }
 }
 
+TEST(Walking, WhoeverWalksStraightOnGetsPastTheDeckChairs)
+{
+    Play play("Gameplay");
+    play.RunFor(2);
+    const SceneObject& home = *Find::Object("House_level0");
+    const SceneObject& player = HeroPlayerScript::Instance->Object();
+    struct Case {
+        Vec3 from, towards;
+    };
+    for (const Case& each :
+         {Case{{1.4f, 0.1f, 0.6f}, {0, 0, 1}}, Case{{1.4f, 0.1f, 0.6f}, {0.5f, 0, 1}},
+          Case{{1.2f, 0.1f, 3.2f}, {0.2f, 0, -1}}, Case{{2.3f, 0.1f, 3}, {-0.2f, 0, -1}}}) {
+        const Vec3 from = home.PointToWorld(each.from);
+        HeroPlayerScript::Instance->StandAt(
+            from, Space::YawTowards(home.PointToWorld(each.from + each.towards) - from));
+        play.HoldStick({0, 1});
+        play.RunFor(5);
+        EXPECT_GT(glm::distance(player.Position(), from), 2) << each.from.x << " " << each.towards.x;
+        play.HoldStick({0, 0});
+    }
+}
+
 TEST(Walking, EscapePausesTheGameAndGoesOnWithIt)
 {
     Play play("Gameplay");
