@@ -160,18 +160,25 @@ TEST(TowTruck, LetsGoOfTheCarBeforeItIsPutElsewhere)
             << each->Name();
 }
 
-TEST(TowTruck, BringsItsLoadAlongWhenItIsTakenBackToTheRoad)
+// Until he is offered to be taken back to the road.
+static SceneObject* DriveAgainstAWall(Play& play, const SceneObject& truck)
 {
-    Play play("Gameplay", OwnerOfTruckAndCar);
-    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
-    const SceneObject& car = HookCar(play, truck);
-    play.RunFor(1);
     SceneObject* wall = SceneObject::Create("Wall");
     wall->SetPosition(truck.Position() + truck.Forward() * 4.0f);
     wall->Add<BoxCollider>()->size = Vec3(1, 4, 8);
     truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
     play.RunFor(25);
     truck.Get<CarController>()->overridingInputs = CarInputs{};
+    return wall;
+}
+
+TEST(TowTruck, BringsItsLoadAlongWhenItIsTakenBackToTheRoad)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    const SceneObject& car = HookCar(play, truck);
+    play.RunFor(1);
+    SceneObject* wall = DriveAgainstAWall(play, truck);
     ASSERT_TRUE(play.Press("RepositionPlayer"));
     play.RunFor(3);
     EXPECT_TRUE(TowingScript::instance->IsTowing());
@@ -192,12 +199,7 @@ TEST(TowTruck, IsTakenBackToTheRoadOnlyWhereItsDriverHasTriedSinceHeGotIn)
     play.RunFor(1);
     GameCanvas::Instance->EnterJunkyardTowingCar();
     play.RunFor(1);
-    SceneObject* wall = SceneObject::Create("Wall");
-    wall->SetPosition(truck.Position() + truck.Forward() * 4.0f);
-    wall->Add<BoxCollider>()->size = Vec3(1, 4, 8);
-    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
-    play.RunFor(25);
-    truck.Get<CarController>()->overridingInputs = CarInputs{};
+    DriveAgainstAWall(play, truck);
     const SceneObject& offer = *Find::First<RepositionPlayerBtn>(true)->button;
     WorldMap::instance->ToggleSize();
     play.RunFor(1);
