@@ -115,13 +115,15 @@ TEST(Errands, HelpWhoeverHasNoCarToOne)
 }
 
 // Not to the heap in the middle of the scrapyard, nor on foot to the speed test while his car stands
-// elsewhere.
+// elsewhere or in the yard.
 TEST(Errands, LeadToTheCarThatTheyNeed)
 {
-    using Case = std::tuple<int32_t, const char*, const char*>;
-    for (const auto& [errand, line, place] : {Case(201, "Adopt a wreck", "ScrapyardMinimap"),
-                                              Case(182, "Find out how fast is fast", "NeighbourHoodMinimap")})
-        EXPECT_TRUE(Play::InOwnProcess([errand, line, place] {
+    using Case = std::tuple<int32_t, const char*, const char*, bool>;
+    for (const auto& [errand, line, place, isCarInYard] :
+         {Case(201, "Adopt a wreck", "ScrapyardMinimap", false),
+          Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", false),
+          Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", true)})
+        EXPECT_TRUE(Play::InOwnProcess([errand, line, place, isCarInYard] {
             const std::string lastDay = "ErrandLastDay" + std::to_string(errand);
             Play play("Gameplay", Experienced("v2", {{"Errand", errand},
                                                      {lastDay, 5},
@@ -133,7 +135,8 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                                                      {"DayTime", 12 * 3600.0f}}));
             ASSERT_TRUE(Says(play, line)) << Line();
             const Vec3 there = Find::Object(place)->Position();
-            ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(there + Vec3(0, 1.2f, 0));
+            if (!isCarInYard)
+                ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(there + Vec3(0, 1.2f, 0));
             HeroPlayerScript::Instance->Object().SetPosition(there);
             EXPECT_TRUE(play.WaitUntil(
                 [] {
@@ -141,7 +144,8 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                     return goal && goal->Get<CarInfoRandomizer>();
                 },
                 15));
-        })) << line;
+        })) << line
+            << (isCarInYard ? ", his car in the yard" : "");
 }
 
 TEST(Errands, LeaveTheTutorialAlone)

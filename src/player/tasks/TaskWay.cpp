@@ -137,8 +137,9 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
         return {marker, name};
     if (sells)
         missing = !inYard ? HomeTask.get() : yard->DealershipOpen ? nullptr : DoorTask.get();
-    if (!inYard && !TowingScript::BroughtCar())
-        return {elsewhere, "Your car"};
+    const bool mustFetch = !inYard || (!sells && !elsewhere); // one out in town may stand there already
+    if (mustFetch && !TowingScript::BroughtCar())
+        return {inYard ? inYard : elsewhere, "Your car"};
     if (missing)
         return {missing == DoorTask.get() ? OfficeDoor() : Find::Object(missing->MarkerName).Get()};
     if (deed == Deeds::CarSold && inYard) {
