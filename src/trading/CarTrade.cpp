@@ -27,6 +27,7 @@
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
 
 #include <algorithm>
 
@@ -216,6 +217,9 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     GameCanvas::RemoveOwnedCarV2(car);
     selling.Keep();
 
+    // It may have been the last that a buyer could come for.
+    if (GameCanvas::Instance && SpawnBuyers::instance && !SpawnBuyers::instance->CanForceBuyer())
+        GameCanvas::Instance->Hide_BuyerSpawnInstantBtns();
     if (AudioManager::Instance)
         AudioManager::Instance->Play_SaleSuccess();
     return sale;

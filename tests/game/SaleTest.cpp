@@ -477,6 +477,14 @@ TEST_F(Sale, TakesNoGemsForWhoeverWouldComeToClosedDoors)
     EXPECT_FALSE(DayNightManager::Instance->isDark);
 }
 
+TEST_F(Sale, OffersNoBuyerForWhatTheSalesRepHasSold)
+{
+    PutOnSale(10000);
+    hud.Show_BuyerSpawnInstantBtns();
+    EXPECT_TRUE(CarTrade::Sell(*car, {.price = 10000, .how = "seller"}));
+    EXPECT_FALSE(hud.BuyerSpawnInstantButtons->IsActiveItself());
+}
+
 TEST_F(Sale, BringsSomebodyWhoWaitsBesideThePlayer)
 {
     PutOnSale(10000);
