@@ -39,7 +39,6 @@ public:
     bool isRunning = false;
 
     void Jump();
-    bool IsWalking() const { return _input != Vec2(0); }
     bool IsHeld() const; // by a scene, or by a panel that he can't see past
 
 protected:

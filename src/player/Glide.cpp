@@ -12,7 +12,7 @@
 
 namespace Hearthforge {
 
-static constexpr float GlideSeconds = 0.7f;
+static constexpr float GlideSeconds = 0.7f, BackSeconds = 0.35f;
 static constexpr float StepUp = 0.6f, StepDown = 2; // metres that the ground may rise and fall on the way
 
 static Vec3 OnGround(const Vec3& feet)
@@ -83,19 +83,18 @@ Routine HeroPlayerScript::Glide(Vec3 pivot, Vec3 feet, Vec3 lookAt)
     const Vec3 stood = Object().Position();
     while (!firstPersonController->IsEnabled())
         co_await Wait::Frame();
-    co_await Wait::Frame();                              // until he has read what is pressed
+    co_await Wait::Frame();
     const bool goesOn = firstPersonController->IsHeld(); // he has bought or sold it
     if (goesOn || glm::distance(stood, Object().Position()) > Still)
         co_return;
     if (CameraScript::Instance)
-        CameraScript::Instance->TurnTo(lookedFrom.x, lookedFrom.y, GlideSeconds);
+        CameraScript::Instance->TurnTo(lookedFrom.x, lookedFrom.y, BackSeconds);
     glideTo = glideFrom;
     const Arc back(pivot, stood, glideFrom);
-    for (float time = 0; time < GlideSeconds && firstPersonController->IsEnabled();) {
-        if (firstPersonController->IsWalking())
-            co_return; // he knows better where to
+    // Also while he holds the stick: he may have been led over a hedge.
+    for (float time = 0; time < BackSeconds && firstPersonController->IsEnabled();) {
         time += Clock::GameFrame();
-        goTo(back.At(time / GlideSeconds)); // over what he has come over
+        goTo(back.At(time / BackSeconds));
         co_await Wait::Frame();
     }
 }

@@ -47,6 +47,8 @@ static Stand PlaceBefore(const ItemScript& thing)
     if (thing.itemType == ItemType::AdvertisingBanner)
         return {object.PointToWorld({0, 0, 4})};
     const Vec3 middle = thing.Get<Collider>()->WorldBounds().Center();
+    if (thing.itemType == ItemType::DealershipOpen && Apart(middle, object.Position()) > 1) // at its hinges
+        return {{middle.x, object.Position().y, middle.z}, 2};
     for (int direction = 0; direction < 12; ++direction) {
         const Vec3 place = object.PointToWorld(Space::Yaw(float(direction) * 30) * Vec3(0, 0, 1.6f));
         const std::optional<Vec3> stand = Navigation::NearestPoint(place, 1);
@@ -119,7 +121,7 @@ bool Walker::GoTo(const Vec3& place, float nearEnough)
 bool Walker::GoTo(const ItemScript& thing)
 {
     const Stand stand = PlaceBefore(thing);
-    return GoTo(stand.place, stand.nearEnough);
+    return GoTo(stand.place, stand.nearEnough) || HeroPlayerScript::Instance->InteractableObject == &thing;
 }
 
 bool Walker::Use(const SceneObject& thing)

@@ -39,7 +39,7 @@ struct {
     bool isDone = false; // and the same isn't meant again
 } tapping;
 
-constexpr double TapsOnWithin = 0.7; // seconds
+constexpr double TapsOnWithin = 1; // second
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
