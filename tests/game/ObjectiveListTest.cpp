@@ -322,4 +322,10 @@ TEST(ObjectiveList, PointsToTheSideOnWhichHeTurnsRoundToIt)
         ASSERT_TRUE(pointer.arrow->Object().IsActive());
         EXPECT_GT(side * (pointer.arrow->Position().x - 960), 200);
     }
+    HeroPlayerScript::Instance->StandAt(pointer.PointedTarget->Position() - Space::Forward * 2.0f, 0);
+    for (const bool isBehind : {false, true}) {
+        CameraScript::Instance->SetYawPitch(isBehind ? 180 : 0, 0);
+        play.RunFor(0.5f);
+        EXPECT_EQ(pointer.arrow->Object().IsActive(), isBehind) << "close to it";
+    }
 }
