@@ -41,7 +41,8 @@ public:
     virtual TimedJob* Job();    // the worker's
     void HideCountdown();
 
-    // Where one pays for that deed to the car that stands here, or null: it needs none.
+    // Where one pays for that deed to the car that stands here, or does it once it is paid. Null: it needs
+    // none.
     virtual SceneObject* PaidAt(std::string_view /*deed*/) const { return nullptr; }
 
     // What is begun here and only the player can end, while he is near.

@@ -97,8 +97,8 @@ bool Dealer::ComeFree()
     for (int i = 0; i < Patience && !IsFree(); ++i) {
         play.PressKey(Key::Escape);
         play.RunFor(0.5f);
-        if (IsFree() || Press("Close") || Press("Hide_Panel_CarBuyer") ||
-            i % 2 == 0) // there may be a page behind it
+        const bool isClosed = IsFree() || Press("Close") || Press("Hide_Panel_CarBuyer");
+        if (isClosed || i % 2 == 0) // there may be a page behind it
             continue;
         std::vector<Button*> offered = Play::ButtonsInSight();
         std::erase_if(offered, [](const Button* each) { return !Play::IsOffered(*each); });
