@@ -378,6 +378,8 @@ static void TakeTruck(GameCanvas& hud, bool isRented, float timePassed = 0)
     hud.CurrentSelectedCar = truck;
     hud.RentTowingTruckEnabled = isRented;
     hud.progressTimePassed = timePassed;
+    if (!TowingScript::LoadOf(*truck))
+        hud.Show_Warning_Not("Back the truck up to the car that you want to tow!", true);
     if (!isInIt)
         return hud.EnterCar();
     truck->Get<CarController>()->GoOn();
@@ -389,8 +391,6 @@ void GameCanvas::RentJunkyardTowingCar()
 {
     TakeTruck(*this, true);
     IsRentPaid.Set(true);
-    if (const SceneObject* truck = Truck(); truck && !TowingScript::LoadOf(*truck))
-        Show_Warning_Not("Back the truck up to the car that you want to tow!", true);
 }
 
 void GameCanvas::CountDownRental()
@@ -444,8 +444,8 @@ static void BuyTruck(GameCanvas& hud)
         return;
     Telemetry::FeatureUnlocked("tow_truck", "coins", price);
     HudPart::Show(JunkyardSpot::instance->JunkYardOwner, false);
-    hud.EnterJunkyardTowingCar();
     hud.Show_Warning_Not("Towing Truck purchased succesfully!", true);
+    hud.EnterJunkyardTowingCar();
 }
 
 void GameCanvas::EnterJunkyardTowingCar()

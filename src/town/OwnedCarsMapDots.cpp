@@ -5,9 +5,13 @@
 #include "engine/ui/Rectangle.h"
 #include "hud/HudPart.h"
 #include "packages/map/TownMap.h"
+#include "state/Progress.h"
+#include "town/JunkyardSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 
 #include <algorithm>
+
+using namespace Hearthforge;
 
 KIND(OwnedCarsMapDots, Component)
 {
@@ -18,9 +22,17 @@ KIND(OwnedCarsMapDots, Component)
     FIELD(refreshInterval);
 }
 
+static std::vector<SceneObject*> OwnCars()
+{
+    std::vector<SceneObject*> cars = ShowroomParkingSpots::instance->GetOwnedCars();
+    if (Progress::OwnsTowTruck.Exists() && JunkyardSpot::instance && JunkyardSpot::instance->TowingTruck)
+        cars.push_back(JunkyardSpot::instance->TowingTruck.Get());
+    return cars;
+}
+
 void OwnedCarsMapDots::Refresh()
 {
-    const std::vector<SceneObject*> cars = ShowroomParkingSpots::instance->GetOwnedCars();
+    const std::vector<SceneObject*> cars = OwnCars();
     std::erase_if(dots, [&](const auto& each) {
         const bool isGone = !std::ranges::count(cars, each.first.Get());
         if (isGone && each.second)
