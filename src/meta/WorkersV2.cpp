@@ -98,12 +98,12 @@ bool Permanent(Worker worker)
     return Prefs::GetInt(Key(worker) + "_perm") == 1;
 }
 
-// A damaged save would keep him for ever.
+// A damaged save would keep him for ever. What is left at first may be the whole day and a rounding more.
 bool Hired(Worker worker)
 {
     const double minutesLeft = Until(worker) - Now();
     return EconomyService::IsV2() &&
-           (Permanent(worker) || (minutesLeft > 0 && minutesLeft <= Values().dayHours * 60));
+           (Permanent(worker) || (minutesLeft > 0 && minutesLeft < Values().dayHours * 60 + 1));
 }
 
 double HoursLeft(Worker worker)

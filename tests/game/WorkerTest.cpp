@@ -125,6 +125,19 @@ TEST(Workers, AreHiredOnTheLaptopForADayOrForGood)
     EXPECT_TRUE(WorkersV2::Permanent(Worker::Washer));
 }
 
+TEST(Workers, AreThereFromTheMomentTheyAreHired)
+{
+    Office office;
+    for (int32_t i = 0; i < 200; ++i) { // the clock stands while he sits at the laptop
+        office.play.RunFor(0.02f);
+        DayNightManager::Instance->time = 36'000 + 7.3f * float(i);
+        Prefs::Delete("v2_worker_Washer_until");
+        Prefs::SetInt("Gems", 250);
+        ASSERT_TRUE(WorkersV2::HireForADay(Worker::Washer));
+        ASSERT_TRUE(WorkersV2::Hired(Worker::Washer)) << "at " << DayNightManager::Instance->time;
+    }
+}
+
 TEST(Workers, HaveAFigureAndAPlaceInTheStore)
 {
     Office office;
