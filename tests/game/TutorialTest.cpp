@@ -18,6 +18,7 @@
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
 #include "state/Till.h"
+#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "state/cars/OwnedCarsV2.h"
@@ -31,6 +32,7 @@
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
@@ -381,6 +383,28 @@ TEST(Tutorial, CallsNoMuddyCarGreat)
         car->Get<CarInfoRandomizer>()->SaveV2State();
         EXPECT_TRUE(IsTold(play, text)) << text;
     }
+}
+
+TEST(Tutorial, KeepsAWashedCarCleanForTheMorningsBuyer)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 8}, {"Money", 3000}});
+    SceneObject* object = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    CarInfoRandomizer& car = *object->Get<CarInfoRandomizer>();
+    car.SaveCarClean();
+    const auto sleep = [&car] {
+        DayNightManager::Instance->day++;
+        car.RefreshV2Value();
+    };
+    car.SaveCarSalePrice(10000);
+    sleep();
+    EXPECT_LT(car.v2State.dirt, 0.05) << "the wash was to pay";
+    car.SaveV2State();
+    sleep();
+    ASSERT_TRUE(car.LoadV2State(object->Get<CarCustomization>()->CarPrefId));
+    EXPECT_LT(car.v2State.dirt, 0.05) << "nor after a restart";
+    car.RemoveCarSalePrice();
+    sleep();
+    EXPECT_GT(car.v2State.dirt, 0.5);
 }
 
 TEST(Tutorial, LeadsACarHomeThatOnlyTouchesTheYard)

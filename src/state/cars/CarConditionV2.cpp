@@ -73,13 +73,20 @@ int32_t CarInfoRandomizer::V2Value(const Economy::CarStateV2& state) const
     return TutorialV2::Active() ? std::max(value, P().value.tutorialMin) : value;
 }
 
+double CarInfoRandomizer::DirtNow(double storedDirt, double storedAtMinute) const
+{
+    // The first cars stay as clean as they were shown: nobody can buy them before the tutorial's night.
+    if (TutorialV2::Active() && Owned().Has(CarKeys::SalePrice))
+        return storedDirt;
+    return CarValueV2::DirtNow(P(), storedDirt, storedAtMinute, MarketServiceV2::GameMinuteNow(), false);
+}
+
 void CarInfoRandomizer::RefreshV2Value()
 {
     if (!hasV2State || !EconomyService::IsV2())
         return;
-    const double now = MarketServiceV2::GameMinuteNow();
-    v2State.dirt = CarValueV2::DirtNow(P(), v2State.dirt, v2DirtAtMinute, now, false);
-    v2DirtAtMinute = now;
+    v2State.dirt = DirtNow(v2State.dirt, v2DirtAtMinute);
+    v2DirtAtMinute = MarketServiceV2::GameMinuteNow();
     carRealPriceGold = V2Value();
     MirrorV2State();
 }
@@ -199,8 +206,8 @@ bool CarInfoRandomizer::LoadV2State(const std::string& prefId)
         v2State.body = PartsV2::Spread(numbers[0], P().market.spawn.damageAllPartsAt, chance);
         v2State.coat = PartsV2::Spread(numbers[1], P().market.spawn.paintAllPartsAt, chance);
     }
+    v2State.dirt = DirtNow(numbers[3], numbers[5]);
     v2DirtAtMinute = MarketServiceV2::GameMinuteNow();
-    v2State.dirt = CarValueV2::DirtNow(P(), numbers[3], numbers[5], v2DirtAtMinute, false);
     v2IsWreck = fields[6] == "1";
     v2Max = *max;
     hasV2State = true;

@@ -158,6 +158,7 @@ private:
     void RefreshV1Value();     // after a change of its condition
     void RefreshPaint() const; // after a change of dirt or rust
     void RefreshTooltip(bool visible);
+    double DirtNow(double storedDirt, double storedAtMinute) const; // at rest since then
     void MirrorV2State();
 };
 
