@@ -50,6 +50,7 @@ using Hearthforge::HeroPlayerScript;
 using Hearthforge::ItemScript;
 using Hearthforge::ItemType;
 using Hearthforge::LiftStationSpot;
+using Hearthforge::ServiceBay;
 using enum TutorialStep;
 
 static constexpr float InSight = 60, AtPlace = 120; // m
@@ -222,6 +223,8 @@ SceneObject* TutorialV2::Target(TutorialStep step)
         return TutorialDoorV2::StillToOpen() ? NearestDoor() : nullptr;
     if (step == BuyFirstCar)
         return StarterCar();
+    if (const ServiceBay::Step begun = ServiceBay::Begun(); step == BringItHome && begun.place)
+        return begun.place;
     if (step == BringItHome)
         if (const CarInfoRandomizer* car =
                 OwnCar([](const CarInfoRandomizer& each) { return !each.isInCar; }))
@@ -446,7 +449,7 @@ TutorialV2::Plan TutorialV2::PlanToUse(const std::string& phase, SceneObject* th
 // It can't be used while it is being served.
 TutorialV2::Plan TutorialV2::PlanToGetIn(const std::string& phase, SceneObject& car)
 {
-    return PlanToUse(phase, Hearthforge::ServiceBay::Holding(&car) ? nullptr : &car);
+    return PlanToUse(phase, ServiceBay::Holding(&car) ? nullptr : &car);
 }
 
 TutorialV2::Plan TutorialV2::PlanToBuy(TutorialStep step)

@@ -24,6 +24,7 @@
 #include "player/FPSHandRotator.h"
 #include "player/tasks/CarToBuy.h"
 #include "services/LiftStationSpot.h"
+#include "services/ServiceBay.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryState.h"
 #include "startup/QorPlayerPref.h"
@@ -53,6 +54,7 @@
 
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::GameCanvas;
+using Hearthforge::ServiceBay;
 using enum TutorialStep;
 
 KIND(TutorialV2, Component) {}
@@ -446,6 +448,8 @@ std::string TutorialV2::Text(TutorialStep step) const
     case BuyFirstCar:
         return Format("V2_Tut5", "Find a car for sale in Village Town and make the owner an offer.");
     case BringItHome:
+        if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
+            return Texts::GetOrTerm(begun.term);
         return Format("V2_Tut6", "Your first car! Drive it back to your office.");
     case ListFirstCar:
         return FirstCarListed() ? Format("V2_Tut7e", "Your car is listed. Good work for today!")

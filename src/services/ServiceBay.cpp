@@ -24,6 +24,14 @@ std::vector<ServiceBay*> ServiceBay::All()
     return Find::All<ServiceBay>(true);
 }
 
+ServiceBay::Step ServiceBay::Begun()
+{
+    for (const ServiceBay* bay : All())
+        if (const Step left = bay->LeftToDo(); left.place)
+            return left;
+    return {};
+}
+
 const char* ServiceBay::Holding(const SceneObject* car)
 {
     const CarInfoRandomizer* info = ServicePrices::Info(car);

@@ -51,6 +51,7 @@ public:
         const char* term = "";
     };
     virtual Step LeftToDo() const { return {}; }
+    static Step Begun(); // anywhere: neither his list nor the tutorial goes on without it
 
     virtual void CheckStatus() {} // after a new level
 

@@ -13,6 +13,7 @@
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "services/CarWashSpot.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CollactableType.h"
 #include "state/EconomyService.h"
@@ -371,6 +372,23 @@ TEST(Tutorial, SaysWhyTheMapIsShutOnTheFirstDrive)
     Prefs::SetInt("v2_tut_step", 6);
     play.PressKey(Key::M);
     EXPECT_TRUE(IsTold(play, "Follow the orange route to your office"));
+}
+
+TEST(Tutorial, ShowsTheWasherToWhoeverHasPaidForItOnTheWayHome)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 6}, {"Money", 3000}});
+    SceneObject& object = *OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    CarInfoRandomizer& car = *object.Get<CarInfoRandomizer>();
+    const SceneObject& bay = *CarWashSpot::instance->Object().Parent();
+    ShowroomParkingSpots::instance->MoveCarTo(object, bay.Position() + Vec3(0, 0.55f, 0), bay.Rotation());
+    HeroPlayerScript::Instance->StandAt(object.PointToWorld({2.5f, 0, 0}), 0);
+    car.ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0.8; });
+    EXPECT_TRUE(IsTold(play, "Your first car!"));
+    car.hasPaidForCarCleaning = true;
+    EXPECT_TRUE(IsTold(play, "Pressure washer"));
+    EXPECT_EQ(TutorialMarkV2::Current(), CarWashSpot::instance->FurtunSpalat.Get());
+    car.SaveCarClean();
+    EXPECT_TRUE(IsTold(play, "Your first car!"));
 }
 
 TEST(Tutorial, CallsNoMuddyCarGreat)

@@ -75,15 +75,6 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
     return nullptr;
 }
 
-// Whatever his list goes on with: it counts a wash when it is paid, and fuel is to be paid in any case.
-static ServiceBay::Step WhatHeHasBegun()
-{
-    for (const ServiceBay* bay : ServiceBay::All())
-        if (const ServiceBay::Step left = bay->LeftToDo(); left.place)
-            return left;
-    return {};
-}
-
 // The second economy counts some services apart.
 static std::string_view ServiceOf(std::string_view deed)
 {
@@ -187,7 +178,7 @@ void TaskManager::LookForGoal()
                 missing = BuyerTask.get();
             return;
         }
-        const ServiceBay::Step begun = WhatHeHasBegun();
+        const ServiceBay::Step begun = ServiceBay::Begun();
         goal = begun.place ? Goal{begun.place, begun.term} : task ? GoalOf(*task) : Goal{NextAtThePump()};
     }
 }
