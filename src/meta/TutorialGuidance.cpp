@@ -223,12 +223,13 @@ SceneObject* TutorialV2::Target(TutorialStep step)
         return TutorialDoorV2::StillToOpen() ? NearestDoor() : nullptr;
     if (step == BuyFirstCar)
         return StarterCar();
-    if (const ServiceBay::Step begun = ServiceBay::Begun(); step == BringItHome && begun.place)
-        return begun.place;
-    if (step == BringItHome)
+    if (step == BringItHome) {
+        if (SceneObject* begun = ServiceBay::Begun().place)
+            return begun;
         if (const CarInfoRandomizer* car =
                 OwnCar([](const CarInfoRandomizer& each) { return !each.isInCar; }))
             return &car->Object();
+    }
     if (step != ListFirstCar || FirstCarListed())
         return nullptr;
     return ListingPhase() == Listing::Laptop ? ItemScript::FirstOf(ItemType::Computer)
