@@ -10,11 +10,22 @@
 #include "meta/TutorialV2.h"
 #include "state/AudioManager.h"
 #include "town/MinimapOptions.h"
+#include "town/TransportV2.h"
 
+static void Ride(const TaxiCardV2& card)
+{
+    HudPart::Show(card.leaveQuestion, false);
+    card.Get<MinimapOptions>()->PayBusStop();
+}
+
+// The button lies where a driver looks for the route. To bed he leaves his car on purpose.
 static void Go(const TaxiCardV2& card)
 {
     Hearthforge::AudioManager::Click();
-    card.Get<MinimapOptions>()->PayBusStop();
+    if (TransportV2::DrivenCar() && card.Get<MinimapOptions>()->currentOption != Destination::Id::Home)
+        HudPart::Show(card.leaveQuestion, TransportV2::RunsNow(false));
+    else
+        Ride(card);
 }
 
 KIND(TaxiCardV2, Component)
@@ -24,7 +35,9 @@ KIND(TaxiCardV2, Component)
     FIELD(header);
     FIELD(headerText);
     FIELD(headerIcon);
+    FIELD(leaveQuestion);
     HANDLER(Go, ::Go(self));
+    HANDLER(LeaveCarAndGo, Ride(self));
 }
 
 void TaxiCardV2::Show(bool taxi, bool hasRoute) const
@@ -38,6 +51,11 @@ void TaxiCardV2::Show(bool taxi, bool hasRoute) const
     headerIcon->SetSprite(Sprites::Named(taxi ? "taxi" : "bus"));
     HudPart::Write(headerText,
                    taxi ? Texts::Get("V2_TaxiHeader", "BY TAXI") : Texts::Get("V2_BusHeader", "BY BUS"));
+}
+
+void TaxiCardV2::OnDisabled()
+{
+    HudPart::Show(leaveQuestion, false);
 }
 
 void TaxiCardV2::OnFrame()

@@ -14,10 +14,12 @@ public:
     Ref<SceneObject> header;
     Ref<Label> headerText;
     Ref<Picture> headerIcon;
+    Ref<SceneObject> leaveQuestion; // these trips leave a driven car where it stands
 
     void Show(bool taxi, bool hasRoute) const; // with the way there below it
     SceneObject* TripButton() const;           // none while the card is closed
 
 protected:
+    void OnDisabled() override;
     void OnFrame() override;
 };

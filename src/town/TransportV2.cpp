@@ -53,17 +53,22 @@ Mode ModeNow()
     return AtBusStop() ? Mode::Bus : Mode::Taxi;
 }
 
+bool RunsNow(bool toHome)
+{
+    const bool runs = toHome || !DayNightManager::Instance || !DayNightManager::Instance->isDark;
+    if (!runs)
+        GameCanvas::Instance->Show_Warning_Not("At night you can only go home.", false);
+    return runs;
+}
+
 bool TryPay(bool toHome)
 {
-    GameCanvas& hud = *GameCanvas::Instance;
-    if (!toHome && DayNightManager::Instance && DayNightManager::Instance->isDark) {
-        hud.Show_Warning_Not("At night you can only go home.", false);
+    if (!RunsNow(toHome))
         return false;
-    }
     const bool isBus = AtBusStop();
     const bool leavesCar = DrivenCar() != nullptr;
     if (leavesCar)
-        hud.ExitCar();
+        GameCanvas::Instance->ExitCar();
     CountersV2::Add(isBus ? CountersV2::Bus : CountersV2::Taxi, 1);
     Telemetry::EconV2Action(isBus ? "travel_bus" : "travel_taxi",
                             {.detail = NextDestination, .n = leavesCar ? 1 : 0});

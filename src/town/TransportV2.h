@@ -19,6 +19,7 @@ bool HasPass();
 SceneObject* DrivenCar(); // that the player sits in; none on foot
 bool AtBusStop();
 Mode ModeNow();
-bool TryPay(bool toHome); // false: not at this hour, and he has been told
+bool RunsNow(bool toHome); // false: not at this hour, and he has been told
+bool TryPay(bool toHome);  // false: likewise
 
 }

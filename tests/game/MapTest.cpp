@@ -226,6 +226,29 @@ TEST(Map, OffersADriverARouteAlsoBesideABusStop)
     EXPECT_EQ(TransportV2::ModeNow(), TransportV2::Mode::Bus) << "which counts when he takes it";
 }
 
+TEST(Map, AsksBeforeADrivenCarIsLeftBehindInTheSecondEconomy)
+{
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car3_1,"}, {"DayTime", 12 * 3600.0f}}));
+    play.RunFor(2);
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    OpenCard(play, "CarRepairMinimap");
+    for (const char* slip : {"Go", "Go"}) { // the second tap stops at the question
+        play.Press(slip);
+        play.RunFor(0.5f);
+    }
+    EXPECT_TRUE(TransportV2::DrivenCar());
+    play.PressKey(Key::Escape);
+    play.RunFor(0.5f);
+    EXPECT_TRUE(WorldMap::instance->IsFullScreen) << "he is back at the card, where the route is offered";
+    ASSERT_TRUE(play.Press("Go"));
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("LeaveCarAndGo"));
+    play.RunFor(3);
+    EXPECT_FALSE(TransportV2::DrivenCar());
+    EXPECT_LT(DistanceTo("CarRepairBusStopExit"), 7);
+}
+
 TEST(Map, WritesDistances)
 {
     struct Case {
