@@ -39,7 +39,7 @@ struct {
     bool isDone = false; // and the same isn't meant again
 } tapping;
 
-constexpr double TapsOnWithin = 1; // second
+constexpr double TapsOnWithin = 1.1; // seconds
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -171,8 +171,8 @@ void Pointers::WatchLastTap()
 // Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
 bool Pointers::IsMeant(const Pointer& pointer)
 {
-    constexpr double SeenAfter = 1.5, SameDealWithin = 1.5; // seconds
-    constexpr float Trembles = 45;                          // pixels on a screen 1080 high
+    constexpr double SeenAfter = 3, SameDealWithin = 1.5; // seconds
+    constexpr float Trembles = 65;                        // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
