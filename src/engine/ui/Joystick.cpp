@@ -35,6 +35,17 @@ void Joystick::OnPressed(const Pointer& pointer)
     ring->SetPosition(place - anchor);
 }
 
+// A thumb may have come down while something lay over the stick, or hid it.
+void Joystick::TakeWaitingThumb()
+{
+    for (const Pointer& each : Pointers::All()) {
+        const bool isWanted = each.pressed && each.pressed != &Object() && each.pressed->IsActive();
+        const auto* over = each.over ? each.over->GetAbove<PointerReceiver>() : nullptr;
+        if (each.isFinger && !isWanted && over && &over->Object() == &Object())
+            return OnPressed(each);
+    }
+}
+
 void Joystick::LetGo()
 {
     if (std::exchange(isHeld, false) && ring)
@@ -55,6 +66,10 @@ Vec2 Joystick::Value() const
 
 void Joystick::OnLateFrame()
 {
+    if (std::ranges::find(Pointers::All(), finger, &Pointer::finger) == Pointers::All().end())
+        LetGo(); // the end of a press that was another's isn't told here
+    if (!isHeld)
+        TakeWaitingThumb();
     if (knob && ring)
         knob->SetPosition(Value() * ring->Size() * 0.5f);
 }

@@ -24,6 +24,7 @@ protected:
     bool WantsDrags() const override { return true; }
 
 private:
+    void TakeWaitingThumb();
     void LetGo();
 
     int64_t finger = 0;

@@ -131,6 +131,30 @@ TEST_F(Controls, AStickHiddenUnderTheThumbReturnsToItsPlace)
     EXPECT_EQ(ring->Position(), Vec2(100));
 }
 
+TEST_F(Controls, AStickTakesTheThumbThatCameDownOnWhatCoveredIt)
+{
+    SceneObject* area = Make(canvas, {0, 0}, {600, 600});
+    const Joystick* stick = area->Add<Joystick>();
+    area->Get<Joystick>()->ring = Make(area, {100, 100}, {200, 200})->Get<Rectangle>();
+    SceneObject* panel = Make(canvas, {0, 0}, {900, 900});
+    panel->Add<Button>();
+    Input::FeedTouch(7, Touch::Phase::Began, {400, 400});
+    Loop::RunFrame(0.02);
+    Input::FeedTouch(7, Touch::Phase::Held, {400, 300});
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(stick->Value(), Vec2(0));
+    panel->SetActive(false);
+    for (int i = 0; i < 2; ++i)
+        Loop::RunFrame(0.02);
+    EXPECT_EQ(stick->Value(), Vec2(0)) << "it goes nowhere by itself";
+    Input::FeedTouch(7, Touch::Phase::Held, {400, 350});
+    Loop::RunFrame(0.02);
+    EXPECT_GT(stick->Value().y, 0.3f);
+    Input::FeedTouch(7, Touch::Phase::Ended, {400, 350});
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(stick->Value(), Vec2(0));
+}
+
 TEST_F(Controls, ASliderHoldsItsValueToTheRange)
 {
     SceneObject* track = Make(canvas, {100, 100}, {1000, 40});
