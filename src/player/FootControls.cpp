@@ -71,6 +71,7 @@ bool FootControls::IsMouseNeeded() const
 void FootControls::ExpectPanel()
 {
     expectedUntil = Clock::UnscaledTime() + LongestOpening;
+    Pointers::ExpectMoreTaps();
 }
 
 void FootControls::ShieldNewPanel() const

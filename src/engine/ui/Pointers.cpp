@@ -37,6 +37,7 @@ struct {
     double lastTap = 0, lastMeant = 0, lyingSince = 0;
     bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
     bool isDone = false; // and the same isn't meant again
+    bool opensMore = false;
 } tapping;
 
 constexpr double TapsOnWithin = 1.1; // seconds
@@ -171,13 +172,14 @@ void Pointers::WatchLastTap()
 // Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
 bool Pointers::IsMeant(const Pointer& pointer)
 {
-    constexpr double SeenAfter = 3, SameDealWithin = 1.5; // seconds
-    constexpr float Trembles = 65;                        // pixels on a screen 1080 high
+    constexpr double SameDealWithin = 1.5; // seconds
+    constexpr float Trembles = 65;         // pixels on a screen 1080 high
+    const double seenAfter = tapping.opensMore ? 6 : 1.5;
     const double now = Clock::UnscaledTime();
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
         glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
-    const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + SeenAfter;
+    const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + seenAfter;
     const bool isDone = tapping.isDone && now < tapping.lastMeant + SameDealWithin;
     tapping.lastTap = now;
     if (goesOn && (isDone || !isSeen))
@@ -191,7 +193,8 @@ bool Pointers::IsMeant(const Pointer& pointer)
                .lastTap = now,
                .lastMeant = now,
                .lyingSince = now,
-               .goesOn = true};
+               .goesOn = true,
+               .opensMore = goesOn && tapping.opensMore};
     return isHeard;
 }
 
@@ -208,6 +211,11 @@ void Pointers::Rest(float seconds)
 bool Pointers::IsResting()
 {
     return Clock::UnscaledTime() < restsUntil;
+}
+
+void Pointers::ExpectMoreTaps()
+{
+    tapping.opensMore = true;
 }
 
 void Pointers::TakeTapsAsOne()

@@ -20,6 +20,8 @@ public:
     static void Rest(float seconds); // presses reach nothing meanwhile
     static bool IsResting();
     static constexpr float TimeToNotice = 0.4f; // seconds, for what comes by itself
+    // Whoever opens something taps until it is there, and then some.
+    static void ExpectMoreTaps();
     // Whoever taps twice to be sure means what he has just pressed once: for what can't be taken back.
     static void TakeTapsAsOne();
 

@@ -119,8 +119,8 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(Do({onList + Vec2(i * 20, 0)}, 0.8), "") << "a thumb wanders, and takes its time";
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(Do({onList + Vec2(i * 40, 0)}, 0.6), "") << "a thumb wanders, and takes its time";
     EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
@@ -132,9 +132,17 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
         EXPECT_EQ(Do({onList}, 0.4), "");
     list->SetActive(true);
     sheet->SetActive(true);
-    for (int i = 0; i < 6; ++i)
+    for (int i = 0; i < 3; ++i)
         EXPECT_EQ(Do({onList}, 0.4), "") << "he has tapped on ever since";
-    EXPECT_EQ(Do({onList}, 0.8), "sheet down sheet up sheet click ");
+    EXPECT_EQ(Do({onList}, 0.5), "sheet down sheet up sheet click ");
+
+    sheet->SetActive(false);
+    Do({onList});
+    Pointers::ExpectMoreTaps();
+    sheet->SetActive(true);
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(Do({onList}, 1), "") << "he has used something until it opened, and taps on";
+    EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ") << "he has looked up";
 
     Loop::RunFrame(1);
     Pointers::Rest(0.3f); // for what has just come
