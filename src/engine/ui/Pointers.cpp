@@ -40,7 +40,11 @@ struct {
     bool opensMore = false;
 } tapping;
 
-constexpr double TapsOnWithin = 1.1; // seconds
+// Seconds. He looks longer at what he has opened, if he looks at all.
+double TapsOnWithin()
+{
+    return tapping.opensMore ? 1.6 : 1.1;
+}
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -159,7 +163,7 @@ SceneObject* Pointers::TopForFinger(const Vec2& pixels)
 
 void Pointers::WatchLastTap()
 {
-    if (Clock::UnscaledTime() >= tapping.lastTap + TapsOnWithin)
+    if (Clock::UnscaledTime() >= tapping.lastTap + TapsOnWithin())
         return;
     SceneObject* top = tapping.isFinger ? TopForFinger(tapping.position) : TopAt(tapping.position);
     SceneObject* lying = ReceiverAbove(top);
@@ -177,7 +181,7 @@ bool Pointers::IsMeant(const Pointer& pointer)
     const double seenAfter = tapping.opensMore ? 6 : 1.5;
     const double now = Clock::UnscaledTime();
     const bool goesOn =
-        tapping.goesOn && now < tapping.lastTap + TapsOnWithin &&
+        tapping.goesOn && now < tapping.lastTap + TapsOnWithin() &&
         glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
     const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + seenAfter;
     const bool isDone = tapping.isDone && now < tapping.lastMeant + SameDealWithin;

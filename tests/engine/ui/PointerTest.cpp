@@ -140,9 +140,9 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     Do({onList});
     Pointers::ExpectMoreTaps();
     sheet->SetActive(true);
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(Do({onList}, 1), "") << "he has used something until it opened, and taps on";
-    EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ") << "he has looked up";
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(Do({onList}, 1.3), "") << "he has used something until it opened, and taps on";
+    EXPECT_EQ(Do({onList}, 1.6), "sheet down sheet up sheet click ") << "he has looked up";
 
     Loop::RunFrame(1);
     Pointers::Rest(0.3f); // for what has just come
