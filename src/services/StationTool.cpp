@@ -1,6 +1,7 @@
 #include "services/StationTool.h"
 
 #include "engine/core/SceneObject.h"
+#include "engine/ui/Pointers.h"
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -20,6 +21,7 @@ bool StationTool::Take(SceneObject& tool, const Pose& inHand)
     if (areHandsFull)
         return false;
     areHandsFull = isHolding = true;
+    Pointers::TakeTapsAsOne(); // a second one would hang it up again
     tool.SetParent(&CameraScript::Instance->Object(), KeepPose::Local);
     tool.SetLocalPose(inHand);
     hand->SetActive(true);

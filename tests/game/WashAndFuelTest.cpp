@@ -95,7 +95,7 @@ struct Owner {
 
     void PressUse() const
     {
-        play.PressKey(Key::E);
+        play.PressUse();
         play.RunFor(0.6f);
     }
 
@@ -271,6 +271,21 @@ TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
     he.Fill(9);
     EXPECT_TRUE(he.Pay(*he.station.GasStationLady, "UnlockFuelRewarded"));
     EXPECT_EQ(he.info.carFuel, 100);
+}
+
+TEST(HandsByTouch, KeepTheLanceOfWhoeverTapsTwice)
+{
+    Play play("Gameplay", With("v2"), true);
+    play.RunFor(3); // until his eyes are open
+    const Owner he{play};
+    he.Park(he.wash);
+    he.info.SaveWashTicket();
+    ASSERT_TRUE(he.Use(he.lance.Object()));
+    he.PressUse();
+    EXPECT_TRUE(he.lance.isHolding);
+    play.RunFor(2);
+    he.PressUse();
+    EXPECT_TRUE(he.AreHandsFree());
 }
 
 // Whatever takes him away from it.
