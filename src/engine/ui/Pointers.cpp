@@ -177,12 +177,12 @@ void Pointers::WatchLastTap()
 bool Pointers::IsMeant(const Pointer& pointer)
 {
     constexpr double SameDealWithin = 1.5; // seconds
-    constexpr float Trembles = 65;         // pixels on a screen 1080 high
     const double seenAfter = tapping.opensMore ? 6 : 1.5;
+    const float trembles = tapping.opensMore ? 65 : 45; // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin() &&
-        glm::distance(pointer.position, tapping.position) <= Trembles * Canvas::ScreenSize().y / 1080;
+        glm::distance(pointer.position, tapping.position) <= trembles * Canvas::ScreenSize().y / 1080;
     const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + seenAfter;
     const bool isDone = tapping.isDone && now < tapping.lastMeant + SameDealWithin;
     tapping.lastTap = now;

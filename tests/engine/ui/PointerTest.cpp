@@ -120,7 +120,7 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     sheet->Add<Canvas>()->hasOwnOrder = true;
     EXPECT_EQ(Do({onList}, 0.1), "") << "he taps on, and means the list";
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Do({onList + Vec2(i * 40, 0)}, 0.6), "") << "a thumb wanders, and takes its time";
+        EXPECT_EQ(Do({onList}, 0.6), "") << "he takes his time to be sure";
     EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
@@ -141,7 +141,8 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     Pointers::ExpectMoreTaps();
     sheet->SetActive(true);
     for (int i = 0; i < 4; ++i)
-        EXPECT_EQ(Do({onList}, 1.3), "") << "he has used something until it opened, and taps on";
+        EXPECT_EQ(Do({onList + Vec2(i * 18, 0)}, 1.3), "")
+            << "he has used something until it opened, and taps on";
     EXPECT_EQ(Do({onList}, 1.6), "sheet down sheet up sheet click ") << "he has looked up";
 
     Loop::RunFrame(1);
