@@ -15,6 +15,7 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/ServiceBay.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/BuyerPutOnSale.h"
@@ -98,6 +99,34 @@ TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
     const SceneObject* attendant = AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician.Get();
     EXPECT_TRUE(
         play.WaitUntil([attendant] { return TargetPointer::Instance->PointedTarget.Get() == attendant; }, 5));
+}
+
+// It takes less than a minute. Something else would lead him across town without it.
+TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
+{
+    using Case = std::pair<const char*, std::vector<int32_t>>;
+    for (const auto& [line, done] : {Case("Sell it while it shines", {101, 102}),
+                                     Case("Find the colour under the dirt", {101}), // and paid for it
+                                     Case("Feed a thirsty car", {91, 102})})
+        EXPECT_TRUE(Play::InOwnProcess([line, &done] {
+            Play::Save save{{"Task91", 0},
+                            {"CarsSold", 1},
+                            {"MyGarageCars", "car3_1,"},
+                            {"carCleanvalue_car3_1", 8},
+                            {"carFuelvalue_car3_1", 30}};
+            for (const int32_t id : done)
+                save.emplace_back("Task" + std::to_string(id), 1);
+            Play play("Gameplay", Trader(save));
+            ASSERT_TRUE(Says(play, line)) << Line();
+            SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+            GameCanvas::Instance->CurrentSelectedCar = car;
+            GameCanvas::Instance->TeleportToAutoCarWash();
+            play.RunFor(1);
+            Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
+            play.RunFor(12);
+            ASSERT_TRUE(ServiceBay::Holding(car));
+            EXPECT_EQ(TargetPointer::Instance->PointedTarget.Get(), car) << Line();
+        })) << line;
 }
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)

@@ -11,6 +11,7 @@
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
 #include "player/tasks/TaskNeeds.h"
+#include "services/ServiceBay.h"
 #include "state/Progress.h"
 #include "town/WorldMap.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -62,6 +63,13 @@ static bool IsDone(const TaskItem& errand)
     const int32_t daysSince = Today() - Prefs::GetInt(LastDayKey(errand));
     return TaskManager::HasDone(errand) &&
            (errand.ComesAgainAfter == 0 || daysSince < errand.ComesAgainAfter);
+}
+
+// He has it back within a minute, so an errand that needs it can wait for it.
+static bool IsCarAtWorkshop()
+{
+    const auto& yard = ShowroomParkingSpots::instance;
+    return yard && std::ranges::any_of(yard->GetOwnedCars(), ServiceBay::Holding);
 }
 
 TaskItem* Errands::Urgent() const
@@ -148,7 +156,7 @@ void Errands::OnFrame()
 
     const bool isNews =
         chosenOnDay != Today() || chosenAtLevel != Progress::Level() || (urgent && urgent != current.get());
-    if (current && !isNews && CanBeDone(*current, true))
+    if (current && !isNews && (CanBeDone(*current, true) || IsCarAtWorkshop()))
         return;
     const std::shared_ptr<TaskItem> best = urgent ? std::shared_ptr<TaskItem>(list, urgent) : Next();
     chosenOnDay = Today();

@@ -35,15 +35,16 @@ namespace Hearthforge {
 static bool Owns(const std::function<bool(const CarInfoRandomizer& car)>& isMeant)
 {
     return std::ranges::any_of(Find::All<CarInfoRandomizer>(), [&isMeant](const CarInfoRandomizer* car) {
-        return ShowroomParkingSpots::IsEligible(car->Object()) && !ServiceBay::Holding(&car->Object()) &&
-               isMeant(*car);
+        return ShowroomParkingSpots::IsEligible(car->Object()) && isMeant(*car);
     });
 }
 
-// One that he can drive off now: nobody waits beside it to buy it.
+// One that he can drive off now: nobody works on it, nor waits beside it to buy it.
 static bool HasCar(bool (*isMeant)(const CarInfoRandomizer& car))
 {
-    return Owns([isMeant](const CarInfoRandomizer& car) { return !car.HasBuyer && isMeant(car); });
+    return Owns([isMeant](const CarInfoRandomizer& car) {
+        return !car.HasBuyer && !ServiceBay::Holding(&car.Object()) && isMeant(car);
+    });
 }
 
 static bool IsThirsty(const CarInfoRandomizer& car)
