@@ -6,6 +6,8 @@
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
 #include "packages/vehicle/CarController.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskManager.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "state/EconomyService.h"
 #include "town/TowingScript.h"
@@ -21,6 +23,11 @@ KIND(FirstWayHome, Component)
     FIELD(home);
     FIELD(bed);
 }
+
+using Hearthforge::TaskItem;
+using Hearthforge::TaskManager;
+
+static constexpr float AtWorkshop = 40; // m; some lie as far from the road
 
 bool FirstWayHome::IsLeading()
 {
@@ -46,31 +53,43 @@ void FirstWayHome::OnFrame()
     if (!route || !yard)
         return;
     const bool isNight = DayNightManager::Instance && DayNightManager::Instance->isDark;
-    const bool isAway =
-        car && (isNight ? glm::distance(car->Position(), bed->Position()) > route->arrivalDistance
-                        : !yard->IsCarInDealershipArea(*car));
+    const TaskManager* tasks = TaskManager::Instance.Get();
+    const TaskItem* task = tasks && !isNight ? tasks->ForHisCar() : nullptr;
+    SceneObject* place = task ? Find::Object(task->MarkerName).Get() : nullptr;
+    if (!place) {
+        task = nullptr;
+        place = isNight ? bed.Get() : home.Get();
+    }
+    const auto isThere = [&] {
+        return place == home ? yard->IsCarInDealershipArea(*car)
+                             : glm::distance(car->Position(), place->Position()) <=
+                                   (task ? AtWorkshop : route->arrivalDistance);
+    };
+    const bool isAway = car && !isThere();
     const bool getsIn = car && car != driven.Get();
-    const bool isElsewhere = isLed && isNight != wasNight; // where he is led to
+    const bool isElsewhere = isLed && place != goal.Get(); // where he is led to
     const bool hasPassed = isPassing && isAway;
     driven = car;
-    wasNight = isNight;
+    goal = place;
     if (isLed && !isAway)
         Arrive();
     isPassing = isPassing && !isAway && IsMoving();
     const bool hasChosen = route->HasRoute() && !(isElsewhere && route->IsLoud());
     if (isAway && (getsIn || isElsewhere || hasPassed) && !hasChosen)
-        Lead(isNight);
+        Lead(task);
 }
 
-void FirstWayHome::Lead(bool isNight)
+void FirstWayHome::Lead(const TaskItem* task)
 {
     isLed = true;
+    const char* name = goal == bed ? "HOME" : "DEALERSHIP";
     WorldMapRoute& route = *WorldMapRoute::instance;
-    route.SetRoute((isNight ? bed : home)->Position(), Texts::GetOrTerm(isNight ? "HOME" : "DEALERSHIP"), 0,
+    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtWorkshop : 0,
                    true);
     route.DrawAttention();
-    if (!isNight) // when the band sends him to bed itself
-        NotificationBand::SetObjective(Texts::GetOrTerm("Drive it home to your yard"), "car");
+    if (goal != bed) // when the band sends him there itself
+        NotificationBand::SetObjective(
+            Texts::GetOrTerm(task ? task->Description : "Drive it home to your yard"), "car");
 }
 
 void FirstWayHome::Arrive()

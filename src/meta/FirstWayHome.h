@@ -1,9 +1,13 @@
 // Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, or
 // tows it, with a route on the map and the green arrow: to his yard, and at night, when that is closed, to
-// his bed.
+// his bed. If his task wants the car somewhere else, it leads there, also out of the yard.
 #pragma once
 
 #include "engine/core/Component.h"
+
+namespace Hearthforge {
+struct TaskItem;
+}
 
 class FirstWayHome final : public Component {
     MEMBERS_BY_NAME
@@ -17,10 +21,10 @@ protected:
     void OnFrame() override;
 
 private:
-    void Lead(bool isNight);
+    void Lead(const Hearthforge::TaskItem* task); // null: to his yard or bed
     void Arrive();
 
-    Ref<SceneObject> driven;
-    bool isLed = false, wasNight = false;
+    Ref<SceneObject> driven, goal;
+    bool isLed = false;
     bool isPassing = false; // he has reached it, but not yet stopped there
 };

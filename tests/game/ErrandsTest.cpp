@@ -18,6 +18,7 @@
 #include "services/ServiceBay.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
+#include "town/WorldMapRoute.h"
 #include "trading/BuyerPutOnSale.h"
 #include "trading/ChanceDial.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -92,7 +93,9 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
 
 TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
 {
-    Play play("Gameplay", Trader({{"Task101", 1}, {"MyGarageCars", "car3_1,"}, {"carCleanvalue_car3_1", 8}}));
+    Play play(
+        "Gameplay",
+        Trader({{"Task101", 1}, {"Task108", 1}, {"MyGarageCars", "car3_1,"}, {"carCleanvalue_car3_1", 8}}));
     EXPECT_TRUE(Says(play, "Find the colour under the dirt")) << Line();
     GameCanvas::Instance->CurrentSelectedCar = ShowroomParkingSpots::instance->GetOwnedCars().front();
     GameCanvas::Instance->TeleportToAutoCarWash();
@@ -127,6 +130,35 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
             ASSERT_TRUE(ServiceBay::Holding(car));
             EXPECT_EQ(TargetPointer::Instance->PointedTarget.Get(), car) << Line();
         })) << line;
+}
+
+// At the wheel there is no list: he was led home, or told to get out, and then back to the car.
+TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
+{
+    Play play(
+        "Gameplay",
+        Trader({{"Task101", 1}, {"Task108", 1}, {"MyGarageCars", "car3_1,"}, {"carCleanvalue_car3_1", 8}}));
+    ASSERT_TRUE(Says(play, "Find the colour under the dirt")) << Line();
+    const auto ledTo = [&play](const char* place) {
+        return play.WaitUntil(
+            [place] {
+                return WorldMapRoute::instance->HasRoute() &&
+                       WorldMapRoute::instance->Destination() == Find::Object(place)->Position();
+            },
+            5);
+    };
+    Play::GetInto("car3_1");
+    EXPECT_TRUE(ledTo("CarWashMinimap")) << "out of his yard";
+    ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(
+        Find::Object("CarWashMinimap")->Position());
+    EXPECT_TRUE(play.WaitUntil([] { return !WorldMapRoute::instance->HasRoute(); }, 5));
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(1);
+    Prefs::SetInt("Task102", 1);
+    TaskManager::Instance->CheckTask("TaskCarWash");
+    EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
+    Play::GetInto("car3_1");
+    EXPECT_TRUE(ledTo("DealershipMinimap"));
 }
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)

@@ -38,6 +38,7 @@ public:
     void CheckTask(const std::string& objectiveName);
     void ReverseCheckTask(const std::string& objectiveName); // it was taken back
     void RemoveTarget();
+    const TaskItem* ForHisCar() const; // the one in hand, if it wants that at its marker
 
     // Errands.h: one that joins the list when all others are done, and leaves it again.
     bool IsAllDone() const;

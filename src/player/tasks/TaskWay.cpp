@@ -85,6 +85,19 @@ static std::string_view ServiceOf(std::string_view deed)
     return deed == CountersV2::Washes ? Deeds::Wash : deed;
 }
 
+static bool WantsCarBrought(const TaskItem& task)
+{
+    return IsOneOf(ServiceOf(task.ObjectiveName),
+                   {Deeds::Refuelling, Deeds::Wash, Deeds::Paint, Deeds::Repair, Deeds::Detailing}) ||
+           std::ranges::count(task.Needs, "Car") > 0;
+}
+
+const TaskItem* TaskManager::ForHisCar() const
+{
+    const TaskItem* task = InHand();
+    return task && task->ShowMarker && WantsCarBrought(*task) ? task : nullptr;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -107,10 +120,7 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (SceneObject* place = WhereHePaysFor(deed))
         return {place};
 
-    const bool needsCar = sells ||
-                          IsOneOf(deed, {Deeds::CarBroughtHome, Deeds::Refuelling, Deeds::Wash, Deeds::Paint,
-                                         Deeds::Repair, Deeds::Detailing}) ||
-                          (marker && std::ranges::count(task.Needs, "Car") > 0); // to drive it there
+    const bool needsCar = sells || deed == Deeds::CarBroughtHome || (marker && WantsCarBrought(task));
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     SceneObject *inYard = nullptr, *elsewhere = nullptr;
     int32_t most = -1;
