@@ -9,6 +9,7 @@
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
 #include "player/yard/YardCleanupObjective.h"
+#include "services/ServiceBay.h"
 #include "state/EconomyService.h"
 #include "town/TowingScript.h"
 #include "town/WorldMapRoute.h"
@@ -16,6 +17,7 @@
 #include "ui/notifications/NotificationBand.h"
 #include "world/DayNightManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 KIND(FirstWayHome, Component)
@@ -27,7 +29,13 @@ KIND(FirstWayHome, Component)
 using Hearthforge::TaskItem;
 using Hearthforge::TaskManager;
 
-static constexpr float AtWorkshop = 40; // m; some lie as far from the road
+static constexpr float AtPin = 6; // m: nobody serves his car in the street
+
+static bool StandsInBay(const SceneObject& car)
+{
+    return std::ranges::any_of(Hearthforge::ServiceBay::All(),
+                               [&car](const auto* bay) { return bay->currentCar == &car; });
+}
 
 bool FirstWayHome::IsLeading()
 {
@@ -61,9 +69,10 @@ void FirstWayHome::OnFrame()
         place = isNight ? bed.Get() : home.Get();
     }
     const auto isThere = [&] {
-        return place == home ? yard->IsCarInDealershipArea(*car)
-                             : glm::distance(car->Position(), place->Position()) <=
-                                   (task ? AtWorkshop : route->arrivalDistance);
+        if (place == home)
+            return yard->IsCarInDealershipArea(*car);
+        return glm::distance(car->Position(), place->Position()) <= (task ? AtPin : route->arrivalDistance) ||
+               (task && StandsInBay(*car));
     };
     const bool isAway = car && !isThere();
     const bool getsIn = car && car != driven.Get();
@@ -84,8 +93,7 @@ void FirstWayHome::Lead(const TaskItem* task)
     isLed = true;
     const char* name = goal == bed ? "HOME" : "DEALERSHIP";
     WorldMapRoute& route = *WorldMapRoute::instance;
-    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtWorkshop : 0,
-                   true);
+    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtPin : 0, true);
     route.DrawAttention();
     if (goal != bed) // when the band sends him there itself
         NotificationBand::SetObjective(
