@@ -26,15 +26,32 @@ KIND(FirstWayHome, Component)
     FIELD(bed);
 }
 
+using Hearthforge::ServiceBay;
 using Hearthforge::TaskItem;
 using Hearthforge::TaskManager;
 
-static constexpr float AtPin = 6; // m: nobody serves his car in the street
+static constexpr float SameWorkshop = 15; // m
+static constexpr float AtGoal = 3;        // m: nobody serves a car before his door
 
-static bool StandsInBay(const SceneObject& car)
+static float Distance(const ServiceBay& bay, const SceneObject& place)
 {
-    return std::ranges::any_of(Hearthforge::ServiceBay::All(),
-                               [&car](const auto* bay) { return bay->currentCar == &car; });
+    return glm::distance(bay.Object().Position(), place.Position());
+}
+
+static SceneObject* BayAt(SceneObject& pin)
+{
+    const std::vector<ServiceBay*> bays = ServiceBay::All();
+    const auto nearest =
+        std::ranges::min_element(bays, {}, [&pin](const ServiceBay* bay) { return Distance(*bay, pin); });
+    return nearest != bays.end() && Distance(**nearest, pin) < SameWorkshop ? &(*nearest)->Object() : &pin;
+}
+
+// Or on the lift beside it.
+static bool StandsInBay(const SceneObject& car, const SceneObject& place)
+{
+    return std::ranges::any_of(ServiceBay::All(), [&](const ServiceBay* bay) {
+        return bay->currentCar == &car && Distance(*bay, place) < SameWorkshop;
+    });
 }
 
 bool FirstWayHome::IsLeading()
@@ -64,15 +81,18 @@ void FirstWayHome::OnFrame()
     const TaskManager* tasks = TaskManager::Instance.Get();
     const TaskItem* task = tasks && !isNight ? tasks->ForHisCar() : nullptr;
     SceneObject* place = task ? Find::Object(task->MarkerName).Get() : nullptr;
-    if (!place) {
+    if (place) {
+        place = BayAt(*place);
+    } else {
         task = nullptr;
         place = isNight ? bed.Get() : home.Get();
     }
     const auto isThere = [&] {
         if (place == home)
             return yard->IsCarInDealershipArea(*car);
-        return glm::distance(car->Position(), place->Position()) <= (task ? AtPin : route->arrivalDistance) ||
-               (task && StandsInBay(*car));
+        return glm::distance(car->Position(), place->Position()) <=
+                   (task ? AtGoal : route->arrivalDistance) ||
+               (task && StandsInBay(*car, *place));
     };
     const bool isAway = car && !isThere();
     const bool getsIn = car && car != driven.Get();
@@ -93,7 +113,7 @@ void FirstWayHome::Lead(const TaskItem* task)
     isLed = true;
     const char* name = goal == bed ? "HOME" : "DEALERSHIP";
     WorldMapRoute& route = *WorldMapRoute::instance;
-    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtPin : 0, true);
+    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtGoal : 0, true);
     route.DrawAttention();
     if (goal != bed) // when the band sends him there itself
         NotificationBand::SetObjective(

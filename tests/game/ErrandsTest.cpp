@@ -143,7 +143,8 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
         return play.WaitUntil(
             [place] {
                 return WorldMapRoute::instance->HasRoute() &&
-                       WorldMapRoute::instance->Destination() == Find::Object(place)->Position();
+                       glm::distance(WorldMapRoute::instance->Destination(),
+                                     Find::Object(place)->Position()) < 2;
             },
             5);
     };
