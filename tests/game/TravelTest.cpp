@@ -89,6 +89,8 @@ TEST_P(Travel, LeadsToEveryPlace)
         place->View->Tap();
         play.RunFor(0.5f);
         ASSERT_TRUE(play.Press(economy == std::string_view("v1") ? "PayBusStop" : "Go"));
+        play.RunFor(0.5f);
+        play.Press("LeaveCarAndGo"); // where he is asked
         play.RunFor(3);
         const CarController* car = CarController::ActivePlayerCar.Get();
         EXPECT_EQ(bool(car), byCar && economy == std::string_view("v1"));
