@@ -178,8 +178,9 @@ bool Pointers::IsMeant(const Pointer& pointer)
 {
     constexpr double SameDealWithin = 1.5; // seconds
     const double seenAfter = tapping.opensMore ? 6 : 1.5;
-    const float trembles = tapping.opensMore ? 65 : 45; // pixels on a screen 1080 high
     const double now = Clock::UnscaledTime();
+    // Pixels on a screen 1080 high. Nobody aims at what he can't have noticed yet.
+    const float trembles = tapping.opensMore || now < tapping.lyingSince + TimeToNotice ? 65 : 45;
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin() &&
         glm::distance(pointer.position, tapping.position) <= trembles * Canvas::ScreenSize().y / 1080;
