@@ -1,6 +1,7 @@
 #include "services/FuelPump.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -62,7 +63,9 @@ static bool DoesPlayerLookAt(const SceneObject& car)
 
 void FuelPump::Use()
 {
-    if (TryInsertIntoCar(true)) // as its prompt says, also where the pump stands before the car
+    // Whoever has just been told to tap does so, and still faces the pump.
+    const bool doesAsTold = Clock::GameTime() < toldHowAt + 6;
+    if (TryInsertIntoCar(!doesAsTold)) // as its prompt says, also where the pump stands before the car
         return;
     if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
         Interact();
@@ -78,6 +81,7 @@ void FuelPump::Interact()
         return;
     GameAudio::PlayAt(taken, Object().Position());
     GameCanvas::Instance->Show_Warning_Not(HowToRefuel, true);
+    toldHowAt = Clock::GameTime();
     const SceneObject* car = CarAt<GasStationSpot>();
     filler = car ? car->Get<CarCustomization>()->RefuellingSpot : Ref<SceneObject>();
     if (filler)

@@ -273,6 +273,19 @@ TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
     EXPECT_EQ(he.info.carFuel, 100);
 }
 
+TEST(HandsByTouch, FillTheCarOfWhoeverTapsAsHeIsTold)
+{
+    Play play("Gameplay", With("v2"), true);
+    play.RunFor(3); // until his eyes are open
+    const Owner he{play};
+    he.info.carFuel = 40;
+    he.Park(he.station);
+    ASSERT_TRUE(he.Use(he.nozzle.Object()));
+    play.RunFor(2);
+    he.PressUse(); // and still faces the pump
+    EXPECT_TRUE(he.nozzle.isInserted);
+}
+
 TEST(HandsByTouch, KeepTheLanceOfWhoeverTapsTwice)
 {
     Play play("Gameplay", With("v2"), true);
