@@ -217,8 +217,11 @@ bool HeroPlayerScript::TakeAim()
     ItemScript* item = aim.hit ? aim.hit->Get<ItemScript>().Get() : aim.offered;
     if (!item) {
         if (InteractableObject && !isHoldingBox) {
+            if (lastAimedAt != InteractableObject)
+                lostAimAt = Clock::GameTime();
             lastAimedAt = InteractableObject;
-            lostAimAt = Clock::GameTime();
+            if (AdvancedGameManager::IsTouchPlay() && JustAimedAt())
+                return true; // a thumb may be on its way to the button
         }
         if (InteractableObject && BoxScript::IsCarried(*InteractableObject))
             GameCanvas::Instance->Show_Warning(*InteractableObject, HintFor(*InteractableObject));

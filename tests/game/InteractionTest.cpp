@@ -215,6 +215,27 @@ TEST(Interaction, HearsWhoPassesTheThingWhileHePresses)
     }
 }
 
+TEST(Interaction, LeavesTheButtonUnderAThumbThatIsOnItsWay)
+{
+    Play play("Gameplay", {}, true);
+    play.RunFor(3); // until his eyes are open
+    play.LookAt(Camera::Main()->Object().PointToWorld({0, 100, 1}));
+    const SceneObject& button = *GameCanvas::Instance->Button_Interact;
+    for (const auto& [seconds, isHeard] : {std::pair{0.2f, true}, {0.5f, false}}) {
+        const int32_t had = Prefs::GetInt("Storage_Apple");
+        const Ref<ItemScript> apple = &PutItem(ItemType::Food, "Apple");
+        play.RunFor(0.6f);
+        EXPECT_TRUE(button.IsActive());
+        apple->Object().SetPosition({0, -50, 0});
+        play.RunFor(seconds);
+        EXPECT_EQ(button.IsActive(), isHeard);
+        if (isHeard)
+            play.PressUse();
+        play.RunFor(0.5f);
+        EXPECT_EQ(Prefs::GetInt("Storage_Apple") - had, isHeard);
+    }
+}
+
 TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
 {
     Play play("TestGround");
