@@ -25,12 +25,13 @@ void Joystick::OnPressed(const Pointer& pointer)
 {
     finger = pointer.finger;
     isHeld = true;
-    center = pointer.position;
+    // A thumb that has held it all along, also while something lay over it, still pushes the same way.
+    center = pointer.pressed == &Object() ? pointer.pressedAt : pointer.position;
     Canvas* canvas = Canvas::Of(Object());
     if (!canvas || !ring || !ring->ParentRectangle())
         return;
     const Rectangle& area = *ring->ParentRectangle();
-    const Vec2 place = area.WorldToLocal(canvas->Root().FromScreen(pointer.position));
+    const Vec2 place = area.WorldToLocal(canvas->Root().FromScreen(center));
     const Vec2 anchor = area.LocalArea().min + area.Size() * ring->AnchorMin();
     ring->SetPosition(place - anchor);
 }

@@ -155,6 +155,28 @@ TEST_F(Controls, AStickTakesTheThumbThatCameDownOnWhatCoveredIt)
     EXPECT_EQ(stick->Value(), Vec2(0));
 }
 
+TEST_F(Controls, AStickGoesOnForAThumbThatHeldItWhileItWasHidden)
+{
+    SceneObject* area = Make(canvas, {0, 0}, {600, 600});
+    const Joystick* stick = area->Add<Joystick>();
+    area->Get<Joystick>()->ring = Make(area, {100, 100}, {200, 200})->Get<Rectangle>();
+    Input::FeedTouch(7, Touch::Phase::Began, {400, 300});
+    Loop::RunFrame(0.02);
+    Input::FeedTouch(7, Touch::Phase::Held, {400, 390});
+    Loop::RunFrame(0.02);
+    const Vec2 pushed = stick->Value();
+    EXPECT_GT(pushed.y, 0.3f);
+    for (const bool isShown : {false, true}) {
+        area->SetActive(isShown);
+        for (int i = 0; i < 2; ++i)
+            Loop::RunFrame(0.02);
+    }
+    EXPECT_EQ(stick->Value(), pushed);
+    Input::FeedTouch(7, Touch::Phase::Ended, {400, 390});
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(stick->Value(), Vec2(0));
+}
+
 TEST_F(Controls, ASliderHoldsItsValueToTheRange)
 {
     SceneObject* track = Make(canvas, {100, 100}, {1000, 40});
