@@ -64,7 +64,8 @@ static bool DoesPlayerLookAt(const SceneObject& car)
 void FuelPump::Use()
 {
     // Whoever has just been told to tap does so, and still faces the pump.
-    const bool doesAsTold = Clock::GameTime() < toldHowAt + 6;
+    constexpr double Reads = 6; // seconds
+    const bool doesAsTold = Clock::GameTime() < toldHowAt + Reads;
     if (TryInsertIntoCar(!doesAsTold)) // as its prompt says, also where the pump stands before the car
         return;
     if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
