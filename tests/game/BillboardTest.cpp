@@ -7,9 +7,13 @@
 #include "hud/GameCanvas.h"
 #include "meta/AdvertisingBannerParent.h"
 #include "play/Experienced.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
 #include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
+
+using namespace Hearthforge;
 
 static AdvertisingBannerParent& Board()
 {
@@ -40,7 +44,7 @@ TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
         EXPECT_EQ(Prefs::GetInt("Money"), money - paid);
     }
     Board().CheckIfCanUpgradeBanner();
-    EXPECT_FALSE(Hearthforge::GameCanvas::Instance->BannerAdsPopup.activeInHierarchy()) << "it is complete";
+    EXPECT_FALSE(GameCanvas::Instance->BannerAdsPopup.activeInHierarchy()) << "it is complete";
 
     const int32_t gems = Prefs::GetInt("Gems");
     Sleep(play);
@@ -63,4 +67,17 @@ TEST(Billboards, PayCoinsToWhoeverHasTheLevelInTheSecond)
     EXPECT_EQ(Prefs::GetInt("Money"), money);
     Sleep(play);
     EXPECT_TRUE(play.WaitUntil([] { return Prefs::GetInt("v2c_billboard_income") > 0; }, 10));
+}
+
+TEST(Billboards, CanBeUsedFromThePavementAndFromRightBeforeThem)
+{
+    Play play("Gameplay", Experienced("v2", {{"Experience", 6000}, {"LastLevelPopupShown", 200}}));
+    play.RunFor(2);
+    const SceneObject& board = Board().Object();
+    for (const float distance : {0.6f, 1.5f, 2.4f, 3.2f, 4.0f}) {
+        HeroPlayerScript::Instance->StandAt(board.PointToWorld({0, 0, distance}), 0);
+        play.LookAt(board.PointToWorld({0, 2, 0}));
+        const ItemScript* thing = HeroPlayerScript::Instance->InteractableObject.Get();
+        EXPECT_TRUE(thing && thing->Object().IsBelow(board)) << distance << " m";
+    }
 }
