@@ -19,6 +19,7 @@
 #include "player/yard/DirtManager.h"
 #include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
+#include "services/AutomaticCarWashTrigger.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/JunkyardSpot.h"
 #include "town/WorldMap.h"
@@ -184,6 +185,28 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     GameCanvas::Instance->ExitCar();
     play.RunFor(2);
     EXPECT_TRUE(WorldMapRoute::instance->HasRoute()) << "he has chosen it himself";
+}
+
+// He has paid to be there, and would drive home with the car as it was.
+TEST(ObjectiveList, LeadsToWhoeverServesTheCarBeforeItGoesHome)
+{
+    Play play("Gameplay", {{"MyGarageCars", "car3_1,"},
+                           {"GarageCarIdCounter", 1},
+                           {"Money", 9000},
+                           {"TaskAssigned-19", 1},
+                           {"Task-20", 1},
+                           {"carCleanvalue_car3_1", 8}});
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    const Ref<SceneObject> car = yard.GetOwnedCars().front();
+    GameCanvas::Instance->CurrentSelectedCar = car;
+    const auto isLedTo = [&play](const Ref<SceneObject>& place) {
+        return play.WaitUntil([&place] { return TargetPointer::Instance->PointedTarget == place; }, 12);
+    };
+    GameCanvas::Instance->TeleportToAutoCarWash();
+    EXPECT_TRUE(isLedTo(AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician));
+    Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
+    EXPECT_TRUE(isLedTo(car)) << "paid";
 }
 
 TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)

@@ -75,6 +75,20 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
     return nullptr;
 }
 
+// Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
+static ServiceBay::Step OnOffer()
+{
+    for (const ServiceBay* bay : ServiceBay::All()) {
+        if (bay->isClosed || !bay->currentCar || ServiceBay::Holding(bay->currentCar.Get()))
+            continue;
+        if (SceneObject* mechanic = bay->PaidAt(Deeds::Repair))
+            return {mechanic, "Repair it first"};
+        if (SceneObject* attendant = bay->PaidAt(Deeds::Wash))
+            return {attendant, "Wash it first"};
+    }
+    return {};
+}
+
 // The second economy counts some services apart.
 static std::string_view ServiceOf(std::string_view deed)
 {
@@ -139,8 +153,12 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (sells)
         missing = !inYard ? HomeTask.get() : yard->DealershipOpen ? nullptr : DoorTask.get();
     const bool mustFetch = !inYard || (!sells && !elsewhere); // one out in town may stand there already
-    if (mustFetch && !TowingScript::BroughtCar())
+    if (mustFetch && !TowingScript::BroughtCar()) {
+        const bool goesHome = !inYard && (sells || deed == Deeds::CarBroughtHome);
+        if (const ServiceBay::Step offer = goesHome ? OnOffer() : ServiceBay::Step(); offer.place)
+            return {offer.place, offer.term};
         return {inYard ? inYard : elsewhere, "Your car"};
+    }
     if (missing)
         return {missing == DoorTask.get() ? OfficeDoor() : Find::Object(missing->MarkerName).Get()};
     if (deed == Deeds::CarSold && inYard) {
