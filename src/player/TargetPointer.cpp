@@ -26,6 +26,7 @@ namespace Hearthforge {
 Ref<TargetPointer> TargetPointer::Instance;
 
 static constexpr float Arrived = 4; // metres: there it would only cover whoever stands before him
+static constexpr float Facing = 3;  // times as far ahead as aside: else he may look at the wall beside it
 
 float TargetPointer::CalculateAngle(float x1, float y1, float x2, float y2)
 {
@@ -53,7 +54,7 @@ bool TargetPointer::Aim(const std::optional<Vec3>& turn, const Vec2& screen, Arr
     // From near, that far above it would be beyond the edge, and the arrow would lead away from it.
     const Vec3 eyes = Object().Position() - target;
     const Vec3 ahead = Object().PointToLocal(target);
-    if (!turn && glm::length(Vec2(eyes.x, eyes.z)) < Arrived && ahead.z > std::abs(ahead.x))
+    if (!turn && glm::length(Vec2(eyes.x, eyes.z)) < Arrived && ahead.z > Facing * std::abs(ahead.x))
         return false;
     const float above =
         std::min(distanceAbove, std::max(glm::dot(eyes, aside), 0.0f) + (turn ? 0 : glm::length(eyes) / 4));

@@ -148,3 +148,30 @@ TEST(FirstSteps, LeadWhoeverLeansOnHisCaravanRoundToItsDoor)
     EXPECT_LT(glm::length(Vec2(way.x, way.z)), 2.5f);
     EXPECT_TRUE(arrow.IsActive());
 }
+
+// He looks, walks a little, and looks again. A wall beside the door held him, and the washing line sent him
+// to and fro.
+TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const Vec3 bed = ItemScript::FirstOf(ItemType::Bed)->Position();
+    for (const Vec3& from : {Vec3(7.5f, 0, 2.7f), Vec3(1.4f, 0, 7.9f), Vec3(-7.5f, 0, 2.7f)}) {
+        HeroPlayerScript::Instance->StandAt(bed + from, 0);
+        play.RunFor(0.3f);
+        const SceneObject& he = HeroPlayerScript::Instance->Object();
+        const auto isThere = [&] {
+            return !Navigation::FirstTurn(he.Position(), bed) && he.Position().y > bed.y - 0.05f &&
+                   glm::distance(he.Position(), bed) < 2.2f;
+        };
+        for (int looks = 0; looks < 30 && !isThere(); ++looks) {
+            const Vec3 ahead = Navigation::FirstTurn(he.Position(), bed).value_or(bed);
+            play.LookAt({ahead.x, he.Position().y + 1.6f, ahead.z});
+            play.HoldStick({0, 1});
+            play.RunFor(0.25f);
+            play.HoldStick({0, 0});
+            play.RunFor(0.1f);
+        }
+        EXPECT_TRUE(isThere()) << from.x << " " << from.z;
+    }
+}

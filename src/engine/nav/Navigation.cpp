@@ -9,6 +9,7 @@
 
 #include <recastnavigation/DetourCrowd.h>
 
+#include <algorithm>
 #include <array>
 #include <memory>
 #include <stdexcept>
@@ -110,35 +111,73 @@ bool Navigation::IsOnMesh(const Vec3& point)
     return nearest && glm::distance(Vec2(point.x, point.z), Vec2(nearest->x, nearest->z)) < 0.1f;
 }
 
-std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
+using Corners = std::array<Vec3, 8>; // he sets out from the first one, and the last one isn't a turn
+
+static int FindCorners(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to, Corners& corners)
 {
-    constexpr float Reach[] = {4, 3, 4}, Passed = 1.5f; // metres
-    constexpr float Post = 0.15f;                       // of a detour: he goes straight past it
-    if (!ground)
-        return std::nullopt;
+    constexpr float Reach[] = {4, 3, 4}, OwnFloor[] = {2, 0.4f, 2}; // metres
     const dtQueryFilter filter;
-    dtNavMeshQuery& query = *ground->query;
     dtPolyRef first = 0, last = 0;
     Vec3 start, end;
-    query.findNearestPoly(&from.x, Reach, &filter, &first, &start.x);
+    query.findNearestPoly(&from.x, OwnFloor, &filter, &first, &start.x);
+    if (!first)
+        query.findNearestPoly(&from.x, Reach, &filter, &first, &start.x);
     query.findNearestPoly(&to.x, Reach, &filter, &last, &end.x);
     std::array<dtPolyRef, 256> way;
-    int length = 0, turns = 0;
+    int length = 0, count = 0;
     if (!first || !last ||
         dtStatusFailed(
             query.findPath(first, last, &start.x, &end.x, &filter, way.data(), &length, way.size())))
-        return std::nullopt;
-    std::array<Vec3, 8> corners; // he stands at the first one, and the last one isn't a turn
-    query.findStraightPath(&start.x, &end.x, way.data(), length, &corners[0].x, nullptr, nullptr, &turns,
+        return 0;
+    query.findStraightPath(&start.x, &end.x, way.data(), length, &corners[0].x, nullptr, nullptr, &count,
                            corners.size());
-    const auto across = [](const Vec3& a, const Vec3& b) {
-        return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
-    };
-    for (int i = 1; i < turns - 1; ++i) {
-        const float away = across(from, corners[i]), next = across(corners[i], corners[i + 1]);
-        if (away > Passed && away + next - across(from, corners[i + 1]) > Post)
-            return corners[i];
-    }
+    return count;
+}
+
+static float Across(const Vec3& a, const Vec3& b)
+{
+    return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z));
+}
+
+static float Detour(const Vec3& from, const Vec3& over, const Vec3& to)
+{
+    return Across(from, over) + Across(over, to) - Across(from, to);
+}
+
+static Vec3 Along(const Vec3& from, const Vec3& to, float length)
+{
+    const float whole = Across(from, to);
+    return whole > 0 ? glm::mix(from, to, std::clamp(length / whole, 0.0f, 1.0f)) : from;
+}
+
+static bool IsOnLeg(const Vec3& point, const Vec3& from, const Vec3& to)
+{
+    constexpr float Reach = 0.5f; // metres
+    const Vec2 leg(to.x - from.x, to.z - from.z), begun(point.x - from.x, point.z - from.z);
+    const float done = glm::dot(leg, begun) / std::max(glm::length(leg), 0.01f);
+    return Across(point, Along(from, to, done)) < Reach;
+}
+
+std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
+{
+    constexpr float Near = 1.5f;  // metres: the next step takes him past a turn there, so he is led round it
+    constexpr float Post = 0.15f; // of a detour: he goes straight past it
+    Corners corners;
+    const int count = ground ? FindCorners(*ground->query, from, to, corners) : 0;
+    if (count < 2)
+        return std::nullopt;
+    // Where people aren't to walk, such as under a washing line, the way may begin on the wrong side of him.
+    int next = 1;
+    for (int i = 1; i < count - 1; ++i)
+        if (IsOnLeg(from, corners[i], corners[i + 1]))
+            next = i + 1;
+    for (int i = next; i < count - 1; ++i)
+        if (Detour(from, corners[i], corners[i + 1]) > Post) {
+            const float away = Across(from, corners[i]);
+            return away > Near ? corners[i] : Along(corners[i], corners[i + 1], Near - away);
+        }
+    if (next == 1 && Detour(from, corners[0], corners[1]) > Post) // he leans on what he has to get round
+        return from + (corners[0] - from) * (Near / Across(from, corners[0]));
     return std::nullopt;
 }
 
