@@ -16,6 +16,8 @@
 #include "player/yard/TrashBin.h"
 #include "services/GasStationSpot.h"
 #include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
@@ -78,12 +80,16 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
 static ServiceBay::Step OnOffer()
 {
+    const int32_t money = QorPlayerPref::Money.Get();
     for (const ServiceBay* bay : ServiceBay::All()) {
-        if (bay->isClosed || !bay->currentCar || ServiceBay::Holding(bay->currentCar.Get()))
+        const SceneObject* car = bay->currentCar.Get();
+        if (bay->isClosed || !car || ServiceBay::Holding(car))
             continue;
-        if (SceneObject* mechanic = bay->PaidAt(Deeds::Repair))
+        SceneObject* mechanic = bay->PaidAt(Deeds::Repair);
+        if (mechanic && ServicePrices::Repair(car) <= money)
             return {mechanic, "Repair it first"};
-        if (SceneObject* attendant = bay->PaidAt(Deeds::Wash))
+        SceneObject* attendant = bay->PaidAt(Deeds::Wash);
+        if (attendant && ServicePrices::Wash(car) <= money)
             return {attendant, "Wash it first"};
     }
     return {};
