@@ -177,10 +177,11 @@ void Pointers::WatchLastTap()
 bool Pointers::IsMeant(const Pointer& pointer)
 {
     constexpr double SameDealWithin = 1.5; // seconds
+    constexpr double TimeToAim = 0.7;      // at something else than before
     const double seenAfter = tapping.opensMore ? 6 : 1.5;
     const double now = Clock::UnscaledTime();
-    // Pixels on a screen 1080 high. Nobody aims at what he can't have noticed yet.
-    const float trembles = tapping.opensMore || now < tapping.lyingSince + TimeToNotice ? 65 : 45;
+    // Pixels on a screen 1080 high. Nobody aims at what has only just come.
+    const float trembles = tapping.opensMore || now < tapping.lyingSince + TimeToAim ? 65 : 45;
     const bool goesOn =
         tapping.goesOn && now < tapping.lastTap + TapsOnWithin() &&
         glm::distance(pointer.position, tapping.position) <= trembles * Canvas::ScreenSize().y / 1080;

@@ -118,9 +118,9 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     SceneObject* sheet = MakeElement("sheet", list, {300, 300}, {600, 600});
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
-    EXPECT_EQ(Do({onList + Vec2(55, 0)}, 0.1), "") << "he taps on, and means the list";
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Do({onList}, 0.6), "") << "he takes his time to be sure";
+    Loop::RunFrame(0.02);
+    EXPECT_EQ(Do({onList + Vec2(55, 0)}, 0.5), "") << "he taps on, and means the list";
+    EXPECT_EQ(Do({onList}, 0.7), "") << "he takes his time to be sure";
     EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
     EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
