@@ -5,7 +5,6 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/ScrollView.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
@@ -87,7 +86,7 @@ struct Driver {
         const auto page = std::ranges::find(pages, item, &PartShop::sells);
         Pick(*panel.FindPath("Menu/Strip"), (*page)->Object().Name());
         EXPECT_TRUE((*page)->Object().IsActive()) << item;
-        play.RunFor(Pointers::TimeToNotice); // the parts have come to lie where he has tapped
+        play.RunFor(0.8f); // the parts have come to lie where he has tapped
         return **page;
     }
     void Choose(const PartShop& page, int32_t part) const
