@@ -17,6 +17,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
 #include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
 
@@ -174,4 +175,21 @@ TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
         }
         EXPECT_TRUE(isThere()) << from.x << " " << from.z;
     }
+}
+
+// A sign, a bag and where the ground is cut turned him aside one look, and back the next.
+TEST(FirstSteps, LeadStraightAcrossTheOpenYard)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const Vec3 door = DealershipDoor::Instance->DoorMesh->Position();
+    for (const Vec3& away : {Vec3(-32, 0, -27), Vec3(-30, 0, -22), Vec3(15, 0, -8)})
+        for (float part = 1; part > 0.5f; part -= 0.05f) {
+            const Vec3 here = *Navigation::NearestPoint(door + away * part, 2);
+            const Vec3 ahead = Navigation::FirstTurn(here, door).value_or(door);
+            EXPECT_LT(
+                std::abs(Space::DeltaAngle(Space::YawTowards(ahead - here), Space::YawTowards(door - here))),
+                15)
+                << here.x - door.x << " " << here.z - door.z;
+        }
 }

@@ -158,10 +158,38 @@ static bool IsOnLeg(const Vec3& point, const Vec3& from, const Vec3& to)
     return Across(point, Along(from, to, done)) < Reach;
 }
 
+static bool IsClear(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to)
+{
+    constexpr float Reach[] = {0.5f, 1, 0.5f}, OnMesh = 0.1f; // metres
+    const dtQueryFilter filter;
+    dtPolyRef polygon = 0;
+    Vec3 start, normal;
+    float clear = 0; // of the whole length
+    query.findNearestPoly(&from.x, Reach, &filter, &polygon, &start.x);
+    return polygon && Across(from, start) < OnMesh &&
+           dtStatusSucceed(
+               query.raycast(polygon, &start.x, &to.x, &filter, &clear, &normal.x, nullptr, nullptr, 0)) &&
+           clear >= 1;
+}
+
+// A bag or a bin in the open, which he could as well pass on its other side. Beside a door is a wall.
+static bool IsRoundSomethingSmall(const dtNavMeshQuery& query, const Vec3& from, const Vec3& turn,
+                                  const Vec3& next)
+{
+    constexpr float Widest = 2; // metres, with the room that he needs himself
+    const Vec3 onLine = Along(from, next, Across(from, turn));
+    const float aside = Across(onLine, turn);
+    if (aside <= 0 || aside > Widest)
+        return false;
+    const Vec3 otherSide = turn + (onLine - turn) * (Widest / aside);
+    return IsClear(query, from, otherSide) && IsClear(query, otherSide, next);
+}
+
 std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
 {
-    constexpr float Near = 1.5f;  // metres: the next step takes him past a turn there, so he is led round it
-    constexpr float Post = 0.15f; // of a detour: he goes straight past it
+    constexpr float Near = 1.5f;   // metres: the next step takes him past a turn there, so he is led round it
+    constexpr float PastSmall = 4; // he steps aside a little, and no further
+    constexpr float Post = 0.15f;  // of a detour: he goes straight past it
     Corners corners;
     const int count = ground ? FindCorners(*ground->query, from, to, corners) : 0;
     if (count < 2)
@@ -171,11 +199,17 @@ std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
     for (int i = 1; i < count - 1; ++i)
         if (IsOnLeg(from, corners[i], corners[i + 1]))
             next = i + 1;
-    for (int i = next; i < count - 1; ++i)
-        if (Detour(from, corners[i], corners[i + 1]) > Post) {
-            const float away = Across(from, corners[i]);
-            return away > Near ? corners[i] : Along(corners[i], corners[i + 1], Near - away);
-        }
+    for (int i = next; i < count - 1; ++i) {
+        const Vec3 &turn = corners[i], &then = corners[i + 1];
+        if (Detour(from, turn, then) <= Post || IsClear(*ground->query, from, then))
+            continue;
+        const float away = Across(from, turn);
+        const bool isSmall = IsRoundSomethingSmall(*ground->query, from, turn, then);
+        if (away <= Near)
+            return Along(turn, then, (isSmall ? PastSmall : Near) - away);
+        if (!isSmall)
+            return turn;
+    }
     if (next == 1 && Detour(from, corners[0], corners[1]) > Post) // he leans on what he has to get round
         return from + (corners[0] - from) * (Near / Across(from, corners[0]));
     return std::nullopt;
