@@ -67,6 +67,19 @@ static bool IsMoving()
     return car && std::abs(car->Speed()) >= Stands;
 }
 
+static bool IsNight()
+{
+    return DayNightManager::Instance && DayNightManager::Instance->isDark;
+}
+
+// That wants his car somewhere else than at home.
+static const TaskItem* TaskAway()
+{
+    const TaskManager* tasks = TaskManager::Instance.Get();
+    const TaskItem* task = tasks && !IsNight() ? tasks->ForHisCar() : nullptr;
+    return task && Find::Object(task->MarkerName) ? task : nullptr;
+}
+
 void FirstWayHome::OnFrame()
 {
     constexpr int32_t SalesToKnowIt = 5;
@@ -77,16 +90,12 @@ void FirstWayHome::OnFrame()
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     if (!route || !yard)
         return;
-    const bool isNight = DayNightManager::Instance && DayNightManager::Instance->isDark;
-    const TaskManager* tasks = TaskManager::Instance.Get();
-    const TaskItem* task = tasks && !isNight ? tasks->ForHisCar() : nullptr;
-    SceneObject* place = task ? Find::Object(task->MarkerName).Get() : nullptr;
-    if (place) {
-        place = BayAt(*place);
-    } else {
-        task = nullptr;
-        place = isNight ? bed.Get() : home.Get();
-    }
+    const TaskItem* task = car ? TaskAway() : nullptr;
+    SceneObject* place = nullptr;
+    if (task)
+        place = BayAt(*Find::Object(task->MarkerName));
+    else if (car)
+        place = IsNight() ? bed.Get() : home.Get();
     const auto isThere = [&] {
         if (place == home)
             return yard->IsCarInDealershipArea(*car);
