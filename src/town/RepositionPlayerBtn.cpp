@@ -42,18 +42,22 @@ bool RepositionPlayerBtn::IsStuck(const CarController& car)
 
 // Behind a fence, on a roof, or between things that don't give way. In his yard he may take his time, and who
 // goes round in circles for fun is quicker. Whoever pushes against something that doesn't give way needs no
-// more proof, and soon gets his way out.
+// more proof, and soon gets his way out, in short pushes as in a long one.
 bool RepositionPlayerBtn::IsShutIn(const CarController& car)
 {
     constexpr float About = 40, Patience = 20, Slow = 20; // metres, seconds on the pedal, km/h
     constexpr float Standing = 2, StandingCounts = 3;     // km/h, times
+    constexpr float BetweenPushes = 1;                    // seconds
+    const bool stands = std::abs(car.Speed()) < Standing;
+    sincePush = car.Pedal() > 0.3f ? 0 : sincePush + Clock::GameFrame();
     const ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
     if ((showroom ? showroom->IsCarInDealershipArea(car.Object()) : !SpawnLevel::instance) ||
         glm::distance(car.Object().Position(), triedFrom) > About) {
         triedFrom = car.Object().Position();
         triedFor = 0;
-    } else if (car.Pedal() > 0.3f && std::abs(car.Speed()) < Slow && car.maxEngineTorque > 0)
-        triedFor += Clock::GameFrame() * (std::abs(car.Speed()) < Standing ? StandingCounts : 1);
+    } else if (sincePush <= (stands ? BetweenPushes : 0) && std::abs(car.Speed()) < Slow &&
+               car.maxEngineTorque > 0)
+        triedFor += Clock::GameFrame() * (stands ? StandingCounts : 1);
     return triedFor > Patience && std::abs(car.Speed()) < Slow;
 }
 

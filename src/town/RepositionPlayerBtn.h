@@ -31,5 +31,6 @@ private:
     float stuckFor = 0; // seconds
     Vec3 triedFrom{0};
     float triedFor = 0;
+    float sincePush = 0;
     bool isShutIn = false;
 };

@@ -160,15 +160,18 @@ TEST(TowTruck, LetsGoOfTheCarBeforeItIsPutElsewhere)
             << each->Name();
 }
 
-// Until he is offered to be taken back to the road.
+// In short pushes, until he is offered to be taken back to the road.
 static SceneObject* DriveAgainstAWall(Play& play, const SceneObject& truck)
 {
     SceneObject* wall = SceneObject::Create("Wall");
     wall->SetPosition(truck.Position() + truck.Forward() * 4.0f);
     wall->Add<BoxCollider>()->size = Vec3(1, 4, 8);
-    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
-    play.RunFor(25);
-    truck.Get<CarController>()->overridingInputs = CarInputs{};
+    for (int push = 0; push < 12; ++push) {
+        truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
+        play.RunFor(0.4f);
+        truck.Get<CarController>()->overridingInputs = CarInputs{};
+        play.RunFor(0.6f);
+    }
     return wall;
 }
 
