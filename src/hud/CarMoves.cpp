@@ -24,6 +24,8 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 MEMBERS(Hearthforge::GameCanvas)
@@ -193,6 +195,16 @@ SpritePtr FindIcon(const Ref<SceneObject>& panel, std::string_view start)
 
 }
 
+// Or he stands there, his gems gone, and can't pay the mechanic.
+static void TellRepairPrice(SceneObject& popup, const SceneObject* car)
+{
+    std::string text = Texts::GetOrTerm("You and your car are there at once.");
+    if (ServicePrices::NeedsRepair(car))
+        text += fmt::format(" {} {}\u00A0<sprite name=coin>", Texts::GetOrTerm("Mending costs"),
+                            Utils::FormatPrice(ServicePrices::Repair(car), false));
+    HudPart::Write(popup.FindPath("Plate/Text")->Get<Label>(), text);
+}
+
 void GameCanvas::OpenMovePanel(PanelHandle panel)
 {
     panel.SetActive(true);
@@ -204,6 +216,7 @@ void GameCanvas::Show_Panel_TeleportToRepair()
     if (ServiceClosedForNight())
         return;
     OpenMovePanel(TeleportToRepairPopup);
+    TellRepairPrice(*TeleportToRepairPopup.Load(), CurrentSelectedCar.Get());
     if (EconomyService::IsV2())
         ShowMovePriceV2(*TeleportToRepairPopup.Load(), "TeleportRewardedRepair");
 }
