@@ -210,8 +210,10 @@ std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
         if (!isSmall)
             return turn;
     }
-    if (next == 1 && Detour(from, corners[0], corners[1]) > Post) // he leans on what he has to get round
-        return from + (corners[0] - from) * (Near / Across(from, corners[0]));
+    if (next == 1 && Detour(from, corners[0], corners[1]) > Post) { // he leans on what he has to get round
+        const Vec3 beside(corners[0].x, from.y, corners[0].z);      // a kerb between them would add up
+        return from + (beside - from) * (Near / Across(from, beside));
+    }
     return std::nullopt;
 }
 

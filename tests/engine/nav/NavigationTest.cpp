@@ -122,6 +122,9 @@ TEST(Navigation, TellsWhereToTurnFirst)
     ASSERT_TRUE(beyond) << "there he has to turn again";
     EXPECT_GT(beyond->z, 10);
     EXPECT_FALSE(Navigation::FirstTurn({0, 0, -8}, {0, 0, 8})) << "nothing is in his way";
+    for (float z = 9; z < 11; z += 0.05f) // on a step, close to a wall
+        if (const auto turn = Navigation::FirstTurn({0, 0.3f, z}, {5, 0, 8.5f}))
+            EXPECT_NEAR(turn->y, 0.3f, 0.5f) << z;
 }
 
 TEST(Navigation, NobodyIsPutWhereNobodyCanGetTo)
