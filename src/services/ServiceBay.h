@@ -55,6 +55,8 @@ public:
 
     virtual void CheckStatus() {} // after a new level
 
+    static bool IsWithPlayer(const CarInfoRandomizer& car); // else it stands there since the game was left
+
     // What keeps a car here that no job holds, such as fuel to be paid: a term, or null.
     virtual const char* WhyItStays(const CarInfoRandomizer& /*car*/) const { return nullptr; }
 
@@ -67,7 +69,6 @@ protected:
     virtual bool ShowsMark() const { return IsFree(); } // that a car may stand here
     virtual void OnCarCame(CarInfoRandomizer& /*car*/) {}
     virtual void OnCarLeft(CarInfoRandomizer& /*car*/) {}
-    static bool IsWithPlayer(const CarInfoRandomizer& car); // else it stands here since the game was left
 
     void OnTriggerEntered(Collider& visitor) override;
     void OnTriggerLeft(Collider& visitor) override;

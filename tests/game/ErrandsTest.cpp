@@ -132,6 +132,23 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
         })) << line;
 }
 
+// He would have gone home on foot, and come back for it.
+TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
+{
+    Play play("Gameplay",
+              Trader({{"MyGarageCars", "car3_1,"}, {"Task101", 1}, {"Task102", 1}, {"Task108", 1}}));
+    ASSERT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
+    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    GameCanvas::Instance->CurrentSelectedCar = car;
+    GameCanvas::Instance->TeleportToAutoCarWash();
+    const auto isLedTo = [&play](const SceneObject* place) {
+        return play.WaitUntil([place] { return TargetPointer::Instance->PointedTarget.Get() == place; }, 5);
+    };
+    EXPECT_TRUE(isLedTo(car));
+    HeroPlayerScript::Instance->StandAt(Find::Object("DealershipMinimap")->Position(), 0);
+    EXPECT_TRUE(isLedTo(Find::Object("Homeless"))) << "he has come home without it";
+}
+
 // At the wheel there is no list: he was led home, or told to get out, and then back to the car.
 TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
 {

@@ -118,6 +118,24 @@ const TaskItem* TaskManager::ForHisCar() const
     return task && task->ShowMarker && WantsCarBrought(*task) ? task : nullptr;
 }
 
+// What he has just bought, or had washed or repaired. Later he would come back for it.
+static SceneObject* CarLeftInTown()
+{
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    for (SceneObject* car : yard ? yard->GetOwnedCars() : std::vector<SceneObject*>()) {
+        const CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
+        if (!info.v2IsWreck && !yard->IsCarInDealershipArea(*car) && ServiceBay::IsWithPlayer(info))
+            return car;
+    }
+    return nullptr;
+}
+
+static bool IsAtYard(const SceneObject& place)
+{
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    return yard && yard->Contains(place.Position());
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -153,6 +171,11 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
                 most = urgency;
                 inYard = car;
             }
+        }
+    if (!needsCar && marker && IsAtYard(*marker))
+        if (SceneObject* car = CarLeftInTown()) {
+            missing = HomeTask.get();
+            return {car, "Your car"};
         }
     if (!inYard && !elsewhere)
         return {marker, name};
