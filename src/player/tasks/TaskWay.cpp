@@ -130,10 +130,10 @@ static SceneObject* CarLeftInTown()
     return nullptr;
 }
 
-static bool IsAtYard(const SceneObject& place)
+static bool IsOnWayHome(const SceneObject& place)
 {
     const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
-    return yard && yard->Contains(place.Position());
+    return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
 // His car may stand anywhere, and the door is shut after a restart.
@@ -172,7 +172,7 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
                 inYard = car;
             }
         }
-    if (!needsCar && marker && IsAtYard(*marker))
+    if (!needsCar && marker && IsOnWayHome(*marker))
         if (SceneObject* car = CarLeftInTown()) {
             missing = HomeTask.get();
             return {car, "Your car"};
