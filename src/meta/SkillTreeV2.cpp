@@ -10,6 +10,7 @@
 #include "hud/GameCanvas.h"
 #include "meta/SkillsV2.h"
 #include "state/AudioManager.h"
+#include "store/PrizeWheelV2.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
@@ -127,6 +128,7 @@ void SkillTreeV2::Claim(int column) const
     const std::string text = Texts::Get("V2_SkillRewardClaimed", "Reward claimed: {0}");
     Hearthforge::GameCanvas::Instance->Show_Warning_Not(Texts::Fill(text, SkillsV2::RewardText(column)),
                                                         true);
+    PrizeWheelV2::Turn();
     Hearthforge::AudioManager::Click();
     Refresh();
 }

@@ -6,6 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "meta/RedDots.h"
 #include "meta/SkillTreeManager.h"
+#include "meta/SkillTreeV2.h"
 #include "meta/SkillsV2.h"
 #include "play/Experienced.h"
 #include "state/cars/WheelTokensV2.h"
@@ -96,6 +97,22 @@ TEST(SkillTier, PaysItsPrizeOnce)
     EXPECT_EQ(Prefs::GetInt("Money"), money + 16000);
     EXPECT_EQ(WheelTokensV2::Count(), 1);
     EXPECT_FALSE(SkillsV2::AnyRewardToClaim());
+}
+
+TEST(SkillTier, TurnsItsPrizeWheelAtOnce)
+{
+    Play play(
+        "Gameplay",
+        Experienced("v2",
+                    {{"v2skill_0_1", 1}, {"v2skill_1_1", 1}, {"v2skill_2_1", 1}, {"v2_wheel_tokens", 1}}));
+    play.RunFor(1);
+    EXPECT_EQ(WheelTokensV2::Count(), 0) << "one was left from an earlier visit";
+    UpgradeMenu::Open(UpgradeMenu::SkillsPageIndex);
+    play.RunFor(1);
+    const int32_t money = Prefs::GetInt("Money");
+    GameCanvas::Instance->UpgradeMenuObj.GetComponentInChildren<SkillTreeV2>()->Claim(1);
+    EXPECT_EQ(WheelTokensV2::Count(), 0);
+    EXPECT_GT(Prefs::GetInt("Money"), money);
 }
 
 }

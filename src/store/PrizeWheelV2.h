@@ -1,0 +1,9 @@
+// The turns of the prize wheel that the player is given. He needs no wheel in town for them: each turns at
+// once.
+#pragma once
+
+namespace PrizeWheelV2 {
+
+void Turn(); // takes one of his turns and pays what it wins; nothing without one
+
+}
