@@ -24,10 +24,13 @@ Ref<MyCarsContent> MyCarsContent::instance;
 
 static constexpr int RowsAtOnce = 6; // so many fill the page; the others come unseen, a few in each frame
 
+// Those that he can sell come first, also the one that he has just left beside the spots.
 static int32_t SpotOrder(const ShowroomParkingSpots& parking, const SceneObject& car)
 {
-    const ParkingSpot* spot = parking.GetSpotOf(car);
-    return spot ? spot->ParkingId : std::numeric_limits<int32_t>::max();
+    constexpr int32_t Away = std::numeric_limits<int32_t>::max();
+    if (const ParkingSpot* spot = parking.GetSpotOf(car))
+        return spot->ParkingId;
+    return ShowroomParkingSpots::IsAtYard(car) ? Away - 1 : Away;
 }
 
 void MyCarsContent::OnEnabled()

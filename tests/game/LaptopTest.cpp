@@ -301,6 +301,20 @@ TEST(Laptop, SellsTheCarsOfTheYard)
     }
 }
 
+TEST(Laptop, ListsACarLeftBesideTheSpotsBeforeThoseElsewhere)
+{
+    Laptop laptop(SecondEconomy({{"MyGarageCars", "car3_1,car3_2,"}, {"GarageCarIdCounter", 2}}));
+    laptop.play.RunFor(1);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_EQ(yard.GetOwnedCars().size(), 2u);
+    yard.MoveCarTo(*yard.GetOwnedCars()[0], {17, 11, 24}, Space::Yaw(0));
+    yard.MoveCarTo(*yard.GetOwnedCars()[1], {-78, 10.3f, 177}, Space::Yaw(0));
+    laptop.play.RunFor(0.5f);
+    UpgradeMenu::Open(UpgradeMenu::MyCarsPageIndex);
+    laptop.play.RunFor(1);
+    EXPECT_EQ(laptop.Rows<MyCarElement>().at(0)->currentCar, yard.GetOwnedCars()[1]);
+}
+
 // The shop is shut after a restart, and what was on sale waits for its door.
 TEST(Laptop, OpensTheShopForAllCarsThatHaveAPrice)
 {
