@@ -91,6 +91,17 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
 }
 
+// He was told to sell his car for the last seconds of a day, and then not again for a week.
+TEST(Errands, ComeAgainInTheMorningAfterAnEvening)
+{
+    Play play("Gameplay", Trader({{"DayTime", 19.5f * 3600}}));
+    EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
+    DayNightManager::Instance->Sleep();
+    EXPECT_TRUE(play.WaitUntil([] { return !DayNightManager::Instance->isDark; }, 5));
+    play.RunFor(5);
+    EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
+}
+
 TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
 {
     Play play(

@@ -58,6 +58,14 @@ static bool WasHereToday(const TaskItem& errand)
     return Prefs::GetInt(LastDayKey(errand), -1) == Today();
 }
 
+// Too late to do anything before night puts him to bed.
+static bool IsEvening()
+{
+    constexpr float Enough = 2; // h
+    const DayNightManager& clock = *DayNightManager::Instance;
+    return clock.time > (clock.sunSetHour - Enough) * 3600;
+}
+
 static bool IsDone(const TaskItem& errand)
 {
     const int32_t daysSince = Today() - Prefs::GetInt(LastDayKey(errand));
@@ -109,7 +117,8 @@ void Errands::Offer(const std::shared_ptr<TaskItem>& errand)
     if (!WasHereToday(*errand)) {
         if (errand->ComesAgainAfter > 0)
             TaskManager::Forget(*errand);
-        Prefs::SetInt(DaysKey(*errand), Prefs::GetInt(DaysKey(*errand)) + 1);
+        if (!IsEvening())
+            Prefs::SetInt(DaysKey(*errand), Prefs::GetInt(DaysKey(*errand)) + 1);
         Prefs::SetInt(LastDayKey(*errand), Today());
     }
     Latest.Set(errand->ID);

@@ -2,7 +2,8 @@
 // assets/records/Errands.xml lists them.
 //
 // What has opened last comes first, else they go by their order there. One that has stood for a day makes
-// room for the others and comes back after them, so each morning asks for something else.
+// room for the others and comes back after them, so each morning asks for something else. One that came
+// in the evening comes again in the morning.
 #pragma once
 
 #include "engine/core/Component.h"
