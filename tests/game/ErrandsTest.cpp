@@ -20,6 +20,7 @@
 #include "state/cars/OwnedCars.h"
 #include "town/WorldMapRoute.h"
 #include "trading/BuyerPutOnSale.h"
+#include "trading/CarTrade.h"
 #include "trading/ChanceDial.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
@@ -81,6 +82,18 @@ TEST(Errands, AsksForNothingThatCantBePaid)
     OwnedCars::Add({.carId = 3});
     Prefs::SetInt("Money", 100);
     EXPECT_TRUE(Says(play, "")) << Line();
+}
+
+// His money went into paint and polish, and his list had nothing left for him.
+TEST(Errands, TellWhoeverHasSpentItAllToSellHisCar)
+{
+    Play play("Gameplay", Trader({{"MyGarageCars", "car3_1,"}, {"Money", 3000}}));
+    ASSERT_TRUE(Says(play, "Sell it while it shines")) << Line();
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    const SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    EXPECT_TRUE(play.WaitUntil([car] { return TargetPointer::Instance->PointedTarget.Get() == car; }, 5));
+    ASSERT_TRUE(CarTrade::Sell(*ShowroomParkingSpots::instance->GetOwnedCars().front(), {.price = 1000}));
+    EXPECT_TRUE(play.WaitUntil([] { return Line() != "Sell it while it shines"; }, 10)) << "once a day";
 }
 
 TEST(Errands, AsksForSomethingElseInTheMorning)

@@ -6,6 +6,7 @@
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Stored.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
 #include "player/tasks/TaskItem.h"
@@ -83,7 +84,8 @@ static bool IsCarAtWorkshop()
 TaskItem* Errands::Urgent() const
 {
     const auto found = std::ranges::find_if(list->errands, [this](const TaskItem& errand) {
-        return errand.IsUrgent && !IsDone(errand) && CanBeDone(errand, current.get() == &errand);
+        return errand.IsUrgent && !IsDone(errand) && Deeds::Done(errand.ObjectiveName) < errand.TotalAmount &&
+               CanBeDone(errand, current.get() == &errand);
     });
     return found == list->errands.end() ? nullptr : &*found;
 }

@@ -91,6 +91,13 @@ static bool HasTent(MarketLocation market)
 
 // -----------------------------------------------------------------------------------------------------------
 
+// Too little for most errands, and for another car. Whoever hasn't sold a few yet is told to anyway.
+static bool IsPurseEmpty()
+{
+    constexpr int32_t Little = 5000, Few = 3;
+    return QorPlayerPref::Money.Get() < Little && Deeds::Done(Deeds::CarSold) >= Few;
+}
+
 struct Need {
     std::string_view word;
     bool (*IsThere)();
@@ -99,6 +106,7 @@ static constexpr Need All[] = {
     {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
     {"NoCar", [] { return OwnedCars::Ids().empty(); }},
     {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
+    {"EmptyPurse", IsPurseEmpty},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
     {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
     {"CarToTow", [] { return HasCar(CanBeTowed); }},

@@ -95,13 +95,15 @@ static ServiceBay::Step OnOffer()
     return {};
 }
 
-// The second economy counts some services apart.
+// Some are counted apart: by day, or in the second economy.
 static std::string_view ServiceOf(std::string_view deed)
 {
     if (IsOneOf(deed, {CountersV2::Paints, CountersV2::RustRemoved}))
         return Deeds::Paint;
     if (deed == CountersV2::WrecksRepaired)
         return Deeds::Repair;
+    if (deed == Deeds::CarSoldToday)
+        return Deeds::CarSold;
     return deed == CountersV2::Washes ? Deeds::Wash : deed;
 }
 
@@ -231,7 +233,7 @@ void TaskManager::LookForGoal()
         const TaskItem* task = InHand();
         if (const BuyerController* buyer = BuyerHere()) {
             goal = {&buyer->Object(), "A buyer"};
-            if (!task || !IsOneOf(task->ObjectiveName, {Deeds::CarSold, Deeds::TalkToBuyer}))
+            if (!task || !IsOneOf(ServiceOf(task->ObjectiveName), {Deeds::CarSold, Deeds::TalkToBuyer}))
                 missing = BuyerTask.get();
             return;
         }
