@@ -172,6 +172,7 @@ Routine DealershipDoor::RemindToOpen()
         return ShowroomParkingSpots::instance && ShowroomParkingSpots::instance->HasSpawnedCars() &&
                CanPlayerWalk();
     });
+    co_await Wait::Seconds(1.5f); // a sales rep opens it himself
     const ShowroomParkingSpots& showroom = *ShowroomParkingSpots::instance;
     const bool isMissed = replacesOpenOne || HasListedCar(showroom);
     if (showroom.DealershipOpen || IsDark() || TutorialV2::Active() || !isMissed)
