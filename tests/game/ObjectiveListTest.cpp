@@ -282,6 +282,23 @@ TEST(ObjectiveList, ShowsThePlaceToWhoeverTapsIt)
         [] { return Find::First<NotificationPill>()->title->Text() == "Open the door for buyers"; }, 5));
 }
 
+// He ran across town for a car, and was half-way there when the sellers went home.
+TEST(ObjectiveList, SendsNobodyOutForACarThatHeCantReachByNightfall)
+{
+    Play play("Gameplay", {{"Money", 20000}, {"CarsSold", 1}, {"DayTime", 15 * 3600.0f}});
+    const auto isLedToBed = [] {
+        return TargetPointer::Instance->PointedTarget.Get() == ItemScript::FirstOf(ItemType::Bed);
+    };
+    ASSERT_TRUE(play.WaitUntil([] { return bool(TargetPointer::Instance->PointedTarget); }, 10));
+    EXPECT_FALSE(isLedToBed());
+    DayNightManager::Instance->time = 18.5f * 3600;
+    EXPECT_TRUE(play.WaitUntil(isLedToBed, 3));
+    HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
+    EXPECT_TRUE(play.WaitUntil([&] { return !isLedToBed(); }, 3)) << "the bus brought him there in time";
+    DayNightManager::Instance->Sleep();
+    EXPECT_TRUE(play.WaitUntil([&] { return !DayNightManager::Instance->isDark && !isLedToBed(); }, 10));
+}
+
 TEST(ObjectiveList, SendsWhoeverCarriesABagToABin)
 {
     Play play("Gameplay");

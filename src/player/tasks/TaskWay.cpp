@@ -7,6 +7,7 @@
 #include "meta/Deeds.h"
 #include "packages/map/TownMap.h"
 #include "player/FPSArms.h"
+#include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
 #include "player/items/ItemScript.h"
 #include "player/tasks/CarToBuy.h"
@@ -19,12 +20,14 @@
 #include "startup/QorPlayerPref.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
 #include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
 #include "town/WorldMap.h"
 #include "town/WorldMapIcon.h"
 #include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
@@ -138,6 +141,18 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
+// At night nobody sells, and he would have gone there for nothing.
+static bool IsTooFarToday(const SceneObject& place)
+{
+    constexpr float Running = 6, Talking = 10; // m/s, seconds
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!clock || clock->IsHeld() || !hero || !OwnedCars::Ids().empty())
+        return false;
+    const float left = (clock->sunSetHour * 3600 - clock->time) / float(clock->speed);
+    return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Running;
+}
+
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
@@ -150,9 +165,16 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (deed == Deeds::OfficeOpened)
         return {OfficeDoor()};
     if (marker &&
-        (buys || IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard})))
-        if (SceneObject* found = CarToBuy::Near(*marker, buys))
-            return {found, found->Get<CarInfoRandomizer>() ? name : "Office laptop"};
+        (buys || IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard}))) {
+        SceneObject* found = CarToBuy::Near(*marker, buys);
+        const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
+        if (isAtMarket && IsTooFarToday(*marker)) {
+            missing = NightTask.get();
+            return {ItemScript::FirstOf(ItemType::Bed)};
+        }
+        if (found)
+            return {found, isAtMarket ? name : "Office laptop"};
+    }
 
     if (deed == Deeds::Refuelling)
         if (SceneObject* next = NextAtThePump())
@@ -226,7 +248,7 @@ void TaskManager::LookForGoal()
     if (urgent && urgent == BagTask.get()) {
         const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
         goal = {bin ? &bin->Object() : nullptr};
-    } else if (urgent && urgent == NightTask.get()) {
+    } else if (DayNightManager::Instance && DayNightManager::Instance->isDark) {
         goal = {ItemScript::FirstOf(ItemType::Bed)};
     } else {
         missing = nullptr;
