@@ -6,6 +6,7 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
+#include "market/MarketServiceV2.h"
 #include "meta/Deeds.h"
 #include "meta/TasksV2.h"
 #include "startup/Analytics/Telemetry.h"
@@ -75,13 +76,19 @@ void Tell(const char* action, int slot)
     Telemetry::EconV2Action(action, {.detail = HourlyMissionsV2::KindName(KeyOf(slot)), .n = slot + 1});
 }
 
+// Nobody is asked to buy a car where he isn't let in yet.
+bool IsOpen(const Job& job)
+{
+    return !job.market || MarketServiceV2::Unlocked(*job.market);
+}
+
 std::array<int32_t, Slots> DrawJobs(int64_t hour)
 {
     Economy::SeededRandom random(uint64_t(hour % INT32_MAX));
     std::array<int32_t, Slots> jobs{};
     for (int slot = 0; slot < Slots;) {
         const int32_t job = random.Range(0, int32_t(std::size(Pool)) - 1);
-        if (std::find(jobs.begin(), jobs.begin() + slot, job) == jobs.begin() + slot)
+        if (IsOpen(Pool[job]) && std::find(jobs.begin(), jobs.begin() + slot, job) == jobs.begin() + slot)
             jobs[size_t(slot++)] = job;
     }
     return jobs;

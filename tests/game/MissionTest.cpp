@@ -60,6 +60,7 @@ TEST_F(Missions, OfAnHourAreThreeAndGoWithIt)
         GoTo(Monday + (hour + 1) * Hour - 1);
         EXPECT_EQ(Jobs(), jobs);
         EXPECT_EQ(std::ranges::count(jobs, ' '), 3) << jobs;
+        EXPECT_EQ(jobs.find("buy_scrapyard"), std::string::npos) << "it doesn't let him in yet";
         hours.insert(jobs);
     }
     EXPECT_GT(hours.size(), 12u);
