@@ -6,12 +6,12 @@
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
-#include "market/MarketServiceV2.h"
 #include "meta/Deeds.h"
 #include "meta/TasksV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/NamesV2.h"
+#include "state/Progress.h"
 #include "ui/Utils.h"
 #include "ui/notifications/NotificationBand.h"
 
@@ -79,7 +79,7 @@ void Tell(const char* action, int slot)
 // Nobody is asked to buy a car where he isn't let in yet.
 bool IsOpen(const Job& job)
 {
-    return !job.market || MarketServiceV2::Unlocked(*job.market);
+    return job.market != MarketLocation::Scrapyard || Progress::CanScrap.Get() != 0;
 }
 
 std::array<int32_t, Slots> DrawJobs(int64_t hour)
