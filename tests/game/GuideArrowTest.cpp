@@ -177,6 +177,19 @@ TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
     }
 }
 
+// From before the open door a straight line to it ends at the wall beside the door.
+TEST(FirstSteps, LeadInByTheOpenDoor)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const Vec3 bed = ItemScript::FirstOf(ItemType::Bed)->Position();
+    const Vec3 before = Navigation::NearestPoint(bed + Vec3(3.5f, 0, -1.5f), 1).value();
+    const auto inside = Navigation::FirstTurn(before, bed);
+    ASSERT_TRUE(inside);
+    EXPECT_GT(inside->y, bed.y - 0.1f) << "on the caravan's floor";
+    EXPECT_FALSE(Navigation::FirstTurn(*inside, bed)) << "beside his bed";
+}
+
 // A sign, a bag and where the ground is cut turned him aside one look, and back the next.
 TEST(FirstSteps, LeadStraightAcrossTheOpenYard)
 {

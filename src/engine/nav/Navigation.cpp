@@ -158,18 +158,33 @@ static bool IsOnLeg(const Vec3& point, const Vec3& from, const Vec3& to)
     return Across(point, Along(from, to, done)) < Reach;
 }
 
-static bool IsClear(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to)
+// The part of a straight way that he can walk; none for who stands off the ground.
+static float ClearPart(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to)
 {
     constexpr float Reach[] = {0.5f, 1, 0.5f}, OnMesh = 0.1f; // metres
     const dtQueryFilter filter;
     dtPolyRef polygon = 0;
     Vec3 start, normal;
-    float clear = 0; // of the whole length
+    float clear = 0;
     query.findNearestPoly(&from.x, Reach, &filter, &polygon, &start.x);
-    return polygon && Across(from, start) < OnMesh &&
-           dtStatusSucceed(
-               query.raycast(polygon, &start.x, &to.x, &filter, &clear, &normal.x, nullptr, nullptr, 0)) &&
-           clear >= 1;
+    if (!polygon || Across(from, start) >= OnMesh ||
+        dtStatusFailed(
+            query.raycast(polygon, &start.x, &to.x, &filter, &clear, &normal.x, nullptr, nullptr, 0)))
+        return 0;
+    return std::min(clear, 1.0f);
+}
+
+static bool IsClear(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to)
+{
+    return ClearPart(query, from, to) >= 1;
+}
+
+// He can go straight to where one stands beside a thing, but straight at the thing itself is a wall.
+static bool IsHeldBefore(const dtNavMeshQuery& query, const Vec3& from, const Vec3& thing, const Vec3& beside)
+{
+    constexpr float Short = 0.5f; // metres: from there he reaches it as well
+    const float left = (1 - ClearPart(query, from, thing)) * Across(from, thing);
+    return left < Across(from, thing) && left > Across(beside, thing) + Short;
 }
 
 // A bag or a bin in the open, which he could as well pass on its other side. Beside a door is a wall.
@@ -214,6 +229,8 @@ std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
         const Vec3 beside(corners[0].x, from.y, corners[0].z);      // a kerb between them would add up
         return from + (beside - from) * (Near / Across(from, beside));
     }
+    if (IsHeldBefore(*ground->query, from, to, corners[count - 1]))
+        return corners[count - 1];
     return std::nullopt;
 }
 
