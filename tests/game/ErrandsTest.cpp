@@ -115,6 +115,26 @@ TEST(Errands, ComeAgainInTheMorningAfterAnEvening)
     EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
 }
 
+// In the middle of the village street he would look for a bonnet.
+TEST(Errands, LeadWhoeverIsToInspectACarToOneThatHeNeedntBeAbleToPay)
+{
+    Play play("Gameplay", Trader({{"Task105", 0},
+                                  {"Task101", 1},
+                                  {"Task102", 1},
+                                  {"MyGarageCars", "car3_1,"},
+                                  {"Money", 12000},
+                                  {"Gems", 50}}));
+    ASSERT_TRUE(Says(play, "Look under a stranger's bonnet")) << Line();
+    Prefs::SetInt("Money", 8000);
+    HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
+    EXPECT_TRUE(play.WaitUntil(
+        [] {
+            const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+            return goal && goal->Get<CarInfoRandomizer>();
+        },
+        8));
+}
+
 TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
 {
     Play play(

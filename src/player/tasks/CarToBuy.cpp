@@ -40,7 +40,7 @@ bool CarToBuy::IsBeyondMeans()
            (EconomyService::IsV2() && money < LaptopBuyV2::CheapestPrice().value_or(Surely));
 }
 
-SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)
+SceneObject* CarToBuy::Near(const SceneObject& market, Wish wish)
 {
     constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him
@@ -57,7 +57,7 @@ SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)
         if (!seller->HasCarForSale())
             continue;
         isAnyThere = true;
-        if (away < nearest && AskedBy(*seller) <= purse) {
+        if (away < nearest && (wish == Wish::Look || AskedBy(*seller) <= purse)) {
             nearest = away;
             best = seller->car_container.Get();
         }
@@ -68,7 +68,7 @@ SceneObject* CarToBuy::Near(const SceneObject& market, bool orLaptop)
         day = PlayerStats::Day();
         money = purse;
     }
-    return orLaptop && day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
+    return wish == Wish::AnyCar && day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
 }
 
 }

@@ -33,6 +33,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 
 namespace Hearthforge {
 
@@ -141,6 +142,15 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
+static std::optional<CarToBuy::Wish> WishFor(std::string_view deed)
+{
+    if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar}))
+        return CarToBuy::Wish::AnyCar;
+    if (IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard}))
+        return CarToBuy::Wish::ThisMarket;
+    return deed == Deeds::Inspection ? std::optional(CarToBuy::Wish::Look) : std::nullopt;
+}
+
 // At night nobody sells, and he would have gone there for nothing.
 static bool IsTooFarToday(const SceneObject& place)
 {
@@ -160,13 +170,11 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     const WorldMapIcon* pin = marker ? marker->Get<WorldMapIcon>() : nullptr;
     const std::string name = pin ? pin->Name() : "";
     const std::string_view deed = ServiceOf(task.ObjectiveName);
-    const bool buys = IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar}),
-               sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
+    const bool sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
     if (deed == Deeds::OfficeOpened)
         return {OfficeDoor()};
-    if (marker &&
-        (buys || IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard}))) {
-        SceneObject* found = CarToBuy::Near(*marker, buys);
+    if (const std::optional<CarToBuy::Wish> wish = WishFor(deed); marker && wish) {
+        SceneObject* found = CarToBuy::Near(*marker, *wish);
         const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
         if (isAtMarket && IsTooFarToday(*marker)) {
             missing = NightTask.get();
