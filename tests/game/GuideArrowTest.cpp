@@ -151,13 +151,18 @@ TEST(FirstSteps, LeadWhoeverLeansOnHisCaravanRoundToItsDoor)
 }
 
 // He looks, walks a little, and looks again. A wall beside the door held him, and the washing line sent him
-// to and fro.
+// to and fro. Who takes long steps overshot the door, and then the way back to it.
 TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
 {
     Play play("Gameplay", {{"CarsSold", 1}});
     play.RunFor(1);
     const Vec3 bed = ItemScript::FirstOf(ItemType::Bed)->Position();
-    for (const Vec3& from : {Vec3(7.5f, 0, 2.7f), Vec3(1.4f, 0, 7.9f), Vec3(-7.5f, 0, 2.7f)}) {
+    constexpr float Short = 0.25f, Long = 0.8f; // seconds
+    for (const auto& [from, step] : {std::pair(Vec3(7.5f, 0, 2.7f), Short),
+                                     {Vec3(1.4f, 0, 7.9f), Short},
+                                     {Vec3(-7.5f, 0, 2.7f), Short},
+                                     {Vec3(0, 0, 5), Long},
+                                     {Vec3(2.9f, 0, 0.6f), Long}}) {
         HeroPlayerScript::Instance->StandAt(bed + from, 0);
         play.RunFor(0.3f);
         const SceneObject& he = HeroPlayerScript::Instance->Object();
@@ -169,7 +174,7 @@ TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
             const Vec3 ahead = Navigation::FirstTurn(he.Position(), bed).value_or(bed);
             play.LookAt({ahead.x, he.Position().y + 1.6f, ahead.z});
             play.HoldStick({0, 1});
-            play.RunFor(0.25f);
+            play.RunFor(step);
             play.HoldStick({0, 0});
             play.RunFor(0.1f);
         }

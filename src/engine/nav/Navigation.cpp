@@ -200,6 +200,18 @@ static bool IsRoundSomethingSmall(const dtNavMeshQuery& query, const Vec3& from,
     return IsClear(query, from, otherSide) && IsClear(query, otherSide, next);
 }
 
+// Beside a door the next step would take him past it, and so would the one back. From before it he goes
+// straight in.
+static Vec3 BeforeSharp(const dtNavMeshQuery& query, const Vec3& from, const Vec3& turn, const Vec3& next)
+{
+    constexpr float Beside = 5, Room = 1.5f, Sharp = 55; // metres, metres, degrees
+    Vec3 before = turn + (turn - next) * (Room / std::max(Across(turn, next), 0.01f));
+    before.y = turn.y;
+    const float bend =
+        std::abs(Space::DeltaAngle(Space::YawTowards(turn - from), Space::YawTowards(next - turn)));
+    return Across(from, turn) < Beside && bend > Sharp && IsClear(query, before, next) ? before : turn;
+}
+
 std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
 {
     constexpr float Near = 1.5f;   // metres: the next step takes him past a turn there, so he is led round it
@@ -223,7 +235,7 @@ std::optional<Vec3> Navigation::FirstTurn(const Vec3& from, const Vec3& to)
         if (away <= Near)
             return Along(turn, then, (isSmall ? PastSmall : Near) - away);
         if (!isSmall)
-            return turn;
+            return BeforeSharp(*ground->query, from, turn, then);
     }
     if (next == 1 && Detour(from, corners[0], corners[1]) > Post) { // he leans on what he has to get round
         const Vec3 beside(corners[0].x, from.y, corners[0].z);      // a kerb between them would add up
