@@ -229,6 +229,7 @@ static bool IsFree(bool isDriving)
     const GameCanvas* hud = GameCanvas::Instance.Get();
     return Clock::Scale() >= 0.01f && hud && (!hud->isPaused || isDriving) && !GuideArrowV2::Blinking() &&
            !PopupQueue::AnyOpen() && !LaptopManager::Current &&
+           !(hud->CarSelectTuningType && hud->CarSelectTuningType->IsActive()) &&
            !(WorldMap::instance && WorldMap::instance->IsFullScreen) && HeroPlayerScript::Instance;
 }
 

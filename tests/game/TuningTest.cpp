@@ -24,6 +24,7 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
 #include "state/cars/OwnedCar.h"
+#include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationPill.h"
 
@@ -308,6 +309,22 @@ TEST(TuningYard, TellsWhoeverWalksInToComeByCar)
     EXPECT_TRUE(play.WaitUntil(
         [] { return Find::First<NotificationPill>()->title->Text() == "Drive a car in here to tune it."; },
         10));
+}
+
+TEST(TuningYard, HasNoArrowBeforeTheCarThatIsTuned)
+{
+    Play play("Gameplay", With("v2"));
+    play.RunFor(3);
+    const SceneObject& arrow = *Find::Object("GuideArrowV2")->FindChild("Arrow");
+    WorldMapRoute::instance->SetRoute({99, 10.2f, 117}, "");
+    play.RunFor(1);
+    ASSERT_TRUE(arrow.IsActive());
+    Driver{play}.DriveIn();
+    play.RunFor(1);
+    EXPECT_FALSE(arrow.IsActive());
+    play.PressKey(Key::Escape);
+    play.RunFor(1);
+    EXPECT_TRUE(arrow.IsActive()) << "he drives on";
 }
 
 // An advert may end when its page has closed: what was watched for is the car's all the same.
