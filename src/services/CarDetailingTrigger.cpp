@@ -48,4 +48,10 @@ const char* CarDetailingTrigger::WhyItStays(const CarInfoRandomizer& car) const
     return car.isUnderDetailing ? "carUnderDetailing" : nullptr;
 }
 
+ServiceBay::Step CarDetailingTrigger::LeftToDo() const
+{
+    const bool isHis = IsPolishDue() && IsWithPlayer(*ServicePrices::Info(currentCar.Get()));
+    return isHis ? Step{currentCar.Get(), "Polish the paint"} : Step();
+}
+
 }

@@ -27,6 +27,7 @@ public:
     }
 
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
+    Step LeftToDo() const override;
     SceneObject* PaidAt(std::string_view deed) const override;
 
 protected:

@@ -104,7 +104,9 @@ TEST_F(DetailingGarage, LendsItsMachineWhileThereIsACarToPolish)
     CarInfoRandomizer& car = Bring(0);
     StandAtBonnet();
     EXPECT_FALSE(HasPolisher());
+    EXPECT_FALSE(ServiceBay::Begun().place);
     car.SavePolishTicket();
+    EXPECT_EQ(ServiceBay::Begun().place, &car.Object()) << "nobody says that the player polishes it";
     for (int visit = 0; visit < 2; ++visit) {
         StandOutside();
         EXPECT_FALSE(HasPolisher());
@@ -129,6 +131,7 @@ TEST_F(DetailingGarage, LendsItsMachineWhileThereIsACarToPolish)
     StandAtBonnet();
     EXPECT_TRUE(play.WaitUntil([&] { return car.fullcarpolish; }, 10 - done + 1)) << "it goes on from there";
     EXPECT_EQ(haze(), 0);
+    EXPECT_FALSE(ServiceBay::Begun().place);
     StandOutside();
     StandAtBonnet();
     EXPECT_FALSE(HasPolisher());

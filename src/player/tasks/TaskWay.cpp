@@ -253,11 +253,12 @@ void TaskManager::LookForGoal()
     if (Clock::UnscaledTime() < nextLookForGoal)
         return;
     nextLookForGoal = Clock::UnscaledTime() + Pause;
+    const ServiceBay::Step begun = ServiceBay::Begun();
     if (urgent && urgent == BagTask.get()) {
         const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
         goal = {bin ? &bin->Object() : nullptr};
     } else if (DayNightManager::Instance && DayNightManager::Instance->isDark) {
-        goal = {ItemScript::FirstOf(ItemType::Bed)};
+        goal = begun.place ? Goal{begun.place, begun.term} : Goal{ItemScript::FirstOf(ItemType::Bed)};
     } else {
         missing = nullptr;
         const TaskItem* task = InHand();
@@ -267,7 +268,6 @@ void TaskManager::LookForGoal()
                 missing = BuyerTask.get();
             return;
         }
-        const ServiceBay::Step begun = ServiceBay::Begun();
         goal = begun.place ? Goal{begun.place, begun.term} : task ? GoalOf(*task) : Goal{NextAtThePump()};
     }
 }
