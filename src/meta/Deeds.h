@@ -16,7 +16,6 @@ inline constexpr std::string_view CarBroughtHome = "CarsBroughtHome";
 inline constexpr std::string_view OfficeOpened = "OfficeOpened";
 inline constexpr std::string_view CarListed = "CarsListed";
 inline constexpr std::string_view CarSold = "CarsSold";
-inline constexpr std::string_view CarSoldToday = "CarsSoldToday";
 inline constexpr std::string_view FurnitureBought = "FurnitureBought";
 inline constexpr std::string_view LevelUp = "TaskLevelUp";
 

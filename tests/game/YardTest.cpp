@@ -148,7 +148,8 @@ TEST(YardLitter, RestsOnTheGroundOfEachLevel)
     }
 }
 
-TEST(YardLitter, CountsAnewWhenItComesBack)
+// He had cleaned a part of it in the evening, and all of that lay there again.
+TEST(YardLitter, ComesBackOnlyOnceANewcomerHasCleanedItAll)
 {
     Play play("Gameplay",
               {{"CarsSold", 1}, {"YardCleanupPending", 1}, {"YardLitter3", 1}, {"DayTime", 36000.0f}});
@@ -159,7 +160,11 @@ TEST(YardLitter, CountsAnewWhenItComesBack)
     };
     EXPECT_TRUE(says(1)) << count.Text();
     DirtManager::instance->ShowAllDirt();
-    EXPECT_TRUE(says(0)) << count.Text();
+    EXPECT_EQ(LyingAbout(), Litter().size() - 1);
+    EXPECT_TRUE(says(1)) << count.Text();
+    Prefs::Delete("YardCleanupPending");
+    DirtManager::instance->ShowAllDirt();
+    EXPECT_EQ(LyingAbout(), Litter().size());
 }
 
 TEST(YardLitter, StaysOutOfTheSecondEconomy)

@@ -18,6 +18,7 @@
 #include "services/GasStationSpot.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
+#include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
@@ -106,7 +107,7 @@ static std::string_view ServiceOf(std::string_view deed)
         return Deeds::Paint;
     if (deed == CountersV2::WrecksRepaired)
         return Deeds::Repair;
-    if (deed == Deeds::CarSoldToday)
+    if (deed == Progress::SoldToday.key)
         return Deeds::CarSold;
     return deed == CountersV2::Washes ? Deeds::Wash : deed;
 }

@@ -1,4 +1,5 @@
-// The litter in the dealership's yard. It belongs to the first economy, and comes back every morning.
+// The litter in the dealership's yard. It belongs to the first economy, and comes back every morning once he
+// has cleaned it all for the first time.
 #pragma once
 
 #include "engine/core/Component.h"
