@@ -22,6 +22,7 @@
 #include "trading/BuyerPutOnSale.h"
 #include "trading/CarTrade.h"
 #include "trading/ChanceDial.h"
+#include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 
@@ -269,6 +270,36 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                 15));
         })) << line
             << (isCarInYard ? ", his car in the yard" : "");
+}
+
+// Not to the middle of the village street, nor back to a seller with whom all is said.
+TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
+{
+    using Case = std::pair<int32_t, const char*>;
+    for (const auto& [errand, line] :
+         {Case(104, "Name your own price, and smile"), Case(105, "Look under a stranger's bonnet")})
+        EXPECT_TRUE(Play::InOwnProcess([errand, line] {
+            const std::string id = std::to_string(errand);
+            Play play("Gameplay", Trader({{"Errand", errand},
+                                          {"ErrandLastDay" + id, 5},
+                                          {"Task" + id, 0},
+                                          {"Day", 5},
+                                          {"Money", 200000},
+                                          {"DayTime", 12 * 3600.0f}}));
+            ASSERT_TRUE(Says(play, line)) << Line();
+            HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
+            const SceneObject* last = nullptr;
+            const auto isLedToAnother = [&last] {
+                const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+                return goal && goal != last && goal->Get<CarInfoRandomizer>();
+            };
+            ASSERT_TRUE(play.WaitUntil(isLedToAnother, 15));
+            last = TargetPointer::Instance->PointedTarget.Get();
+            CarInfoRandomizer& car = *last->Get<CarInfoRandomizer>();
+            car.carHasBeenInspected = true;
+            car.CurrentCarSeller->Get<SellerCarSpawn>()->hasAgreed = true;
+            EXPECT_TRUE(play.WaitUntil(isLedToAnother, 5));
+        })) << line;
 }
 
 TEST(Errands, LeaveTheTutorialAlone)

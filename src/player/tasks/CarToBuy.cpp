@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "market/LaptopBuyV2.h"
+#include "meta/Deeds.h"
 #include "player/items/ItemScript.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
@@ -18,6 +19,15 @@ namespace Hearthforge {
 static int32_t AskedBy(const SellerCarSpawn& seller)
 {
     return seller.v2Car ? seller.v2Car->ask : seller.car_container->Get<CarInfoRandomizer>()->carNormalPrice;
+}
+
+// Nobody looks under a bonnet twice, or haggles about a price that is agreed.
+static bool IsFor(std::string_view deed, const SellerCarSpawn& seller)
+{
+    if (deed == Deeds::Inspection)
+        return !seller.car_container->Get<CarInfoRandomizer>()->carHasBeenInspected;
+    const bool isAgreed = seller.hasAgreed || seller.v2OfferAccepted || seller.V2PriceLocked();
+    return AskedBy(seller) <= QorPlayerPref::Money.Get() && !(deed == Deeds::TalkToSeller && isAgreed);
 }
 
 // Behind the door, as long as that is shut.
@@ -40,7 +50,7 @@ bool CarToBuy::IsBeyondMeans()
            (EconomyService::IsV2() && money < LaptopBuyV2::CheapestPrice().value_or(Surely));
 }
 
-SceneObject* CarToBuy::Near(const SceneObject& market, Wish wish)
+SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
 {
     constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him
@@ -57,18 +67,19 @@ SceneObject* CarToBuy::Near(const SceneObject& market, Wish wish)
         if (!seller->HasCarForSale())
             continue;
         isAnyThere = true;
-        if (away < nearest && (wish == Wish::Look || AskedBy(*seller) <= purse)) {
+        if (away < nearest && IsFor(deed, *seller)) {
             nearest = away;
             best = seller->car_container.Get();
         }
     }
-    if (best || isAnyComing)
+    const bool orLaptop = deed == Deeds::CarBought || deed == Deeds::AnyCar;
+    if (best || isAnyComing || !orLaptop)
         return best;
     if (isAnyThere) {
         day = PlayerStats::Day();
         money = purse;
     }
-    return wish == Wish::AnyCar && day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
+    return day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
 }
 
 }

@@ -34,7 +34,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <optional>
 
 namespace Hearthforge {
 
@@ -143,15 +142,6 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
-static std::optional<CarToBuy::Wish> WishFor(std::string_view deed)
-{
-    if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar}))
-        return CarToBuy::Wish::AnyCar;
-    if (IsOneOf(deed, {Deeds::TalkToSeller, CountersV2::BuysMain, CountersV2::BuysScrapyard}))
-        return CarToBuy::Wish::ThisMarket;
-    return deed == Deeds::Inspection ? std::optional(CarToBuy::Wish::Look) : std::nullopt;
-}
-
 // At night nobody sells, and he would have gone there for nothing.
 static bool IsTooFarToday(const SceneObject& place)
 {
@@ -174,8 +164,9 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     const bool sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
     if (deed == Deeds::OfficeOpened)
         return {OfficeDoor()};
-    if (const std::optional<CarToBuy::Wish> wish = WishFor(deed); marker && wish) {
-        SceneObject* found = CarToBuy::Near(*marker, *wish);
+    if (marker && IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
+                                 CountersV2::BuysMain, CountersV2::BuysScrapyard})) {
+        SceneObject* found = CarToBuy::Near(*marker, deed);
         const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
         if (isAtMarket && IsTooFarToday(*marker)) {
             missing = NightTask.get();
