@@ -150,6 +150,18 @@ TEST(FirstSteps, LeadWhoeverLeansOnHisCaravanRoundToItsDoor)
     EXPECT_TRUE(arrow.IsActive());
 }
 
+// At its head the ground outside is nearer than the caravan's floor, and he was led out through the window.
+TEST(FirstSteps, SendNobodyOutWhoStandsBesideHisBed)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    const Vec3 bed = ItemScript::FirstOf(ItemType::Bed)->Position();
+    for (const Vec3& place : {Vec3(0.9f, 0, 0.6f), Vec3(1.1f, 0, 0.6f), Vec3(1.2f, 0, -0.9f)}) {
+        const auto turn = Navigation::FirstTurn(bed + place, bed);
+        EXPECT_TRUE(!turn || turn->x - bed.x < 1.5f) << place.x << " " << place.z;
+    }
+}
+
 // He looks, walks a little, and looks again. A wall beside the door held him, and the washing line sent him
 // to and fro. Who takes long steps overshot the door, and then the way back to it.
 TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)

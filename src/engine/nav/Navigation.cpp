@@ -11,7 +11,9 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <memory>
+#include <span>
 #include <stdexcept>
 
 namespace {
@@ -111,15 +113,42 @@ bool Navigation::IsOnMesh(const Vec3& point)
     return nearest && glm::distance(Vec2(point.x, point.z), Vec2(nearest->x, nearest->z)) < 0.1f;
 }
 
+// Whoever stands in a narrow room may be nearer to the ground outside its wall than to where people walk in
+// it.
+static dtPolyRef FindOnOwnFloor(const dtNavMeshQuery& query, const Vec3& from, Vec3& nearest)
+{
+    constexpr float Reach[] = {2, 0.4f, 2}; // metres
+    const dtQueryFilter filter;
+    std::array<dtPolyRef, 128> around;
+    int count = 0;
+    query.queryPolygons(&from.x, Reach, &filter, around.data(), &count, around.size());
+    dtPolyRef best = 0;
+    float least = 0;
+    for (const dtPolyRef polygon : std::span(around).first(count)) {
+        Vec3 point;
+        bool isUnderHim = false;
+        if (dtStatusFailed(query.closestPointOnPoly(polygon, &from.x, &point.x, &isUnderHim)) ||
+            from.y - point.y > Reach[1])
+            continue;
+        const float away = isUnderHim ? std::max(std::abs(point.y - from.y) - Reach[1], 0.0f)
+                                      : glm::distance(from, point); // steps are above the ground before them
+        if (!best || away < least) {
+            best = polygon;
+            least = away;
+            nearest = point;
+        }
+    }
+    return best;
+}
+
 using Corners = std::array<Vec3, 8>; // he sets out from the first one, and the last one isn't a turn
 
 static int FindCorners(const dtNavMeshQuery& query, const Vec3& from, const Vec3& to, Corners& corners)
 {
-    constexpr float Reach[] = {4, 3, 4}, OwnFloor[] = {2, 0.4f, 2}; // metres
+    constexpr float Reach[] = {4, 3, 4}; // metres
     const dtQueryFilter filter;
-    dtPolyRef first = 0, last = 0;
     Vec3 start, end;
-    query.findNearestPoly(&from.x, OwnFloor, &filter, &first, &start.x);
+    dtPolyRef first = FindOnOwnFloor(query, from, start), last = 0;
     if (!first)
         query.findNearestPoly(&from.x, Reach, &filter, &first, &start.x);
     query.findNearestPoly(&to.x, Reach, &filter, &last, &end.x);
