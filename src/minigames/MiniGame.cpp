@@ -8,6 +8,7 @@
 #include "minigames/MiniGameSpot.h"
 #include "startup/QorPlayerPref.h"
 #include "state/AdvancedGameManager.h"
+#include "trading/ShowroomParkingSpots.h"
 
 #include <algorithm>
 
@@ -52,6 +53,8 @@ void MiniGame::LeadBack()
 void MiniGame::Begin(std::string_view carString, std::string_view counterKey)
 {
     MiniGameSpot::ParkOutside();
+    MiniGameKeys::IsOfficeOpen.Set(ShowroomParkingSpots::instance &&
+                                   ShowroomParkingSpots::instance->DealershipOpen);
     QorPlayerPref::CurrentGameplayType.Set(GameplayType::MiniGame);
     QorPlayerPref::IsMultiplayer.Set(false);
     QorPlayerPref::DrivenCar.Set(std::string(carString));

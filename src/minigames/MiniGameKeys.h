@@ -10,6 +10,8 @@ inline constexpr Stored<int32_t> FromDragRace{"ComingFromDragRacing"};
 inline constexpr Stored<int32_t> FromDrift{"ComingFromDrifting"};
 inline constexpr Stored<int32_t> FromSpeedTest{"ComingFromSpeedTest"};
 
+inline constexpr Stored<bool> IsOfficeOpen{"OfficeOpenMeanwhile"}; // he finds it so when he comes back
+
 struct WayBack {
     std::string_view scene;
     const Stored<int32_t>& key;

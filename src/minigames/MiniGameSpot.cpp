@@ -2,12 +2,15 @@
 
 #include "engine/core/Members.h"
 #include "minigames/MiniGame.h"
+#include "minigames/MiniGameKeys.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/QorPlayerPref.h"
 #include "state/SessionStateV2.h"
 #include "state/cars/CarCustomization.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
 
 KIND(MiniGameSpot, LockedSpot) {}
 
@@ -23,7 +26,19 @@ void MiniGameSpot::OnStarted()
     MiniGame::GiveBack();
 }
 
-void MiniGameSpot::BringBack() const
+// Buyers go on coming while he races: only the town was loaded anew.
+static Routine OpenOfficeAgain()
+{
+    co_await Wait::Until([] {
+        return DealershipDoor::Instance && ShowroomParkingSpots::instance &&
+               ShowroomParkingSpots::instance->HasSpawnedCars();
+    });
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    if (!ShowroomParkingSpots::instance->DealershipOpen && clock && !clock->isDark)
+        DealershipDoor::OpenAgain();
+}
+
+void MiniGameSpot::BringBack()
 {
     const SceneObject* place = ReturnPlace();
     if (!place || ReturnKey().Get() != 1 || !HeroPlayerScript::Instance)
@@ -31,6 +46,8 @@ void MiniGameSpot::BringBack() const
     ReturnKey().Set(0);
     SessionStateV2::ForgetPlace();
     HeroPlayerScript::Instance->StandAt(*place);
+    if (MiniGameKeys::IsOfficeOpen.Get())
+        StartRoutine(OpenOfficeAgain());
 }
 
 // Also in a truck that pulls a car.

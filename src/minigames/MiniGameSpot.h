@@ -28,7 +28,7 @@ protected:
     void Answer() override;
 
 private:
-    void BringBack() const;
+    void BringBack();
 
     static Ref<MiniGameSpot> visited; // the last one
 };

@@ -117,13 +117,18 @@ static void Open()
     if (hud.OpenDoorArrows)
         hud.OpenDoorArrows->SetActive(false);
     Tell("DEALERSHIP OPEN", true);
-    Deeds::Count(Deeds::OfficeOpened);
+}
+
+void DealershipDoor::OpenAgain()
+{
+    Open();
+    ShowroomParkingSpots::instance->PutAllCarsOnSale();
 }
 
 void DealershipDoor::OpenForTheDay(std::string_view trigger)
 {
-    Open();
-    ShowroomParkingSpots::instance->PutAllCarsOnSale();
+    OpenAgain();
+    Deeds::Count(Deeds::OfficeOpened);
     Report("opened", trigger);
 }
 

@@ -21,6 +21,7 @@ public:
 
     static void
     OpenForTheDay(std::string_view trigger); // whoever asks has seen that neither night nor bills forbid it
+    static void OpenAgain();                 // the same day, as it was before he left the town
     static bool OpenToSell(); // so that buyers come; false: they do, and the player has been told
 
     std::vector<Ref<Label>> DealershipNames;  // the signs

@@ -30,6 +30,7 @@
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/menus/PauseMenu.h"
 #include "ui/menus/QuitButton.h"
+#include "world/DealershipDoor.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -104,13 +105,15 @@ TEST(Drift, WritesItsFigures)
     EXPECT_EQ(DriftUI::FormatMultiplier(2.2f), "2.2x");
 }
 
-TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
+TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpotWithTheOfficeAsItWas)
 {
     Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car24_1,"},
+                                             {"carSalePrice_car24_1", 9000},
                                              {"Money", 1000},
                                              {"LastLevelPopupShown", 99},
                                              {"RemoveAds", 1}}));
     play.RunFor(3);
+    DealershipDoor::OpenForTheDay("");
     Hearthforge::GameCanvas::Instance->SpeedTestPopup.SetActive(true);
     play.RunFor(1);
     MyCarPrefab* row = Find::First<MyCarPrefab>();
@@ -143,6 +146,8 @@ TEST(SpeedTest, IsPaidForOnceAndLeadsBackBesideItsSpot)
     EXPECT_GT(away, 4);
     EXPECT_LT(away, 25);
     EXPECT_FALSE(Hearthforge::GameCanvas::Instance->SpeedTestPopup.activeSelf());
+    EXPECT_TRUE(ShowroomParkingSpots::instance->DealershipOpen);
+    EXPECT_EQ(ShowroomParkingSpots::TelemetryCarsOnSale(), 1);
 }
 
 TEST(SpeedTest, IsLongEnoughForTheFastestCarAndHoldsItAtTheEnd)
