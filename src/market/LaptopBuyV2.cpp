@@ -4,6 +4,7 @@
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
+#include "market/OrdersV2.h"
 #include "meta/TutorialV2.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/QorPlayerPref.h"
@@ -27,6 +28,7 @@ static constexpr Stored<int32_t> RefreshKey{"v2_laptop_refresh"};
 static constexpr Stored<int32_t> MoneyKey{"v2_laptop_money"};
 static constexpr Stored<int32_t> BoughtKey{"v2_laptop_bought"}; // a bit for each car, as in the next one
 static constexpr Stored<int32_t> AdKey{"v2_laptop_ad"};
+static constexpr Stored<bool> WarnedKey{"v2_laptop_warned"}; // before a wanted car went with the list
 
 bool Unlocked()
 {
@@ -42,6 +44,7 @@ static void Roll(int32_t day, int32_t refresh)
     MoneyKey.Set(QorPlayerPref::Money.Get());
     BoughtKey.Set(0);
     AdKey.Set(0);
+    WarnedKey.Set(false);
     Prefs::Save();
 }
 
@@ -91,6 +94,17 @@ std::optional<int32_t> CheapestPrice()
     return cheapest;
 }
 
+std::optional<int32_t> PriceOfWanted()
+{
+    if (!Unlocked())
+        return {};
+    const std::vector<LaptopCarV2> cars = Cars();
+    for (int32_t i = 0; i < int32_t(cars.size()); ++i)
+        if (!Bought(i) && OrdersV2::AsksFor(cars[size_t(i)].car))
+            return PriceNow(cars[size_t(i)], i);
+    return {};
+}
+
 // --- adverts -----------------------------------------------------------------------------------------------
 
 // An advert takes its time: what was watched for a list that is gone counts for none.
@@ -102,8 +116,15 @@ static Hearthforge::Till::Give IfStillToday(const Hearthforge::Till::Give& give)
     };
 }
 
+// The car that the special client waits for may not come again: it goes only at the second press.
 void Refresh(const Done& done)
 {
+    if (PriceOfWanted() && !WarnedKey.Get()) {
+        WarnedKey.Set(true);
+        return NotificationBand::Show(
+            Texts::GetOrTerm("Your special client's car is on this list! Press again for new cars."),
+            NotificationKind::Error);
+    }
     SellForAdvert("market_refresh", IfStillToday([done] {
                       const int32_t count = RefreshKey.Get() + 1;
                       Roll(DayKey.Get(), count);

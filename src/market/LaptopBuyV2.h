@@ -21,6 +21,7 @@ bool Bought(int32_t i);
 bool Discounted(int32_t i); // for an advert
 int32_t PriceNow(const Economy::LaptopCarV2& car, int32_t i);
 std::optional<int32_t> CheapestPrice(); // of what is left today
+std::optional<int32_t> PriceOfWanted(); // by the special client; none: it isn't there
 
 // `done` runs once an advert was watched and its list is still today's.
 using Done = std::function<void()>;

@@ -119,14 +119,9 @@ static void Extend(LaptopManager& laptop)
 
 static std::string WhereToFindOne()
 {
-    const std::vector<Economy::LaptopCarV2> cars =
-        LaptopBuyV2::Unlocked() ? LaptopBuyV2::Cars() : std::vector<Economy::LaptopCarV2>();
-    for (int32_t i = 0; const Economy::LaptopCarV2& offer : cars) {
-        if (!LaptopBuyV2::Bought(i) && OrdersV2::AsksFor(offer.car))
-            return Texts::Fill(Texts::GetOrTerm("for one in good condition; today on the laptop for {0}"),
-                               Utils::FormatPrice(LaptopBuyV2::PriceNow(offer, i), false));
-        ++i;
-    }
+    if (const std::optional<int32_t> price = LaptopBuyV2::PriceOfWanted())
+        return Texts::Fill(Texts::GetOrTerm("for one in good condition; today on the laptop for {0}"),
+                           Utils::FormatPrice(*price, false));
     return Texts::GetOrTerm("for one in good condition");
 }
 

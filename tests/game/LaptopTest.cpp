@@ -232,6 +232,13 @@ TEST(Laptop, TakesAClientsRequest)
     const auto& catalog = EconomyService::Catalog();
     const Economy::CarModelDefV2& wanted = *Economy::CarCatalogV2::FindByCarId(catalog, 3);
     const double now = 5 * 24 * 60 + 10 * 60;
+    const std::string offered = LaptopBuyV2::Cars()[0].car.model->id;
+    Prefs::SetText("v2_request_order", fmt::format("{}|999999|{}", offered, now + 600));
+    LaptopBuyV2::Refresh([] {});
+    EXPECT_EQ(LaptopBuyV2::Cars()[0].car.model->id, offered) << "it would be gone without a word";
+    ASSERT_TRUE(laptop.Watch([] { LaptopBuyV2::Refresh([] {}); }));
+    EXPECT_EQ(Prefs::GetInt("v2_laptop_refresh"), 1);
+
     Prefs::SetText("v2_request_order", fmt::format("{}|200000|{}", wanted.id, now + 600));
     ASSERT_TRUE(laptop.play.Press("ShowEmail"));
     const double left = OrdersV2::HoursLeft(*OrdersV2::Current());
