@@ -30,15 +30,22 @@ KIND(FreeOptionPopupView, Component)
     OPERATION(UseFree);
 }
 
+static constexpr Color OnGreen{0.024f, 0.157f, 0.059f, 1}, OnGrey{0.435f, 0.51f, 0.69f, 1}; // its button
+
 void FreeOptionPopupView::Show(bool isOffered, const std::string& count, const std::string& available,
                                bool isEnough)
 {
-    if (freeColumn)
+    if (freeColumn) {
         freeColumn->SetActive(isOffered);
+        if (Button* use = freeColumn->GetBelow<Button>(true))
+            use->SetInteractable(isEnough);
+    }
     if (freeCountText)
         freeCountText->SetText(count);
-    if (freeAvailableText)
+    if (freeAvailableText) {
         freeAvailableText->SetText(available);
+        freeAvailableText->SetColor(isEnough ? OnGreen : OnGrey);
+    }
     if (infoText)
         infoText->SetTerm(isEnough ? infoWithFree : infoWithoutFree);
 }
