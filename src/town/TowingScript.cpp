@@ -5,6 +5,7 @@
 #include "engine/core/Members.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "packages/vehicle/CarController.h"
@@ -12,6 +13,7 @@
 #include "services/ServiceBay.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/CarSafety.h"
 #include "town/RccTowedCar.h"
 #include "trading/ShowroomParkingSpots.h"
 
@@ -127,6 +129,15 @@ void TowingScript::StartTowing()
     Offer();
 }
 
+static bool Touches(const SceneObject& car, const SceneObject& truck)
+{
+    for (const Collider* own : car.Get<Body>()->Colliders())
+        for (const Collider* met : truck.Get<Body>()->Colliders())
+            if (!own->isTrigger && !met->isTrigger && Physics::PenetrationOf(*own, *met).isOverlapping)
+                return true;
+    return false;
+}
+
 // As if its driver had got out.
 static void StandStill(SceneObject& car)
 {
@@ -137,14 +148,30 @@ static void StandStill(SceneObject& car)
     ShowroomParkingSpots::instance->OnCarExited(car);
 }
 
+// On its own wheels, and clear of the truck: what hangs on the hook may reach into it in a bend, and would
+// throw it over as soon as they feel each other again.
+static void SetDownBehind(const SceneObject& truck, SceneObject& car)
+{
+    constexpr float Step = 0.1f;
+    constexpr int MostSteps = 25;
+    CarSafety::TryPutOnGroundHere(car);
+    for (int step = 0; step < MostSteps && Touches(car, truck); ++step)
+        car.SetPosition(car.Position() - car.Forward() * Step);
+    const Vec3 position = car.Position();
+    const Quat rotation = car.Rotation();
+    StandStill(car);
+    if (Touches(car, truck)) // its parking spot is too near
+        ShowroomParkingSpots::instance->MoveCarTo(car, position, rotation);
+}
+
 void TowingScript::DetachCar()
 {
     if (!isTowing)
         return;
     if (rig)
         rig->Release();
-    if (currentCar)
-        StandStill(*currentCar);
+    if (currentCar && TowingCar)
+        SetDownBehind(*TowingCar, *currentCar);
     rig = {};
     isTowing = false;
     wasReleased = true;

@@ -136,6 +136,22 @@ TEST(TowTruck, IsOfferedHisCarBesideOneForSale)
     EXPECT_TRUE(play.Press("AttachCarTowing"));
 }
 
+TEST(TowTruck, LetsACarDownOntoItsWheelsInABend)
+{
+    Play play("Gameplay", OwnerOfTruckAndCar);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    SceneObject& car = HookCar(play, truck);
+    play.RunFor(1);
+    const Vec3 hook = TowingScript::instance->towPoint->Position();
+    const Quat bend = Space::Yaw(45);
+    car.SetPositionAndRotation(hook + bend * (car.Position() - hook), bend * car.Rotation());
+    play.RunFor(0.5f);
+    ASSERT_TRUE(play.Press("DetachCarTowing"));
+    play.RunFor(2);
+    for (const SceneObject* each : {&std::as_const(truck), &std::as_const(car)})
+        EXPECT_TRUE(CarSafety::IsUpright(*each, 5)) << each->Name();
+}
+
 // When it has rolled over, and when it has sunk.
 TEST(TowTruck, LetsGoOfTheCarBeforeItIsPutElsewhere)
 {
