@@ -111,6 +111,19 @@ static const Priced* Choose(const std::vector<Priced>& cars, Slot slot, const Ba
     return inBand.empty() ? Nearest(cars, slot, band, money) : inBand[rng.Index(inBand.size())];
 }
 
+int32_t MoneyFor(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
+                 std::string_view saveId, int32_t dayIndex, int32_t refresh, int32_t money)
+{
+    int32_t dearest = 0;
+    for (const CarModelDefV2* const model : Pool(catalog))
+        dearest = std::max(dearest, Price(p, *model, {}));
+    const int32_t most = dearest / 2; // with more, few models are left to choose from
+    if (money <= most)
+        return money;
+    SeededRandom rng(MarketV2::Seed(saveId, dayIndex, "laptop money" + std::to_string(refresh)));
+    return rng.Range(most / 10, most);
+}
+
 std::vector<LaptopCarV2> List(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
                               std::string_view saveId, int32_t dayIndex, int32_t refresh, int32_t money)
 {

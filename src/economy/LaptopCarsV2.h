@@ -20,6 +20,11 @@ enum class Slot : int32_t { Cheap, Fair, Dream };
 std::vector<LaptopCarV2> List(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
                               std::string_view saveId, int32_t dayIndex, int32_t refresh, int32_t money);
 
+// The money that a list goes by. Whoever could pay for nearly any car would find the same dearest ones on
+// every list: for him it is drawn anew each time.
+int32_t MoneyFor(const EconomyProfileV2& p, const std::vector<CarModelDefV2>& catalog,
+                 std::string_view saveId, int32_t dayIndex, int32_t refresh, int32_t money);
+
 int32_t Price(const EconomyProfileV2& p, const CarModelDefV2& model, const CarStateV2& state);
 int32_t Discounted(const EconomyProfileV2& p, int32_t price); // after an advert
 

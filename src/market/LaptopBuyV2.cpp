@@ -41,7 +41,9 @@ static void Roll(int32_t day, int32_t refresh)
 {
     DayKey.Set(day);
     RefreshKey.Set(refresh);
-    MoneyKey.Set(QorPlayerPref::Money.Get());
+    MoneyKey.Set(Economy::LaptopCarsV2::MoneyFor(EconomyService::Profile(), EconomyService::Catalog(),
+                                                 EconomyService::SaveId(), day, refresh,
+                                                 QorPlayerPref::Money.Get()));
     BoughtKey.Set(0);
     AdKey.Set(0);
     WarnedKey.Set(false);

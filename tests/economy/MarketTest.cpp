@@ -7,6 +7,8 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
+#include <string>
 
 using namespace Economy;
 
@@ -156,6 +158,20 @@ TEST_F(Market, TheLaptopOffersCarsForThePlayersMoney)
 
     catalog.resize(2);
     EXPECT_EQ(list(0, 19200).size(), 2u);
+}
+
+TEST_F(Market, TheLaptopHasOtherCarsForTheRichToo)
+{
+    for (const int32_t money : {7'000'000, 25'000'000}) {
+        std::set<std::string> models;
+        for (int32_t refresh = 0; refresh < 20; refresh++) {
+            const int32_t counts = LaptopCarsV2::MoneyFor(profile, catalog, SaveId, 12, refresh, money);
+            for (const LaptopCarV2& offer : LaptopCarsV2::List(profile, catalog, SaveId, 12, refresh, counts))
+                models.insert(offer.car.model->id);
+        }
+        EXPECT_GT(models.size(), 15u) << money;
+    }
+    EXPECT_EQ(LaptopCarsV2::MoneyFor(profile, catalog, SaveId, 12, 0, 19200), 19200);
 }
 
 TEST_F(Market, TentsHoldWhatTheirOddsSay)
