@@ -20,6 +20,7 @@
 using Economy::LaptopCarV2;
 
 static constexpr Color DiscountGreen{0.137f, 0.525f, 0.247f, 1};
+static constexpr Color RefusedRed{0.66f, 0.16f, 0.2f, 1};
 static constexpr float ShortestBar = 0.05f;
 
 static int32_t Percent(double part)
@@ -60,14 +61,21 @@ static void Show(OnlineCarListElement& row, const LaptopCarV2& offer, int32_t i)
     row.CarRatingSlider->SetFillAmount(std::max(float(condition) / 100, ShortestBar));
 }
 
+// The row doesn't tell how far a car has been driven: who bought one for his client could be refused.
 static void ShowWanted(const SceneObject& row, const Economy::MarketCarV2& car)
 {
-    if (!OrdersV2::AsksFor(car))
+    const auto order = OrdersV2::Current();
+    if (!order || order->modelId != car.model->id)
         return;
     SceneObject& sign = *row.FindChild("Wanted");
-    const int32_t payout = OrdersV2::UsualPayout(*OrdersV2::Current());
-    sign.GetBelow<Label>(true)->SetText(
-        Texts::Fill(Texts::GetOrTerm("Special client pays about {0}"), Utils::FormatPrice(payout, false)));
+    Label& text = *sign.GetBelow<Label>(true);
+    if (OrdersV2::AsksFor(car)) {
+        text.SetText(Texts::Fill(Texts::GetOrTerm("Special client pays about {0}"),
+                                 Utils::FormatPrice(OrdersV2::UsualPayout(*order), false)));
+    } else {
+        text.SetText(Texts::GetOrTerm("Too many km for your special client"));
+        sign.GetBelow<Picture>(true)->SetColor(RefusedRed);
+    }
     sign.SetActive(true);
 }
 

@@ -32,6 +32,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 using namespace Hearthforge;
 
 namespace {
@@ -238,6 +240,13 @@ TEST(Laptop, TakesAClientsRequest)
     EXPECT_EQ(LaptopBuyV2::Cars()[0].car.model->id, offered) << "it would be gone without a word";
     ASSERT_TRUE(laptop.Watch([] { LaptopBuyV2::Refresh([] {}); }));
     EXPECT_EQ(Prefs::GetInt("v2_laptop_refresh"), 1);
+
+    const std::string tired = LaptopBuyV2::Cars()[0].car.model->id;
+    Prefs::SetText("v2_request_order", fmt::format("{}|1|{}", tired, now + 600));
+    ASSERT_TRUE(laptop.play.Press("ShowBuyCarsV2"));
+    EXPECT_TRUE(std::ranges::any_of(Find::All<Label>(), [](const Label* label) {
+        return label->Text() == "Too many km for your special client";
+    })) << "he would buy it for nothing";
 
     Prefs::SetText("v2_request_order", fmt::format("{}|200000|{}", wanted.id, now + 600));
     ASSERT_TRUE(laptop.play.Press("ShowEmail"));
