@@ -58,6 +58,8 @@ void Dealer::Buy()
     bool isFound = false;
     for (int advert = 0; !isFound && advert <= Adverts; ++advert) {
         if (advert > 0 && Press("BtnRefresh")) {
+            play.RunFor(1);
+            Press("BtnRefresh"); // it has asked whether a client's car may go, or an advert covers it
             play.RunFor(7);
             Press("Close");
         }
