@@ -26,7 +26,7 @@ void MiniGameSpot::OnStarted()
     MiniGame::GiveBack();
 }
 
-// Buyers go on coming while he races: only the town was loaded anew.
+// The town was loaded anew, with its doors shut; for him it is the same day.
 static Routine OpenOfficeAgain()
 {
     co_await Wait::Until([] {

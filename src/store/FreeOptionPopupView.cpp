@@ -30,7 +30,9 @@ KIND(FreeOptionPopupView, Component)
     OPERATION(UseFree);
 }
 
-static constexpr Color OnGreen{0.024f, 0.157f, 0.059f, 1}, OnGrey{0.435f, 0.51f, 0.69f, 1}; // its button
+// Of the count, by its button.
+static constexpr Color OnGreen{0.024f, 0.157f, 0.059f, 1};
+static constexpr Color OnGrey{0.435f, 0.51f, 0.69f, 1};
 
 void FreeOptionPopupView::Show(bool isOffered, const std::string& count, const std::string& available,
                                bool isEnough)
