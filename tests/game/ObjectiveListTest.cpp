@@ -187,26 +187,31 @@ TEST(ObjectiveList, AsksFirstForWhatASaleNeeds)
     EXPECT_TRUE(WorldMapRoute::instance->HasRoute()) << "he has chosen it himself";
 }
 
-// He has paid to be there, and would drive home with the car as it was.
+// He has paid to be there, and would drive home with the car as it was, or walk home without it.
 TEST(ObjectiveList, LeadsToWhoeverServesTheCarBeforeItGoesHome)
 {
-    Play play("Gameplay", {{"MyGarageCars", "car3_1,"},
-                           {"GarageCarIdCounter", 1},
-                           {"Money", 9000},
-                           {"TaskAssigned-19", 1},
-                           {"Task-20", 1},
-                           {"carCleanvalue_car3_1", 8}});
-    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
-    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
-    const Ref<SceneObject> car = yard.GetOwnedCars().front();
-    GameCanvas::Instance->CurrentSelectedCar = car;
-    const auto isLedTo = [&play](const Ref<SceneObject>& place) {
-        return play.WaitUntil([&place] { return TargetPointer::Instance->PointedTarget == place; }, 12);
-    };
-    GameCanvas::Instance->TeleportToAutoCarWash();
-    EXPECT_TRUE(isLedTo(AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician));
-    Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
-    EXPECT_TRUE(isLedTo(car)) << "paid";
+    for (const int32_t task : {-19, -18}) // to drive it home, and to open the door there
+        EXPECT_TRUE(Play::InOwnProcess([task] {
+            Play play("Gameplay", {{"MyGarageCars", "car3_1,"},
+                                   {"GarageCarIdCounter", 1},
+                                   {"Money", 9000},
+                                   {"TaskAssigned" + std::to_string(task), 1},
+                                   {"Task-20", 1},
+                                   {"Task-19", int32_t(task > -19)},
+                                   {"carCleanvalue_car3_1", 8}});
+            const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+            ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+            const Ref<SceneObject> car = yard.GetOwnedCars().front();
+            GameCanvas::Instance->CurrentSelectedCar = car;
+            const auto isLedTo = [&play](const Ref<SceneObject>& place) {
+                return play.WaitUntil([&place] { return TargetPointer::Instance->PointedTarget == place; },
+                                      12);
+            };
+            GameCanvas::Instance->TeleportToAutoCarWash();
+            EXPECT_TRUE(isLedTo(AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician));
+            Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
+            EXPECT_TRUE(isLedTo(car)) << "paid";
+        })) << task;
 }
 
 TEST(ObjectiveList, LeadsToTheBuyerAndSaysWhenNoneIsThere)

@@ -99,6 +99,12 @@ static ServiceBay::Step OnOffer()
     return {};
 }
 
+static ServiceBay::Step BeforeTheWayHome(SceneObject& car)
+{
+    const ServiceBay::Step offer = OnOffer();
+    return offer.place ? offer : ServiceBay::Step{&car, "Your car"};
+}
+
 // Some are counted apart: by day, or in the second economy.
 static std::string_view ServiceOf(std::string_view deed)
 {
@@ -157,13 +163,13 @@ static bool IsTooFarToday(const SceneObject& place)
 // His car may stand anywhere, and the door is shut after a restart.
 TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
 {
-    SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
+    const std::string_view deed = ServiceOf(task.ObjectiveName);
+    SceneObject* marker = deed == Deeds::OfficeOpened ? OfficeDoor()
+                          : task.ShowMarker           ? Find::Object(task.MarkerName).Get()
+                                                      : nullptr;
     const WorldMapIcon* pin = marker ? marker->Get<WorldMapIcon>() : nullptr;
     const std::string name = pin ? pin->Name() : "";
-    const std::string_view deed = ServiceOf(task.ObjectiveName);
     const bool sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
-    if (deed == Deeds::OfficeOpened)
-        return {OfficeDoor()};
     if (marker && IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                                  CountersV2::BuysMain, CountersV2::BuysScrapyard})) {
         SceneObject* found = CarToBuy::Near(*marker, deed);
@@ -199,7 +205,8 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     if (!needsCar && marker && IsOnWayHome(*marker))
         if (SceneObject* car = CarLeftInTown()) {
             missing = HomeTask.get();
-            return {car, "Your car"};
+            const ServiceBay::Step next = BeforeTheWayHome(*car);
+            return {next.place, next.term};
         }
     if (!inYard && !elsewhere)
         return {marker, name};
@@ -208,9 +215,9 @@ TaskManager::Goal TaskManager::GoalOf(const TaskItem& task)
     const bool mustFetch = !inYard || (!sells && !elsewhere); // one out in town may stand there already
     if (mustFetch && !TowingScript::BroughtCar()) {
         const bool goesHome = !inYard && (sells || deed == Deeds::CarBroughtHome);
-        if (const ServiceBay::Step offer = goesHome ? OnOffer() : ServiceBay::Step(); offer.place)
-            return {offer.place, offer.term};
-        return {inYard ? inYard : elsewhere, "Your car"};
+        SceneObject* car = inYard ? inYard : elsewhere;
+        const ServiceBay::Step next = goesHome ? BeforeTheWayHome(*car) : ServiceBay::Step{car, "Your car"};
+        return {next.place, next.term};
     }
     if (missing)
         return {missing == DoorTask.get() ? OfficeDoor() : Find::Object(missing->MarkerName).Get()};
