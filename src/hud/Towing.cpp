@@ -454,15 +454,10 @@ void GameCanvas::EnterJunkyardTowingCar()
     TakeTruck(*this, isRented, isRented ? progressTimePassed : 0); // he only gets in again
 }
 
-// Nobody rents a truck to whoever has one: what he does with his own counts instead.
 static void AttachCar()
 {
-    TowingScript* hook = TowingScript::instance.Get();
-    if (!hook || hook->IsTowing())
-        return;
-    hook->StartTowing();
-    if (hook->IsTowing() && Progress::OwnsTowTruck.Exists())
-        Deeds::Count(CountersV2::TowTruckRents);
+    if (TowingScript::instance)
+        TowingScript::instance->StartTowing();
 }
 
 void GameCanvas::DetachCarTowing()

@@ -8,9 +8,11 @@
 #include "engine/physics/Physics.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
+#include "meta/Deeds.h"
 #include "packages/vehicle/CarController.h"
 #include "packages/vehicle/PlayerCar.h"
 #include "services/ServiceBay.h"
+#include "state/Progress.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarSafety.h"
@@ -125,6 +127,7 @@ void TowingScript::StartTowing()
         return;
     currentCar->Get<CarInfoRandomizer>()->HideSale();
     isTowing = true;
+    hookedAt = currentCar->Position();
     MoveCrane("TowTruckCrane");
     Offer();
 }
@@ -164,10 +167,20 @@ static void SetDownBehind(const SceneObject& truck, SceneObject& car)
         ShowroomParkingSpots::instance->MoveCarTo(car, position, rotation);
 }
 
+// Nobody rents a truck to whoever has one: what he brings somewhere with his own counts instead.
+void TowingScript::CountTow() const
+{
+    constexpr float Somewhere = 50; // m
+    if (Progress::OwnsTowTruck.Exists() && glm::distance(currentCar->Position(), hookedAt) > Somewhere)
+        Deeds::Count(CountersV2::TowTruckRents);
+}
+
 void TowingScript::DetachCar()
 {
     if (!isTowing)
         return;
+    if (currentCar)
+        CountTow();
     if (rig)
         rig->Release();
     if (currentCar && TowingCar)

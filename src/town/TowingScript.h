@@ -35,9 +35,11 @@ private:
     bool IsDriven() const;
     void Offer();
     void MoveCrane(const char* state) const;
+    void CountTow() const;
 
     Ref<SceneObject> currentCar; // behind it, or on the hook
     Ref<RccTowedCar> rig;
+    Vec3 hookedAt{0};
     bool carDetected = false;
     bool isTowing = false;
     bool wasReleased = false; // the car behind it: it isn't offered again at once

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "packages/vehicle/CarController.h"
 #include "play/Driver.h"
 #include "play/Experienced.h"
@@ -51,6 +52,26 @@ static SceneObject& HookCar(Play& play, SceneObject& truck)
     play.RunFor(1);
     EXPECT_TRUE(play.Press("AttachCarTowing"));
     return car;
+}
+
+TEST(TowTruck, CountsOnlyWhatItBringsSomewhere)
+{
+    Play::Save save = OwnerOfTruckAndCar;
+    save.emplace_back("EconomyVariant", "v2"); // which has a mission for it
+    Play play("Gameplay", save);
+    SceneObject& truck = *JunkyardSpot::instance->TowingTruck;
+    const SceneObject& car = HookCar(play, truck);
+    GameCanvas::Instance->DetachCarTowing();
+    EXPECT_EQ(Deeds::Done(CountersV2::TowTruckRents), 0) << "on and off the hook";
+    GameCanvas::Instance->ExitCar();
+    GameCanvas::Instance->EnterJunkyardTowingCar();
+    play.RunFor(1);
+    ASSERT_TRUE(play.Press("AttachCarTowing"));
+    truck.Get<CarController>()->overridingInputs = CarInputs{.throttle = 0.6f};
+    const Vec3 begun = car.Position();
+    EXPECT_TRUE(play.WaitUntil([&] { return glm::distance(begun, car.Position()) > 55; }, 20));
+    GameCanvas::Instance->DetachCarTowing();
+    EXPECT_EQ(Deeds::Done(CountersV2::TowTruckRents), 1);
 }
 
 TEST(TowTruck, PullsACarOfThePlayers)
