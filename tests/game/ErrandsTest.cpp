@@ -85,7 +85,6 @@ TEST(Errands, AsksForNothingThatCantBePaid)
     EXPECT_TRUE(Says(play, "")) << Line();
 }
 
-// His money went into paint and polish, and his list had nothing left for him.
 TEST(Errands, TellWhoeverHasSpentItAllToSellHisCar)
 {
     Play play("Gameplay", Trader({{"MyGarageCars", "car3_1,"}, {"Money", 3000}}));
@@ -105,7 +104,7 @@ TEST(Errands, AsksForSomethingElseInTheMorning)
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
 }
 
-// He was told to sell his car for the last seconds of a day, and then not again for a week.
+// What comes up in the last hours of a day can't be done any more.
 TEST(Errands, ComeAgainInTheMorningAfterAnEvening)
 {
     Play play("Gameplay", Trader({{"DayTime", 19.5f * 3600}}));
@@ -194,7 +193,7 @@ TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
     EXPECT_TRUE(isLedTo(Find::Object("Homeless"))) << "he has come home without it";
 }
 
-// At the wheel there is no list: he was led home, or told to get out, and then back to the car.
+// At the wheel there is no list to tell him.
 TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
 {
     Play play(

@@ -150,7 +150,7 @@ TEST(FirstSteps, LeadWhoeverLeansOnHisCaravanRoundToItsDoor)
     EXPECT_TRUE(arrow.IsActive());
 }
 
-// At its head the ground outside is nearer than the caravan's floor, and he was led out through the window.
+// At its head the ground outside is nearer than the caravan's floor.
 TEST(FirstSteps, SendNobodyOutWhoStandsBesideHisBed)
 {
     Play play("Gameplay", {{"CarsSold", 1}});
@@ -162,8 +162,8 @@ TEST(FirstSteps, SendNobodyOutWhoStandsBesideHisBed)
     }
 }
 
-// He looks, walks a little, and looks again. A wall beside the door held him, and the washing line sent him
-// to and fro. Who takes long steps overshot the door, and then the way back to it.
+// He looks, walks a little, and looks again: past a wall beside the door, and under the washing line. In long
+// steps he could overshoot the door.
 TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
 {
     Play play("Gameplay", {{"CarsSold", 1}});

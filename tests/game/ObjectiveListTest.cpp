@@ -287,7 +287,6 @@ TEST(ObjectiveList, ShowsThePlaceToWhoeverTapsIt)
         [] { return Find::First<NotificationPill>()->title->Text() == "Open the door for buyers"; }, 5));
 }
 
-// He ran across town for a car, and was half-way there when the sellers went home.
 TEST(ObjectiveList, SendsNobodyOutForACarThatHeCantReachByNightfall)
 {
     Play play("Gameplay", {{"Money", 20000}, {"CarsSold", 1}, {"DayTime", 15 * 3600.0f}});

@@ -148,7 +148,6 @@ TEST(YardLitter, RestsOnTheGroundOfEachLevel)
     }
 }
 
-// He had cleaned a part of it in the evening, and all of that lay there again.
 TEST(YardLitter, ComesBackOnlyOnceANewcomerHasCleanedItAll)
 {
     Play play("Gameplay",

@@ -364,7 +364,7 @@ Routine TaskManager::Complete(int32_t taskID)
         co_return;
     row->Image->SetSprite(Sprite_Tick);
     row->Description->SetColor({0, 1, 0, 1});
-    if (task->CoinAmount > 0) // he wondered where the money came from
+    if (task->CoinAmount > 0) // or he wonders where the money comes from
         HudPart::Write(
             row->Way_Text,
             "+" + Texts::Fill(Texts::GetOrTerm("{0} coins"),
