@@ -86,6 +86,7 @@ using HudPart::Write;
 
 static constexpr Color Green{0.33f, 0.8f, 0.45f, 1}, Yellow{1, 0.8f, 0.27f, 1}, Red{0.9f, 0.24f, 0.35f, 1};
 static constexpr Color Dim{0.15f, 0.2f, 0.37f, 1};
+static constexpr Color Almost{0.58f, 0.5f, 0.32f, 1}; // darker than green: not everybody tells them apart
 
 static constexpr float StaysFor = 1.5f; // seconds, what is over
 
@@ -218,7 +219,7 @@ void Kelt_UI_Manager::ShowRevs(const Kelt_Player& car, float seconds)
     const float missed = std::abs(car.rpm - ideal);
     const bool isPerfect = car.gearN ? missed <= Perfect : car.perfectRPMToShift;
     const bool isGood = car.gearN ? missed <= Good : car.goodRPMToShift;
-    const Color light = isPerfect ? Green : isGood ? Yellow : Dim;
+    const Color light = isPerfect ? Green : isGood ? Almost : Dim;
     Fade(rim, light, 12 * seconds);
     Fade(pointer, isPerfect || isGood ? light : Color(), 12 * seconds);
     shiftUp->colors.normal = shiftUp->colors.hovered = isPerfect ? Green : Dim;
