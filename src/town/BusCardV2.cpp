@@ -31,6 +31,7 @@ KIND(BusCardV2, Component)
     FIELD(dayValue);
     FIELD(openValue);
     FIELD(timeValue);
+    FIELD(shut);
     FIELD(route);
     FIELD(driveLabel);
     FIELD(taxi);
@@ -136,6 +137,7 @@ static Opening OpeningOf(const Destination& place)
 void BusCardV2::ShowHours() const
 {
     const Destination& place = Destination::Of(card->currentOption);
+    HudPart::Show(shut, false);
     if (place.hours == Destination::Hours::Always) {
         Write(openValue, Texts::Get("V2_CardAllDay", "24 H"), true);
         return Write(dayValue, Texts::Get("V2_CardEveryDay", "EVERY DAY"), true);
@@ -143,4 +145,5 @@ void BusCardV2::ShowHours() const
     const Opening opening = OpeningOf(place);
     Write(dayValue, opening.days, opening.isToday);
     Write(openValue, fmt::format("{:02}:00 – {:02}:00", opening.opens, opening.closes), opening.isNow);
+    HudPart::Show(shut, !opening.isNow && !place.IsLocked());
 }

@@ -15,6 +15,7 @@ public:
     Ref<Rectangle> box;
     Ref<SceneObject> lockRow;
     Ref<Label> lockValue, dayValue, openValue, timeValue;
+    Ref<SceneObject> shut;              // over the picture: the hours' colour alone doesn't tell everybody
     Ref<SceneObject> route, driveLabel; // for whoever isn't at a bus stop
     Ref<TaxiCardV2> taxi;
 

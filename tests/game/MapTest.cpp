@@ -27,6 +27,7 @@
 #include "town/WorldMapIconView.h"
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
 
@@ -183,6 +184,18 @@ TEST(Map, TellsThatAPlaceOpensWhileHeLooksAtIt)
     Prefs::SetInt("PlayerLevel", 3); // his workers earn experience, too
     play.RunFor(1.2f);
     EXPECT_FALSE(lock.IsActive());
+}
+
+TEST(Map, SaysThatAMarketIsClosedUntilItOpens)
+{
+    Play play("Gameplay", Experienced("v2", {{"DayTime", 9.9f * 3600}})); // a Tuesday
+    play.RunFor(2);
+    OpenCard(play, "TownMarketMinimap");
+    const SceneObject& shut = *Find::First<BusCardV2>()->shut;
+    EXPECT_TRUE(shut.IsActive());
+    DayNightManager::Instance->time = 10.1f * 3600;
+    play.RunFor(1.2f);
+    EXPECT_FALSE(shut.IsActive());
 }
 
 TEST(Map, LeadsAlongTheRoadsUntilHeIsThere)
