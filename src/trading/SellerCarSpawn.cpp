@@ -68,6 +68,13 @@ static SceneObject* BoughtCarAt(const SceneObject& place)
     return nullptr;
 }
 
+// At the start they come a little later than the first seller, and one may have been left on his place.
+static bool ArePlayersCarsThere()
+{
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    return !yard || yard->HasSpawnedCars();
+}
+
 bool SellerCarSpawn::HasCarForSale() const
 {
     return car_container && !IsBought(*car_container);
@@ -162,22 +169,34 @@ void SellerCarSpawn::StartCarSpawn()
     else
         ChooseCar();
     renewDue = promised = false;
-    const bool hasCar = !isV2 || v2Car;
-    Object().SetActive(hasCar || SealedTentV2::SellsAt(v2Location, v2Spot));
-    if (hasCar)
+    const bool hasCar = !isV2 || v2Car, mayFindBoughtCar = !ArePlayersCarsThere();
+    Object().SetActive(hasCar || mayFindBoughtCar || SealedTentV2::SellsAt(v2Location, v2Spot));
+    if (hasCar || mayFindBoughtCar)
         spawnRoutine = StartRoutine(SpawnWhenLoaded());
+    else
+        TakeBackBoughtCar();
 }
 
-// At the start they come a little later than the first seller, and one may have been left on his place.
-static bool ArePlayersCarsThere()
+// The player has left it here before he last left the game: it can still be towed from here.
+bool SellerCarSpawn::TakeBackBoughtCar()
 {
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    return !yard || yard->HasSpawnedCars();
+    SceneObject* bought = CarSpawnLocation ? BoughtCarAt(*CarSpawnLocation) : nullptr;
+    if (!bought)
+        return false;
+    car_container = bought;
+    bought->Get<CarInfoRandomizer>()->CurrentCarSeller = &Object();
+    Object().SetActive(false);
+    return true;
 }
 
 Routine SellerCarSpawn::SpawnWhenLoaded()
 {
     co_await Wait::Until(&ArePlayersCarsThere);
+    if (EconomyService::IsV2() && !v2Car) {
+        if (!TakeBackBoughtCar())
+            Object().SetActive(SealedTentV2::SellsAt(v2Location, v2Spot));
+        co_return;
+    }
     const SceneObject* model = nullptr;
     co_await CarLoader::Load(carName, [&model](const SceneObject* loaded) { model = loaded; });
     if (!model)
@@ -192,13 +211,8 @@ Routine SellerCarSpawn::SpawnWhenLoaded()
 
 void SellerCarSpawn::PlaceCar()
 {
-    // The player has left it here before he last left the game.
-    if (SceneObject* bought = CarSpawnLocation ? BoughtCarAt(*CarSpawnLocation) : nullptr) {
-        car_container = bought;
-        bought->Get<CarInfoRandomizer>()->CurrentCarSeller = &Object(); // it can still be towed from here
-        Object().SetActive(false);
+    if (TakeBackBoughtCar())
         return;
-    }
     SceneObject* car = CarLoader::Instantiate(carName, CarSpawnLocation ? CarSpawnLocation.Get() : &Object());
     if (!car)
         return;

@@ -79,6 +79,7 @@ private:
     void DrawCarIdOfTier();
     Routine SpawnWhenLoaded();
     void PlaceCar();
+    bool TakeBackBoughtCar(); // false: none stands here
 
     RoutineHandle spawnRoutine;
     bool renewDue = true;  // the next car is another one...

@@ -69,3 +69,20 @@ TEST(Wreck, IsScrappedByWhoeverKnowsWhatItCouldBring)
     car.SaveRepaint();
     EXPECT_EQ(promised, Utils::FormatPrice(car.carRealPriceGold, false));
 }
+
+TEST(Wreck, CanStillBeTowedWhereItWasBoughtAfterARestart)
+{
+    const CarState state{.damage = 0.9, .paint = 0.9, .dirt = 0.8, .isWreck = true};
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car20_1,"},
+                                             {"v2_state_car20_1", state},
+                                             {"v2m_scrapyard", "2|5:b"}})); // today
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    GameCanvas& hud = *GameCanvas::Instance;
+    hud.CurrentSelectedCar = yard.GetOwnedCars().front();
+    hud.CurrentSelectedCar->SetPositionAndRotation({-266, 10.8f, 222}, Space::Yaw(180));
+    HeroPlayerScript::Instance->StandAt({-272, 11, 205}, 0);
+    play.RunFor(3);
+    hud.Show_Panel_CarOptions();
+    EXPECT_TRUE(hud.TowCarJunkyardBtn->IsActive());
+}
