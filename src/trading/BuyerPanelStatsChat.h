@@ -52,6 +52,9 @@ public:
     void ShowStats();
     int32_t TelemetryInvested() const; // coins, since he bought the car
 
+    // Of whoever comes in the second economy, if that is what the player asks.
+    static int32_t FirstOfferV2(const SceneObject& car, int32_t listing);
+
     // --- the bargain (SaleBargain.cpp) ---------------------------------------------------------------------
 
     Ref<SceneObject> BargainPopup;

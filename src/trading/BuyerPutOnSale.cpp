@@ -3,6 +3,7 @@
 #include "base/Rounding.h"
 #include "economy/CarValueV2.h"
 #include "economy/EconomyProfileV2.h"
+#include "economy/SellNegotiationV2.h"
 #include "engine/core/Members.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
@@ -24,6 +25,7 @@
 #include "state/cars/CarInvestment.h"
 #include "state/cars/OwnedCar.h"
 #include "trading/AddedValue.h"
+#include "trading/BuyerPanelStatsChat.h"
 #include "trading/ChanceDial.h"
 #include "trading/DealView.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -35,6 +37,7 @@
 
 #include <algorithm>
 #include <cfloat>
+#include <climits>
 #include <cmath>
 
 using Hearthforge::CarCustomization;
@@ -180,10 +183,20 @@ void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
     HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Fair price"));
 }
 
+// The most that somebody agrees to who is asked for this price.
+int32_t BuyerPutOnSale::MostPaid(int32_t price) const
+{
+    namespace Sell = Economy::SellNegotiationV2;
+    if (!IsV2Car() || Sell::PaysListingDirectly(RandomizerInfo->carRealPriceGold, price))
+        return price;
+    return Sell::SliderMax(EconomyService::Profile(), BuyerPanelStatsChat::FirstOfferV2(*currentCar, price),
+                           price, INT_MAX);
+}
+
 void BuyerPutOnSale::OnSliderChanged(float v)
 {
     BargainYourPrice->SetText(Coins(v));
-    const double earned = RoundHalfToEven(double(v)) - spent;
+    const double earned = double(MostPaid(SaturateToInt32(RoundHalfToEven(double(v))))) - spent;
     HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
     EarnedPrice->SetColor(earned >= 0 ? Gain : Loss);
     if (IsV2Car())

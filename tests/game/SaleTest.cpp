@@ -236,6 +236,14 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     EXPECT_EQ(panel.BargainSlider->Value(), 15600) << "opening the yard has listed it at the price he chose";
 }
 
+TEST_F(SaleV2, PromisesNoMoreThanSomebodyPays)
+{
+    Prefs::SetInt("CarsSold", 20); // nobody is friendly to an old hand
+    OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 38000);
+    NamePrice(40000); // for a car worth 20000
+    EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->EarnedPrice->Text().front(), '-');
+}
+
 TEST_F(SaleV2, AsksForTheWorkDoneSinceThePriceWasChosen)
 {
     info->SaveCarSalePrice(12950);
