@@ -10,8 +10,10 @@
 #include "market/MarketServiceV2.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
+#include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/Till.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
 #include <string>
@@ -85,6 +87,9 @@ void AuctionSpot::TriggerAuctionStart()
         return ShowLock();
     hud.AuctionStartPopup.SetActive(true);
     ShowTicketPrices();
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    if (yard && PlayerStats::CarsInGarage() >= yard->UnlockedParkingNbr) // he could take none home
+        hud.Show_Warning_Not("No free parking spot for this car!", false);
 }
 
 // --- the ticket --------------------------------------------------------------------------------------------

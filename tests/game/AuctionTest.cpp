@@ -158,6 +158,8 @@ TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
             Play play("Gameplay", save);
             WalkToTheEntrance(play);
             const size_t owned = OwnedCars::Ids().size();
+            const Label& news = *Find::Object("NotificationBand")->FindPath("Slot/Pill/Title")->Get<Label>();
+            EXPECT_EQ(news.Text() == "Parking full", each.money > 0) << "he hears it before he pays";
             ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
             ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
             play.RunFor(0.1f);
