@@ -284,6 +284,27 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     EXPECT_EQ(Prefs::GetInt("Wall clock"), 1);
 }
 
+TEST(Furniture, HangsOnlyWhereItCanBeTakenDownAgain)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"Wall clock", 1}, {"DealershipUpgradeLevel", 2}});
+    play.RunFor(2);
+    InventoryManager::Instance->Use(Row("Wall clock"));
+    struct Case {
+        const char* where;
+        Vec3 stand, wall;
+        bool canHang;
+    };
+    for (const Case& each :
+         {Case{"beside the name over the door", {-88.5f, 10.3f, 180.5f}, {-88.7f, 15.9f, 183.5f}, false},
+          {"on the door", {-80, 10.3f, 184.5f}, {-79.9f, 11.9f, 186.7f}, false},
+          {"on a wall of the showroom", {-96.5f, 10.4f, 196}, {-96.5f, 11.9f, 200.3f}, true}}) {
+        HeroPlayerScript::Instance->StandAt(each.stand, 0);
+        play.LookAt(each.wall);
+        play.RunFor(0.5f);
+        EXPECT_EQ(InventoryManager::Instance->currentPlacingScript->CanLocate, each.canHang) << each.where;
+    }
+}
+
 TEST(Furniture, StandsWhereItStoodAfterARestart)
 {
     Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 2}};

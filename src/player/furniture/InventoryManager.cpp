@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/render/Camera.h"
@@ -20,6 +21,9 @@
 #include "state/Ground.h"
 #include "state/Till.h"
 #include "trading/SpawnBuyers.h"
+
+#include <algorithm>
+#include <array>
 
 KIND(Hearthforge::InventoryManager, Component)
 {
@@ -173,6 +177,21 @@ void InventoryManager::OnFrame()
         CancelLocating();
 }
 
+// Not from above his reach, nor from behind a sign. And a door would open and leave it in the air.
+static bool CanTakeDownFrom(const Vec3& wall, const Vec3& eyes)
+{
+    constexpr float Highest = 2, Touch = 0.05f; // metres
+    std::array<Collider*, 16> found;
+    const size_t count = Physics::OverlapSphere(wall, Touch, found, {.triggers = Triggers::Only});
+    return wall.y < eyes.y + Highest &&
+           std::none_of(found.begin(), found.begin() + count, [](const Collider* collider) {
+               const SceneObject& object = collider->Object();
+               const ItemScript* thing = object.Get<ItemScript>();
+               return object.HasTag("Item") && thing && thing->IsEnabled() &&
+                      !object.Get<PhysicalEquipmentDetails>();
+           });
+}
+
 void InventoryManager::AimHologram()
 {
     const Camera* eyes = Camera::Main();
@@ -180,8 +199,13 @@ void InventoryManager::AimHologram()
     const bool isSeen =
         eyes && Physics::Ray(eyes->Object().Position(), eyes->Object().Forward(), Reach, hit, {Layers::All});
     CreatedObject->SetActive(isSeen);
-    if (isSeen) // cars and people would walk away from under it
-        currentPlacingScript->HoldAt(hit.point, hit.normal, Ground::Carries(*hit.collider));
+    if (!isSeen)
+        return;
+    // Cars and people would walk away from under it.
+    const bool staysThere = Ground::Carries(*hit.collider) &&
+                            (currentEquipment->EquipmentDetail->equipmentType != EquipmentType::Poster ||
+                             CanTakeDownFrom(hit.point, eyes->Object().Position()));
+    currentPlacingScript->HoldAt(hit.point, hit.normal, staysThere);
 }
 
 void InventoryManager::Click_Button_Rotate()
