@@ -307,7 +307,7 @@ TEST(Furniture, HangsOnlyWhereItCanBeTakenDownAgain)
 
 TEST(Furniture, StandsWhereItStoodAfterARestart)
 {
-    Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 2}};
+    Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 3}};
     for (const char* slot : {"Sofa0", "Sofa2"}) // the second one was taken back
         for (const auto& [key, value] : {std::pair("_PosX", -87.0f),
                                          {"_PosY", 10.5f},

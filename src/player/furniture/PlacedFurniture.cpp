@@ -31,7 +31,7 @@ void InventoryManager::Place(const PhysicalEquipmentDetails& details, int32_t sl
 // Rooms have their lamplight in the colors of all that belongs to them, and so does furniture below a roof.
 void InventoryManager::TakeLightOfPlace(const SceneObject& piece)
 {
-    constexpr float highestCeiling = 8;
+    constexpr float highestCeiling = 12; // the vault of the greatest showroom is 10 m above its floor
     const Vec3 start = piece.Position() + piece.Right() * 0.1f + Vec3(0, 0.5f, 0);
     RayHit ceiling;
     const bool isIndoors = Physics::Ray(start, Space::Up, highestCeiling, ceiling);
