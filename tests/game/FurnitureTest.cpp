@@ -305,6 +305,28 @@ TEST(Furniture, HangsOnlyWhereItCanBeTakenDownAgain)
     }
 }
 
+TEST(Furniture, ComesBackWithWhatCarriesIt)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"Bookshelf", 1}, {"Wall clock", 1}, {"Sofa", 1}});
+    play.RunFor(2);
+    InventoryManager& furniture = *InventoryManager::Instance;
+    const auto put = [&](const char* name, const Vec3& place) {
+        furniture.Use(Row(name));
+        play.LookAt(place);
+        play.RunFor(0.5f);
+        furniture.Click_Button_Locate();
+    };
+    const Vec3 yard = Yard() - Vec3(0, 0, 6);
+    put("Bookshelf", yard);
+    put("Wall clock", yard + Vec3(0, 1.2f, 0));
+    put("Sofa", yard + Vec3(2.5f, 0, 0));
+    ASSERT_EQ(furniture.CurrentEquipmentList.size(), 3u);
+    furniture.TakeBack(*furniture.CurrentEquipmentList[0]);
+    ASSERT_EQ(furniture.CurrentEquipmentList.size(), 1u) << "the clock hangs in the air";
+    EXPECT_EQ(Placed(0).Name, "Sofa");
+    EXPECT_EQ(Prefs::GetInt("Wall clock"), 1);
+}
+
 TEST(Furniture, StandsWhereItStoodAfterARestart)
 {
     Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 3}};

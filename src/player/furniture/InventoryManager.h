@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+struct Bounds;
+
 namespace Hearthforge {
 
 class EquipmentScript;
@@ -76,6 +78,7 @@ private:
     void Place(const PhysicalEquipmentDetails& details, int32_t slot, const Pose& pose);
     static void TakeLightOfPlace(const SceneObject& piece);
     static bool Settle(SceneObject& piece); // false: nothing carries it any more
+    void LetDown(const Bounds& gone);
     void Recover(const std::string& name);
     static void RemovefromSystem(const SceneObject& placed, const std::string& name);
     static void SavePose(const std::string& name, int32_t slot, const Pose& pose);

@@ -1,5 +1,6 @@
 // The furniture that stands and hangs somewhere, and what the save knows of it.
 #include "engine/core/SceneObject.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/render/Drawable.h"
@@ -47,11 +48,14 @@ void InventoryManager::TakeLightOfPlace(const SceneObject& piece)
 void InventoryManager::OnBuildingLoaded(bool isUpgrade)
 {
     const std::vector<Ref<SceneObject>> pieces = CurrentEquipmentList;
-    for (const Ref<SceneObject>& piece : pieces)
-        if (piece && isUpgrade && !Settle(*piece))
+    for (const Ref<SceneObject>& piece : pieces) {
+        if (!piece || !piece->IsActiveItself())
+            continue; // it came back with what carried it
+        if (isUpgrade && !Settle(*piece))
             TakeBack(*piece);
-        else if (piece)
+        else
             TakeLightOfPlace(*piece);
+    }
 }
 
 bool InventoryManager::Settle(SceneObject& piece)
@@ -128,7 +132,20 @@ void InventoryManager::TakeBack(SceneObject& piece)
     RemovefromSystem(piece, name);
     move.Keep();
     std::erase(CurrentEquipmentList, Ref<SceneObject>(&piece));
+    const Bounds room = piece.Get<Collider>()->WorldBounds();
+    piece.SetActive(false); // it carries nothing any more
+    LetDown(room);
     piece.Destroy();
+}
+
+// What stood or hung on a piece that has gone comes to the player, too, and doesn't stay in the air.
+void InventoryManager::LetDown(const Bounds& gone)
+{
+    const std::vector<Ref<SceneObject>> pieces = CurrentEquipmentList;
+    for (const Ref<SceneObject>& piece : pieces)
+        if (piece && piece->IsActiveItself() && gone.SquareDistance(piece->Position()) < 0.01f &&
+            !Settle(*piece))
+            TakeBack(*piece);
 }
 
 void InventoryManager::Recover(const std::string& name)
