@@ -78,6 +78,7 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.Click(*Find::Object("Button_Build"));
     play.RunFor(0.5f);
     EXPECT_FALSE(Row("Armchair").Object().IsActive());
+    EXPECT_TRUE(InventoryManager::Instance->wayToShop->IsActive()) << "he may want more";
     GameCanvas::Instance->Show_BuyerSpawnInstantBtns();
     play.Click(Row("Sofa").Object());
     EXPECT_FALSE(GameCanvas::Instance->BuyerSpawnInstantButtons->IsActiveItself()) << "its key costs gems";

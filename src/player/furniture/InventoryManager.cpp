@@ -90,7 +90,7 @@ void InventoryManager::LoadMyInventory()
 {
     inventoryMode = InventoryMode::PlayerInventoryIsOpen;
     HudPart::Show(wayToOwn, false);
-    HudPart::Show(wayToShop, AdvancedGameManager::Instance->CurrentMode == Mode::InSellerList);
+    HudPart::Show(wayToShop, true);
     for (const Ref<EquipmentScript>& row : Inventories)
         row->Refresh();
     ShowWhatIsEmpty();
