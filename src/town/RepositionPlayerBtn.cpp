@@ -123,7 +123,15 @@ static bool PutOnRoad(CarController& car, const SceneObject* load)
     return false;
 }
 
-static void PutOnWheels(CarController& controller)
+// Houses are hollow, and there is room for a car in them.
+static bool IsWallBetween(const CarController& car, const Vec3& from, const Vec3& to)
+{
+    RayHit wall;
+    return Physics::Ray(from, glm::normalize(to - from), glm::distance(from, to), wall,
+                        {.layers = Layers::ForBodies, .except = car.Get<Body>()});
+}
+
+static bool PutOnWheels(CarController& controller)
 {
     const SceneObject& car = controller.Object();
     const Quat upright = Space::Yaw(Space::YawTowards(car.Forward()));
@@ -131,8 +139,20 @@ static void PutOnWheels(CarController& controller)
     for (const float away : {0.0f, 2.5f, 5.0f, 8.0f})
         for (float side = 0; side < (away > 0 ? 360.0f : 1.0f); side += 45)
             if (const std::optional<Vec3> place =
-                    FreePlace(car, above + Space::Yaw(side) * Space::Forward * away, upright))
-                return PutAt(controller, *place, upright);
+                    FreePlace(car, above + Space::Yaw(side) * Space::Forward * away, upright);
+                place && (away == 0 || !IsWallBetween(controller, above, *place + Space::Up * InnerHeight))) {
+                PutAt(controller, *place, upright);
+                return true;
+            }
+    return false;
+}
+
+static void PutWhereOneDrives(CarController& car)
+{
+    if (SpawnLevel::instance)
+        SpawnLevel::instance->RepositionToStart();
+    else
+        PutOnRoad(car, nullptr);
 }
 
 // A hard hit can press it through the ground, which is no thicker than paper.
@@ -152,8 +172,8 @@ void RepositionPlayerBtn::OnEnabled()
 void RepositionPlayerBtn::OnFrame()
 {
     CarController* car = CarController::ActivePlayerCar.Get();
-    if (car && IsSunk(car->Object()))
-        PutOnWheels(*car);
+    if (car && IsSunk(car->Object()) && !PutOnWheels(*car))
+        PutWhereOneDrives(*car);
     stuckFor = car && IsStuck(*car) ? stuckFor + Clock::GameFrame() : 0;
     isShutIn = car && IsShutIn(*car);
     const bool isOffered = stuckFor > BeforeItShows || isShutIn;
@@ -179,10 +199,6 @@ void RepositionPlayerBtn::RepositionPlayer()
     if (isShutIn && load && PutOnRoad(*controller, load))
         return Hearthforge::TowingScript::instance->BringLoad();
     Hearthforge::TowingScript::DetachIfTowing(car);
-    if (!isShutIn)
-        PutOnWheels(*controller);
-    else if (SpawnLevel::instance)
-        SpawnLevel::instance->RepositionToStart();
-    else
-        PutOnRoad(*controller, nullptr);
+    if (isShutIn || !PutOnWheels(*controller))
+        PutWhereOneDrives(*controller);
 }

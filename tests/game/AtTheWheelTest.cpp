@@ -20,6 +20,8 @@
 #include "ui/sound/Horn.h"
 
 #include <gtest/gtest.h>
+
+#include <cmath>
 using namespace Hearthforge;
 TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
 {
@@ -53,6 +55,23 @@ TEST(AtTheWheel, ACarOnItsRoofComesBackOnItsWheelsAndGearsAreChangedByHand)
     play.RunFor(1);
     EXPECT_TRUE(CarSafety::IsUpright(car, 5));
     EXPECT_LT(glm::length(car.Get<Body>()->Velocity()), 0.5f);
+}
+
+TEST(AtTheWheel, ACarThatLiesAgainstAHouseDoesntComeBackInIt)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    Play::GetInto("car3_1");
+    play.RunFor(1);
+    SceneObject& car = CarController::ActivePlayerCar->Object();
+    car.SetPositionAndRotation({153.1f, 11.1f, -103.4f}, Space::FromEuler({0, -8, -69}));
+    play.RunFor(3);
+    ASSERT_TRUE(play.Press("RepositionPlayer"));
+    play.RunFor(1);
+    EXPECT_TRUE(CarSafety::IsUpright(car, 10));
+    const float eastOfWall = car.Position().x - 154.3f;
+    EXPECT_FALSE(eastOfWall > 0 && eastOfWall < 6.5f && std::abs(car.Position().z + 103) < 4)
+        << "in the house";
 }
 
 TEST(AtTheWheel, ACarStaysWhereOneGetsOut)
