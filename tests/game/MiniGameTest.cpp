@@ -355,6 +355,9 @@ TEST(DragRace, NamesTheStakeToWhoQuitsTheGame)
                     EXPECT_TRUE(play.Press(way));
                     play.RunFor(0.5f);
                     EXPECT_FALSE(DPLoadScreen::IsShown()) << way;
+                    const bool paysAgain = std::string_view(way) == "RestartGame";
+                    EXPECT_EQ(Find::First<QuitButton>()->answer->Text(),
+                              paysAgain ? "Start again (1.875)" : "Leave");
                     play.PressKey(Key::Escape);
                     play.RunFor(0.5f);
                 }

@@ -206,19 +206,19 @@ void PauseMenu::Leave(const std::string& scene, bool isRestart)
     DPLoadScreen::Instance().LeaveFor(scene);
 }
 
-void PauseMenu::AskBefore(const std::function<void()>& way) const
+void PauseMenu::AskBefore(const std::function<void()>& way, const std::string& name) const
 {
     if (QuitButton* quit = View() ? View()->Object().GetBelow<QuitButton>(true).Get() : nullptr)
-        quit->AskBefore(way);
+        quit->AskBefore(way, name);
     else
         way();
 }
 
-// A race is started anew for its stake.
+// A race is started anew for its stake: the answer says so, or whoever wants to leave would pay it again.
 void PauseMenu::RestartGame()
 {
     if (Kelt_GameplayManager* race = Kelt_GameplayManager::Instance())
-        return AskBefore([race] { race->Restart(); });
+        return AskBefore([race] { race->Restart(); }, View() ? View()->restartText->Text() : "");
     Leave(Scene::Active()->Name(), true);
 }
 

@@ -60,7 +60,8 @@ private:
     void SetGraphics(int32_t stored);
     void MoveSensitivity(float by);
     void Flip(const Stored<bool>& setting);
-    void AskBefore(const std::function<void()>& way) const; // out of a race for a stake
+    void AskBefore(const std::function<void()>& way,
+                   const std::string& name = "Leave") const; // out of a race for a stake
     void Leave(const std::string& scene, bool isRestart);
     static void TelemetryMinigameExit(bool restart);
 

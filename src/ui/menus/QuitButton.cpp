@@ -15,6 +15,7 @@ KIND(QuitButton, Component)
 {
     FIELD(question);
     FIELD(loss);
+    FIELD(answer);
     OPERATION(Press);
     OPERATION(Quit);
 }
@@ -45,7 +46,7 @@ void QuitButton::Quit()
     way();
 }
 
-void QuitButton::AskBefore(std::function<void()> itsWay)
+void QuitButton::AskBefore(std::function<void()> itsWay, const std::string& itsName)
 {
     way = std::move(itsWay);
     const int32_t stake = StakeAtRisk();
@@ -53,5 +54,6 @@ void QuitButton::AskBefore(std::function<void()> itsWay)
         return Quit();
     loss->SetText(Texts::Fill(Texts::GetOrTerm("The race has begun: your stake of {0} coins would be lost."),
                               Utils::FormatPrice(stake, false)));
+    answer->SetTerm(itsName);
     question->SetActive(true);
 }

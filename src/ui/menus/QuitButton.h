@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 
 #include <functional>
+#include <string>
 
 class Label;
 
@@ -14,9 +15,10 @@ class QuitButton final : public Component {
 public:
     Ref<SceneObject> question;
     Ref<Label> loss;
+    Ref<Label> answer; // names the way that he would take
 
     void Press();
-    void AskBefore(std::function<void()> itsWay);
+    void AskBefore(std::function<void()> itsWay, const std::string& itsName = "Leave");
     void Quit(); // that way
 
 protected:
