@@ -123,12 +123,23 @@ void HeroPlayerScript::Eat(float amount)
 {
     Fullness = std::min(Fullness + amount, 100.0f);
     Show(&GameCanvas::UpdateHungerUI);
+    ComeRound();
 }
 
 void HeroPlayerScript::Drink(float amount)
 {
     Hydration = std::min(Hydration + amount, 100.0f);
     Show(&GameCanvas::UpdateThirstUI);
+    ComeRound();
+}
+
+// Who has fainted and then eats what he carries needs no rescue.
+void HeroPlayerScript::ComeRound()
+{
+    if (Health > 0 || Fullness <= 0 || Hydration <= 0)
+        return;
+    Health = TotalHealth;
+    Show(&GameCanvas::UpdateHealth);
 }
 
 void HeroPlayerScript::Heal()

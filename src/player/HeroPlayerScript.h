@@ -130,6 +130,7 @@ private:
 
     void IncreaseStamina();
     void CheckHungrinessAndThirst();
+    void ComeRound();
     void GrowHungry();
     void GrowThirsty();
     Routine RemovingBoxNow();

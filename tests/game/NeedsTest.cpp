@@ -32,9 +32,12 @@ TEST(Needs, HungerWaitsForTheFirstSaleAndThirstForNobody)
     EXPECT_EQ(hero.Fullness, 0);
     EXPECT_EQ(hero.Health, 0) << "an empty stomach is the end";
 
-    hero.Health = 100;
+    hero.Stamina = 10;
     hero.Eat(130);
     EXPECT_EQ(hero.Fullness, 100);
+    EXPECT_EQ(hero.Health, 100) << "what he carries helps as much as what he is sold";
+    play.RunFor(5);
+    EXPECT_GT(hero.Stamina, 20) << "he can run again";
     game.HungrinessActive = false;
     game.ThirstActive = true;
     game.ThirstSpeed = 50;
