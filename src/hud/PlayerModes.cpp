@@ -291,12 +291,15 @@ void GameCanvas::Click_Tab()
         game->CameraMain && game->CameraMain->IsActive();
     const double now = Clock::GameTime();
     const bool isAsleep = HeroPlayerScript::Instance && HeroPlayerScript::Instance->IsAsleep();
-    if (!isOnFoot || isPaused || isGameOver || isAsleep || now - lastTabClick <= TabPause ||
+    MechanicSelectionManager* tools = MechanicSelectionManager::Instance.Get();
+    // Another panel may have opened in the same moment, and lie below it.
+    const bool isOpen = tools && tools->Panel_MechanicSelection.activeSelf();
+    if (!isOnFoot || (isPaused && !isOpen) || isGameOver || isAsleep || now - lastTabClick <= TabPause ||
         !HiddenUntilFirstSale::Unlocked())
         return;
     lastTabClick = now;
-    if (MechanicSelectionManager::Instance)
-        MechanicSelectionManager::Instance->Toogle_Panel_MechanicSelection();
+    if (tools)
+        tools->Toogle_Panel_MechanicSelection();
 }
 
 }

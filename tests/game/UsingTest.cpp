@@ -308,6 +308,27 @@ TEST(Using, HeedsNoDoubleTapOnWhatItOpens)
     EXPECT_TRUE(car && !car->Get<CarInfoRandomizer>()->isInCar);
 }
 
+// A hand that comes down on both keys opens the second before the first covers the screen.
+TEST(Using, LeadsOutOfTwoPanelsOpenedAtOnce)
+{
+    Play play("Gameplay", Experienced("v1"));
+    play.RunFor(6);
+    ASSERT_TRUE(IsFree());
+    Input::FeedKey(Key::Tab, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::U, true);
+    play.RunFor(Play::Frame);
+    Input::FeedKey(Key::Tab, false);
+    Input::FeedKey(Key::U, false);
+    play.RunFor(1);
+    ASSERT_FALSE(IsFree());
+    for (int i = 0; i < 2; ++i) {
+        play.PressKey(Key::Escape);
+        play.RunFor(1);
+    }
+    EXPECT_TRUE(IsFree());
+}
+
 TEST(Bills, KeepTheDoorShutForWhoCanPayOnly)
 {
     Play play("Gameplay", {{"CarsSold", 1}, {"TotalTaxes", 3000}, {"TaxesDaysPassed", 3}});
