@@ -35,7 +35,7 @@ constexpr const char* Help = R"(Usage: ./play [OPTION]
   --touch                  stick and pad on the screen, and the mouse as a finger
   --test-store             everything in the store, for nothing
   --cost                   show what frames cost
-  --details                log what adverts and reports do, too
+  --details                log what adverts and reports do, too; F12 chooses what they answer
   --shot [NAME FILE.png]   render a scene, a template or a model without a display; alone, list the names
       --size 1280x720  --hour 21  --quality 0|1|2  --seconds 2  --from "x y z"|player  --to "x y z"
       --save FILE          of the game that is kept there

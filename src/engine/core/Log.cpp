@@ -131,6 +131,11 @@ void ShowDetails()
     GetState().console->set_level(spdlog::level::debug);
 }
 
+bool ShowsDetails()
+{
+    return GetState().console->level() <= spdlog::level::debug;
+}
+
 int AddListener(Listener listener)
 {
     State& state = GetState();

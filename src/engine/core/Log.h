@@ -57,6 +57,7 @@ void Error(fmt::format_string<First, Rest...> format, First&& first, Rest&&... r
 // Printing alone; listeners hear every line in any case.
 void SetOutput(bool on);
 void ShowDetails(); // which aren't printed otherwise
+bool ShowsDetails();
 
 using Listener = std::function<void(const Line&)>;
 int AddListener(Listener listener);

@@ -3,6 +3,7 @@
 #include "engine/content/Content.h"
 #include "engine/core/Build.h"
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -22,8 +23,10 @@ KIND(ServicePanel, Component)
     OPERATION(Close);
 }
 
+// Only for whoever has asked for details: the answers are kept, and a player who meets the page by a slip of
+// his hand would never get another advert.
 static const Loop::Hook hook(Loop::Moment::Begin, -80, [] {
-    if (!Build::IsDevelopment || !Input::WentDown(Key::F12))
+    if (!Build::IsDevelopment || !Log::ShowsDetails() || !Input::WentDown(Key::F12))
         return;
     if (ServicePanel* panel = Find::First<ServicePanel>())
         panel->Close();

@@ -1,5 +1,5 @@
 // For developers: how each service answers, to be changed by a click, and what the services have heard. In
-// development builds F12 opens it.
+// development builds F12 opens it, after a start with --details.
 #pragma once
 
 #include "engine/core/Component.h"
