@@ -79,6 +79,8 @@ PrefReading PrefReader::Read(const std::filesystem::path& file)
     std::error_code failure;
     if (!std::filesystem::exists(file, failure))
         return {failure ? Refused : Missing, failure.message(), {}};
+    if (std::filesystem::is_directory(file, failure)) // nothing could ever be kept in its place
+        return {Refused, "it is a folder", {}};
     try {
         return ReadWithSqlite(file);
     } catch (const DatabaseError& error) {

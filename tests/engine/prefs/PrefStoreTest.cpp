@@ -179,6 +179,12 @@ TEST_F(Saves, ASecondPlayerOfOneSaveIsTurnedAway)
     EXPECT_TRUE(log.Contains("Another process"));
 }
 
+TEST_F(Saves, AFolderIsNoSave)
+{
+    std::filesystem::create_directory(file);
+    EXPECT_EQ(PrefStore().Open(file), PrefOpening::Unreadable);
+}
+
 TEST_F(Saves, AnOlderGameLeavesANewerSaveAlone)
 {
     StoreMoney(100);
