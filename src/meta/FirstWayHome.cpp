@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
 #include "packages/vehicle/CarController.h"
+#include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
 #include "player/yard/YardCleanupObjective.h"
@@ -76,8 +77,8 @@ static bool IsNight()
 static const TaskItem* TaskAway()
 {
     const TaskManager* tasks = TaskManager::Instance.Get();
-    const TaskItem* task = tasks && !IsNight() ? tasks->ForHisCar() : nullptr;
-    return task && Find::Object(task->MarkerName) ? task : nullptr;
+    const TaskItem* task = tasks && !IsNight() ? tasks->InHand() : nullptr;
+    return task && Hearthforge::WantsCar(*task) && Find::Object(task->MarkerName) ? task : nullptr;
 }
 
 void FirstWayHome::OnFrame()

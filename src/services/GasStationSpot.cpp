@@ -2,6 +2,7 @@
 
 #include "engine/core/Members.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "services/FuelPump.h"
 #include "startup/Analytics/Telemetry.h"
 #include "state/ServicePrices.h"
@@ -67,6 +68,11 @@ SceneObject* GasStationSpot::NextStep() const
     if (!car || !nozzle || nozzle->isInserted || car->carFuel >= 100 || car->refuellingComplete)
         return nullptr;
     return nozzle->isHolding ? currentCar.Get() : GasPump.Get();
+}
+
+SceneObject* GasStationSpot::PaidAt(std::string_view deed) const
+{
+    return deed == Deeds::Refuelling ? NextStep() : nullptr;
 }
 
 ServiceBay::Step GasStationSpot::LeftToDo() const

@@ -27,6 +27,7 @@ public:
     void ShowPaymentHint(bool show); // where to pay, and the cashier
     void TakePayment();
 
+    SceneObject* PaidAt(std::string_view deed) const override;
     const char* WhyItStays(const CarInfoRandomizer& car) const override;
     Step LeftToDo() const override;
 

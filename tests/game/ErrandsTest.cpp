@@ -179,18 +179,30 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
 // He would have gone home on foot, and come back for it.
 TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
 {
-    Play play("Gameplay",
-              Trader({{"MyGarageCars", "car3_1,"}, {"Task101", 1}, {"Task102", 1}, {"Task108", 1}}));
-    ASSERT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
-    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
-    GameCanvas::Instance->CurrentSelectedCar = car;
-    GameCanvas::Instance->TeleportToAutoCarWash();
-    const auto isLedTo = [&play](const SceneObject* place) {
-        return play.WaitUntil([place] { return TargetPointer::Instance->PointedTarget.Get() == place; }, 5);
-    };
-    EXPECT_TRUE(isLedTo(car));
-    HeroPlayerScript::Instance->StandAt(Find::Object("DealershipMinimap")->Position(), 0);
-    EXPECT_TRUE(isLedTo(Find::Object("Homeless"))) << "he has come home without it";
+    for (const bool isToSell : {false, true}) // another one, which stands at home
+        EXPECT_TRUE(Play::InOwnProcess([isToSell] {
+            Play play("Gameplay", Trader({{"MyGarageCars", isToSell ? "car3_1,car4_2," : "car3_1,"},
+                                          {"CarsSold", isToSell ? 1 : 4},
+                                          {"Task91", int32_t(!isToSell)},
+                                          {"Task101", 1},
+                                          {"Task102", 1},
+                                          {"Task108", 1}}));
+            ASSERT_TRUE(Says(play, isToSell ? "Sell it while it shines" : "Offer the man at the fence work"))
+                << Line();
+            ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+            yard.DealershipOpen = true;
+            SceneObject* car = yard.GetOwnedCars().front();
+            GameCanvas::Instance->CurrentSelectedCar = car;
+            GameCanvas::Instance->TeleportToAutoCarWash();
+            const auto isLedTo = [&play](const SceneObject* place) {
+                return play.WaitUntil(
+                    [place] { return TargetPointer::Instance->PointedTarget.Get() == place; }, 5);
+            };
+            EXPECT_TRUE(isLedTo(car));
+            HeroPlayerScript::Instance->StandAt(Find::Object("DealershipMinimap")->Position(), 0);
+            EXPECT_TRUE(isLedTo(isToSell ? yard.GetOwnedCars().back() : Find::Object("Homeless").Get()))
+                << "he has come home without it";
+        })) << isToSell;
 }
 
 // At the wheel there is no list to tell him.

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/core/SceneObject.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
@@ -13,7 +14,9 @@
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
-#include "player/FPSArms.h"
+#include "packages/map/TownMap.h"
+#include "player/TargetPointer.h"
+#include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "state/AdvancedGameManager.h"
@@ -23,7 +26,6 @@
 #include "store/GiftCar.h"
 #include "town/WorldMap.h"
 #include "ui/Utils.h"
-#include "world/DayNightManager.h"
 
 #include <fmt/format.h>
 
@@ -92,7 +94,6 @@ static void LoadProgress(TaskItem& task)
 
 void TaskManager::OnStarted()
 {
-    Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { metersShown = -1; });
     for (const auto& task : Tasks) {
         if (ResetOnStart) {
             Prefs::Delete(DoneKey(*task));
@@ -170,7 +171,7 @@ TaskItemUI& TaskManager::ShowRow(const TaskItem& task)
     object->SetActive(!urgent || urgent == &task);
     if (task.IsUrgent)
         object->SetSiblingIndex(0);
-    metersShown = -1;
+    nextLook = 0; // it doesn't say yet how far it is
     return row;
 }
 
@@ -193,32 +194,73 @@ void TaskManager::Announce(const TaskItem& task)
 {
     Tell(task.Starting_Object, task.Starting_Event_Name);
     SceneObject* place = Find::Object(task.MarkerName);
-    nextLookForGoal = 0;
     if (place && task.ShowNaviPath && !task.NaviPathObjectName.empty())
         if (SceneObject* way = place->FindChild(task.NaviPathObjectName))
             way->SetActive(true);
 }
 
-// Nothing else can be done then, and a newcomer doesn't know it.
-const TaskItem* TaskManager::Urgent() const
-{
-    if (BagTask && FPSArms::Instance && FPSArms::Instance->IsCarrying())
-        return BagTask.get();
-    const DayNightManager* clock = DayNightManager::Instance.Get();
-    return clock && clock->isDark ? NightTask.get() : missing;
-}
-
 void TaskManager::ShowUrgent(const TaskItem* task)
 {
     urgent = task;
-    nextLookForGoal = 0;
-    metersShown = -1; // the rows that come back still say what they said before
     if (urgentRow)
         urgentRow->Object().Destroy();
     urgentRow = task ? &ShowRow(*task) : nullptr;
     for (const Ref<TaskItemUI>& row : TaskUIs)
         if (const TaskItem* other = row ? TaskOf(row->ID) : nullptr)
             row->Object().SetActive(!task && !other->isDone);
+}
+
+// --- where he is led
+// ----------------------------------------------------------------------------------------
+
+void TaskManager::RemoveTarget()
+{
+    if (TargetPointer::Instance)
+        TargetPointer::Instance->PointedTarget = {};
+}
+
+const TaskItem* TaskManager::InHand() const
+{
+    const auto task = std::ranges::find_if(
+        Tasks, [this](const auto& each) { return each->isAssigned && MayProgress(*each); });
+    return task == Tasks.end() ? nullptr : task->get();
+}
+
+// With an arrow, in the list, and on the small map, which is there at the wheel, too. Now and then: a new
+// building has another laptop, and people and cars come and go.
+void TaskManager::ShowWay()
+{
+    constexpr double Pause = 0.5; // s
+    if (Clock::UnscaledTime() < nextLook)
+        return;
+    nextLook = Clock::UnscaledTime() + Pause;
+    const NextStep next = NextStep::Of(*this, InHand());
+    if (next.instead != urgent)
+        ShowUrgent(next.instead);
+    if (TargetPointer* arrow = TargetPointer::Instance.Get(); arrow && arrow->PointedTarget != next.place) {
+        arrow->SetEnabled(true);
+        arrow->PointedTarget = next.place;
+    }
+    const WorldMap* map = WorldMap::instance.Get();
+    if (!map || !map->map)
+        return;
+    map->map->goal = next.place;
+    if (!next.place || !map->map->followed)
+        return;
+    const Vec3 way = next.place->Position() - map->map->followed->Position();
+    const int32_t away = int32_t(glm::length(Vec2(way.x, way.z)));
+    const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
+        const std::string place = Texts::GetOrTerm(next.name.empty() ? task.Place : next.name);
+        if (!task.Place.empty())
+            HudPart::Write(
+                row.Way_Text,
+                next.isAwaited ? place : fmt::format("{} · {} m", place, away < 10 ? away : away / 10 * 10));
+    };
+    if (urgent) // though he may have done it before
+        return show(*urgentRow, *urgent);
+    for (const Ref<TaskItemUI>& row : TaskUIs)
+        if (const TaskItem* task = row ? TaskOf(row->ID) : nullptr; task && !task->isDone)
+            show(*row, *task); // a finished one says what he got
 }
 
 // --- progress ----------------------------------------------------------------------------------------------
@@ -307,8 +349,6 @@ void TaskManager::OnFrame()
         PassOver();
         Begin();
     }
-    if (const TaskItem* task = Urgent(); task != urgent)
-        ShowUrgent(task);
     ShowWay();
     for (const std::shared_ptr<TaskItem>& task : Tasks) {
         const int32_t done = task->isAssigned && !task->isDone ? Deeds::Done(task->ObjectiveName) : 0;

@@ -38,7 +38,7 @@ public:
     void CheckTask(const std::string& objectiveName);
     void ReverseCheckTask(const std::string& objectiveName); // it was taken back
     void RemoveTarget();
-    const TaskItem* ForHisCar() const; // the one in hand, if it wants that at its marker
+    const TaskItem* InHand() const;
 
     // Errands.h: one that joins the list when all others are done, and leaves it again.
     bool IsAllDone() const;
@@ -60,8 +60,8 @@ private:
     void ShowCount(const TaskItem& task);
     void Begin();
     void PassOver();
-    const TaskItem* Urgent() const;
     void ShowUrgent(const TaskItem* task);
+    void ShowWay();
     void Announce(const TaskItem& task);
     void Report(const std::string& objectiveName, void (TaskManager::*count)(TaskItem& task));
     void DoneTask(TaskItem& task);
@@ -69,27 +69,10 @@ private:
     Routine WaitAndAssign(int32_t taskID);
     Routine Complete(int32_t taskID);
 
-    // --- where he is led (TaskWay.cpp) ---------------------------------------------------------------------
-
-    struct Goal {
-        Ref<SceneObject> place;
-        std::string name = {};  // empty: as the task calls it
-        bool isAwaited = false; // there is nothing to go to yet
-    };
-    const TaskItem* InHand() const;
-    Goal GoalOf(const TaskItem& task);
-    void LookForGoal();
-    void ShowWay();
-
     bool hasBegun = false; // not before the tutorial is over
-    Goal goal;
-    double nextLookForGoal = 0;
-    const TaskItem* missing = nullptr; // what comes before the task in hand
-    const TaskItem* urgent = nullptr;
+    double nextLook = 0;
+    const TaskItem* urgent = nullptr; // stands in place of all others
     Ref<TaskItemUI> urgentRow;
-    Ref<SceneObject> goalShown;
-    std::string goalNameShown;
-    int32_t metersShown = -1; // to the place that he is led to
 };
 
 }

@@ -1,0 +1,241 @@
+#include "player/tasks/NextStep.h"
+
+#include "engine/core/Find.h"
+#include "engine/core/SceneObject.h"
+#include "meta/Deeds.h"
+#include "player/FPSArms.h"
+#include "player/HeroPlayerScript.h"
+#include "player/items/ItemScript.h"
+#include "player/tasks/CarToBuy.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskManager.h"
+#include "player/yard/TrashBin.h"
+#include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
+#include "state/Progress.h"
+#include "state/ServicePrices.h"
+#include "state/cars/CarInfoRandomizer.h"
+#include "state/cars/OwnedCars.h"
+#include "town/InsideDealershipCollider.h"
+#include "town/TowingScript.h"
+#include "town/WorldMapIcon.h"
+#include "trading/BuyerController.h"
+#include "trading/ShowroomParkingSpots.h"
+#include "world/DayNightManager.h"
+#include "world/DealershipDoor.h"
+
+#include <algorithm>
+
+namespace Hearthforge {
+
+static bool IsOneOf(std::string_view deed, std::initializer_list<std::string_view> deeds)
+{
+    return std::ranges::count(deeds, deed) > 0;
+}
+
+// Some are counted apart: by day, or in the second economy.
+static std::string_view DeedOf(const TaskItem& task)
+{
+    const std::string_view deed = task.ObjectiveName;
+    if (IsOneOf(deed, {CountersV2::Paints, CountersV2::RustRemoved}))
+        return Deeds::Paint;
+    if (deed == CountersV2::WrecksRepaired)
+        return Deeds::Repair;
+    if (deed == Progress::SoldToday.key)
+        return Deeds::CarSold;
+    return deed == CountersV2::Washes ? Deeds::Wash : deed;
+}
+
+bool WantsCar(const TaskItem& task)
+{
+    return task.ShowMarker && (IsOneOf(DeedOf(task), {Deeds::Refuelling, Deeds::Wash, Deeds::Paint,
+                                                      Deeds::Repair, Deeds::Detailing}) ||
+                               std::ranges::count(task.Needs, "Car") > 0);
+}
+
+static std::vector<SceneObject*> OwnCars(bool areAtYard)
+{
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    std::vector<SceneObject*> cars = yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
+    std::erase_if(cars,
+                  [&](const SceneObject* car) { return yard->IsCarInDealershipArea(*car) != areAtYard; });
+    return cars;
+}
+
+static bool IsOnWayHome(const SceneObject& place)
+{
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    return yard && !yard->isPlayerInside && yard->Contains(place.Position());
+}
+
+// --- to bed, and to a car for sale -------------------------------------------------------------------------
+
+static NextStep ToBed(const TaskManager& list)
+{
+    return {ItemScript::FirstOf(ItemType::Bed), "", list.NightTask.get()};
+}
+
+// At night nobody sells, and he would have gone there for nothing.
+static bool IsTooFarToday(const SceneObject& place)
+{
+    constexpr float Running = 6, Talking = 10; // m/s, seconds
+    const DayNightManager* clock = DayNightManager::Instance.Get();
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (!clock || clock->IsHeld() || !hero || !OwnedCars::Ids().empty())
+        return false;
+    const float left = (clock->sunSetHour * 3600 - clock->time) / float(clock->speed);
+    return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Running;
+}
+
+static NextStep ToSeller(const TaskManager& list, std::string_view deed, const NextStep& market)
+{
+    SceneObject* found = CarToBuy::Near(*market.place, deed);
+    const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
+    if (isAtMarket && IsTooFarToday(*market.place))
+        return ToBed(list);
+    return found ? NextStep{found, isAtMarket ? market.name : "Office laptop"} : market;
+}
+
+// --- to where his car is served ----------------------------------------------------------------------------
+
+// The car itself has nothing to offer where it is served.
+static SceneObject* WhereHePaysFor(std::string_view deed)
+{
+    for (const ServiceBay* bay : ServiceBay::All())
+        if (SceneObject* place = bay->isClosed ? nullptr : bay->PaidAt(deed))
+            return place;
+    return nullptr;
+}
+
+static NextStep WithCarTo(const NextStep& place)
+{
+    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
+    if (TowingScript::BroughtCar() || atHome.empty() == inTown.empty())
+        return place; // one in town may stand there already
+    return {atHome.empty() ? inTown.back() : atHome.front(), "Your car"};
+}
+
+// --- home with his car, and to its buyer -------------------------------------------------------------------
+
+// Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
+static ServiceBay::Step OnOffer()
+{
+    const int32_t money = QorPlayerPref::Money.Get();
+    for (const ServiceBay* bay : ServiceBay::All()) {
+        const SceneObject* car = bay->currentCar.Get();
+        if (bay->isClosed || !car || ServiceBay::Holding(car))
+            continue;
+        SceneObject* mechanic = bay->PaidAt(Deeds::Repair);
+        if (mechanic && ServicePrices::Repair(car) <= money)
+            return {mechanic, "Repair it first"};
+        SceneObject* attendant = bay->PaidAt(Deeds::Wash);
+        if (attendant && ServicePrices::Wash(car) <= money)
+            return {attendant, "Wash it first"};
+    }
+    return {};
+}
+
+// What he has just bought, or had washed or repaired.
+static SceneObject* CarBesideHim(const std::vector<SceneObject*>& cars)
+{
+    const auto car = std::ranges::find_if(cars, [](const SceneObject* each) {
+        const CarInfoRandomizer& info = *each->Get<CarInfoRandomizer>();
+        return !info.v2IsWreck && ServiceBay::IsWithPlayer(info);
+    });
+    return car == cars.end() ? nullptr : *car;
+}
+
+static NextStep HomeWithCar(const NextStep& home)
+{
+    const std::vector<SceneObject*> inTown = OwnCars(false);
+    if (inTown.empty() || TowingScript::BroughtCar())
+        return home;
+    if (const ServiceBay::Step offer = OnOffer(); offer.place)
+        return {offer.place, offer.term};
+    SceneObject* car = CarBesideHim(inTown);
+    return {car ? car : inTown.back(), "Your car"};
+}
+
+// Of a yard full of cars to the one with a buyer beside it, or at least one that is on sale.
+static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
+{
+    const auto info = [](const SceneObject* car) { return car->Get<CarInfoRandomizer>().Get(); };
+    SceneObject* car = *std::ranges::max_element(
+        cars, {}, [&](const SceneObject* each) { return info(each)->isOnSale + info(each)->HasBuyer; });
+    if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
+        return {&buyer->Object(), "A buyer"}; // the car may hide him
+    if (!info(car)->isOnSale)
+        return {car, isToSell ? "Put it on sale" : ""}; // or he waits for buyers who never come
+    return info(car)->HasBuyer ? NextStep{car} : NextStep{car, "Wait for a buyer", nullptr, true};
+}
+
+// -----------------------------------------------------------------------------------------------------------
+
+// Each kind of task has its own way.
+static NextStep ForTask(const TaskManager& list, const TaskItem& task)
+{
+    const std::string_view deed = DeedOf(task);
+    SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
+    if (deed == Deeds::OfficeOpened && DealershipDoor::Instance)
+        marker = DealershipDoor::Instance->DoorMesh.Get(); // each building has another one
+    if (!marker)
+        return {};
+    const WorldMapIcon* pin = marker->Get<WorldMapIcon>();
+    const NextStep there{marker, pin ? pin->Name() : ""};
+    const auto first = [&list](const TaskItem& other) {
+        NextStep step = ForTask(list, other);
+        step.instead = &other;
+        return step;
+    };
+
+    if (SceneObject* place = WhereHePaysFor(deed))
+        return {place};
+    if (WantsCar(task))
+        return WithCarTo(there);
+    if (deed == Deeds::CarBroughtHome)
+        return HomeWithCar(there);
+    if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
+                       CountersV2::BuysMain, CountersV2::BuysScrapyard}))
+        return ToSeller(list, deed, there);
+
+    const bool sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
+    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
+    const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
+    if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
+        return first(*list.HomeTask);
+    if (!sells || atHome.empty())
+        return there;
+    if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
+        return first(*list.DoorTask);
+    return ToBuyer(atHome, deed == Deeds::CarSold);
+}
+
+// From further away he may not come in time.
+static const BuyerController* BuyerInSameYard()
+{
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    for (const SceneObject* car : yard && yard->isPlayerInside ? OwnCars(true) : std::vector<SceneObject*>())
+        if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
+            return buyer;
+    return nullptr;
+}
+
+NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
+{
+    if (FPSArms::Instance && FPSArms::Instance->IsCarrying()) {
+        const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
+        return {bin ? &bin->Object() : nullptr, "", list.BagTask.get()};
+    }
+    const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
+    if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
+        return {begun.place, begun.term, isDark ? list.NightTask.get() : nullptr};
+    if (isDark)
+        return ToBed(list);
+    if (const BuyerController* buyer = BuyerInSameYard()) {
+        const bool isMeant = task && IsOneOf(DeedOf(*task), {Deeds::CarSold, Deeds::TalkToBuyer});
+        return {&buyer->Object(), "A buyer", isMeant ? nullptr : list.BuyerTask.get()};
+    }
+    return task ? ForTask(list, *task) : NextStep{WhereHePaysFor(Deeds::Refuelling)};
+}
+
+}

@@ -1,0 +1,25 @@
+// What the player does next: what his task in hand asks for, or what has to come before that. Whoever leads
+// him asks here.
+#pragma once
+
+#include <string>
+
+class SceneObject;
+
+namespace Hearthforge {
+
+class TaskManager;
+struct TaskItem;
+
+struct NextStep {
+    SceneObject* place = nullptr;
+    std::string name = {};             // of the place; empty: as the task calls it
+    const TaskItem* instead = nullptr; // comes first: its row stands in place of all others
+    bool isAwaited = false;            // there is nothing to go to yet
+
+    static NextStep Of(const TaskManager& list, const TaskItem* task); // the one in hand; null: none
+};
+
+bool WantsCar(const TaskItem& task); // of his, at its marker
+
+}
