@@ -233,6 +233,10 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     EXPECT_TRUE(Says(play, "Offer the man at the fence work")) << Line();
     Play::GetInto("car3_1");
     EXPECT_TRUE(ledTo("DealershipMinimap"));
+    TaskManager::Instance->CheckTask("Homeless_Hired");
+    play.RunFor(12);
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("Spot 0"))
+        << "the small map shows the same, whatever comes next";
 }
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)

@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "meta/Deeds.h"
+#include "meta/FirstWayHome.h"
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
@@ -194,6 +195,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return WithCarTo(there);
     if (deed == Deeds::CarBroughtHome)
         return HomeWithCar(there);
+    if (FirstWayHome::IsLeading()) // with a loud route: the small map shows no other way
+        return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
         return ToSeller(list, deed, there);
