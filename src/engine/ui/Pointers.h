@@ -14,6 +14,8 @@ public:
     // it covers, so that small ones have room without taking any from their neighbours.
     static SceneObject* TopForFinger(const Vec2& pixels);
 
+    static SceneObject* ReceiverAbove(SceneObject* element); // or itself: what hears a press on it
+
     static const std::vector<Pointer>& All(); // that are pressed, and the mouse
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
 
@@ -25,6 +27,7 @@ public:
     // Whoever taps twice to be sure means what he has just pressed once: for what can't be taken back.
     static void TakeTapsAsOne();
 
+    static constexpr float Finger = 130;       // units that it covers: 7 mm on a small phone
     static constexpr float DragThreshold = 12; // pixels on a screen 1080 high
 
 private:
