@@ -5,8 +5,8 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "market/AuctionSpot.h"
@@ -27,8 +27,7 @@ static AuctionSystem* Hall()
 
 static void Bid(int which)
 {
-    Pointers::TakeTapsAsOne(); // a second one means the same bid
-    if (AuctionSystem* hall = Hall())
+    if (AuctionSystem* hall = Hall(); hall && Taps::MayDeal())
         hall->PlayerBid(which);
 }
 

@@ -17,11 +17,6 @@ KIND(Hearthforge::FootControls, Component)
 
 namespace Hearthforge {
 
-static constexpr double LongestOpening = 2; // seconds
-static constexpr float DoubleTap = 0.5f;
-
-static double expectedUntil = 0; // a panel, by whoever has used something
-
 void FootControls::OnCreated()
 {
     // The screen doesn't turn with the player.
@@ -68,24 +63,6 @@ bool FootControls::IsMouseNeeded() const
     return !Get<FirstPersonController>()->IsEnabled() || IsScreenTaken();
 }
 
-void FootControls::ExpectPanel()
-{
-    expectedUntil = Clock::UnscaledTime() + LongestOpening;
-    Pointers::ExpectMoreTaps();
-}
-
-void FootControls::ShieldNewPanel() const
-{
-    if (Clock::UnscaledTime() >= expectedUntil)
-        return;
-    const SceneObject* middle = Pointers::TopAt(Canvas::ScreenSize() / 2.0f);
-    const bool isCovered = middle && !(onScreen && middle->IsBelow(*onScreen));
-    if (!isCovered && Get<FirstPersonController>()->IsEnabled())
-        return;
-    Pointers::Rest(DoubleTap);
-    expectedUntil = 0;
-}
-
 void FootControls::OnFrame()
 {
     if (isTouch != AdvancedGameManager::IsTouchPlay())
@@ -110,7 +87,6 @@ void FootControls::OnFrame()
 // Late, so that this click does nothing else.
 void FootControls::OnLateFrame()
 {
-    ShieldNewPanel();
     if (!isTouch && Input::Cursor() == CursorMode::Free && Input::WentDown(Key::MouseLeft) &&
         !IsMouseNeeded() && !Pointers::IsOverInterface(Input::MousePosition()))
         Input::SetCursor(CursorMode::Locked);

@@ -17,10 +17,6 @@ public:
 
     static bool IsScreenTaken(); // a panel has the middle of the screen, and the mouse
 
-    // After a use: the panel that it opens takes no press for a moment, or a double tap would press whatever
-    // comes up under the finger.
-    static void ExpectPanel();
-
 protected:
     void OnCreated() override;
     void OnEnabled() override;
@@ -31,7 +27,6 @@ protected:
 private:
     void Choose(bool isTouchPlay);
     bool IsMouseNeeded() const; // by a panel
-    void ShieldNewPanel() const;
 
     bool isTouch = false;
     bool isLent = false; // the mouse, to a panel

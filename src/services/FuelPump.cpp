@@ -1,7 +1,6 @@
 #include "services/FuelPump.h"
 
 #include "engine/audio/AudioSource.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -65,8 +64,8 @@ void FuelPump::Use()
 {
     // Whoever has just been told to tap does so, and still faces the pump.
     constexpr double Reads = 6; // seconds
-    const bool doesAsTold = Clock::GameTime() < toldHowAt + Reads;
-    if (TryInsertIntoCar(!doesAsTold)) // as its prompt says, also where the pump stands before the car
+    const bool needsLook = !WasTakenWithin(Reads);
+    if (TryInsertIntoCar(needsLook)) // as its prompt says, also where the pump stands before the car
         return;
     if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
         Interact();
@@ -76,13 +75,14 @@ void FuelPump::Use()
 
 void FuelPump::Interact()
 {
+    if (WasTakenWithin(ToBeSure))
+        return;
     if (isHolding)
         return ResetToInitialPosition();
     if (!Take(Object(), InHand))
         return;
     GameAudio::PlayAt(taken, Object().Position());
     GameCanvas::Instance->Show_Warning_Not(HowToRefuel, true);
-    toldHowAt = Clock::GameTime();
     const SceneObject* car = CarAt<GasStationSpot>();
     filler = car ? car->Get<CarCustomization>()->RefuellingSpot : Ref<SceneObject>();
     if (filler)

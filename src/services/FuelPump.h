@@ -40,7 +40,6 @@ private:
 
     Ref<SceneObject> filler; // of the car for which it was taken
     bool isPrompted = false;
-    double toldHowAt = 0;
     float price = 0, litres = 0; // that are missing in its tank
 };
 

@@ -1,7 +1,7 @@
 #include "services/StationTool.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/SceneObject.h"
-#include "engine/ui/Pointers.h"
 #include "player/CameraScript.h"
 #include "player/FPSHandRotator.h"
 #include "player/HeroPlayerScript.h"
@@ -21,7 +21,7 @@ bool StationTool::Take(SceneObject& tool, const Pose& inHand)
     if (areHandsFull)
         return false;
     areHandsFull = isHolding = true;
-    Pointers::TakeTapsAsOne(); // a second one would hang it up again
+    takenAt = Clock::GameTime();
     tool.SetParent(&CameraScript::Instance->Object(), KeepPose::Local);
     tool.SetLocalPose(inHand);
     hand->SetActive(true);
@@ -29,6 +29,11 @@ bool StationTool::Take(SceneObject& tool, const Pose& inHand)
         FPSHandRotator::Instance->Switch_Hand(Hand_Type::Free);
     AudioManager::Instance->Play_Item_Grab();
     return true;
+}
+
+bool StationTool::WasTakenWithin(double seconds) const
+{
+    return isHolding && Clock::GameTime() < takenAt + seconds;
 }
 
 void StationTool::HangUp(SceneObject& tool)

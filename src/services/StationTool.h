@@ -25,7 +25,9 @@ protected:
 
     void NotePlace(const SceneObject& tool);          // where it hangs
     bool Take(SceneObject& tool, const Pose& inHand); // from the eyes; false: his hands are full
-    void HangUp(SceneObject& tool);                   // or wherever else he lets go of it
+    bool WasTakenWithin(double seconds) const;
+    static constexpr double ToBeSure = 1.5; // seconds, in which one taps twice to take it
+    void HangUp(SceneObject& tool);         // or wherever else he lets go of it
 
     bool IsOutOfReach(const SceneObject& tool, float reach) const; // or he needs his hands
     bool DoesPlayerFaceItsPlace() const;
@@ -33,6 +35,7 @@ protected:
 private:
     Ref<SceneObject> initialParent;
     Pose initialPose;
+    double takenAt = 0;
 };
 
 }

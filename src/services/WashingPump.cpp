@@ -33,6 +33,8 @@ void WashingPump::OnStarted()
 
 void WashingPump::Interact()
 {
+    if (WasTakenWithin(ToBeSure))
+        return;
     if (isHolding)
         return ResetToInitialPosition();
     if (!Take(Object(), InHand))

@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/prefs/AllOrNothing.h"
 #include "engine/text/Texts.h"
-#include "engine/ui/Pointers.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "meta/TutorialV2.h"
 #include "packages/store/StoreService.h"
@@ -37,7 +37,6 @@ static bool Complete(const std::function<bool()>& take, const Till::Give& give)
     if (isPaid) {
         give();
         frameOfLastSale = Clock::FrameCount();
-        Pointers::TakeTapsAsOne();
     }
     sale.Keep();
     Prefs::Save();
@@ -97,7 +96,7 @@ bool Till::Sell(const Price& price, const EconReason& reason, const Give& give)
 
 bool Till::Redeem(const std::function<bool()>& take, const Give& give)
 {
-    return !IsBusy() && Complete(take, give);
+    return !IsBusy() && Taps::MayDeal() && Complete(take, give);
 }
 
 // What has been earned is given whatever else goes on.

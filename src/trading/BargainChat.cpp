@@ -5,8 +5,8 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutPass.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Taps.h"
 #include "hud/HudPart.h"
 #include "trading/MessageBubble.h"
 #include "ui/Utils.h"
@@ -97,7 +97,7 @@ void BargainChat::HideTapButton()
 void BargainChat::ShowOptionButtons()
 {
     HudPart::Show(optionButtons, true);
-    Pointers::Rest(Pointers::TimeToNotice);
+    Taps::Rest();
 }
 
 Routine BargainChat::Blink()

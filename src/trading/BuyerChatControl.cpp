@@ -9,6 +9,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Taps.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/PriceButtonV2.h"
@@ -255,6 +256,8 @@ void BuyerChatControl::SellLabelV2()
 
 void BuyerChatControl::OnPressSell()
 {
+    if (!Taps::MayDeal())
+        return;
     AddYouBubble(Texts::GetOrTerm("Great lets complete the sale"));
     HudPart::Show(optionButtons, false);
 }

@@ -4,6 +4,7 @@
 #include "economy/EconomyProfileV2.h"
 #include "economy/ServicesV2.h"
 #include "engine/prefs/AllOrNothing.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "meta/CollectionV2.h"
 #include "meta/Deeds.h"
@@ -172,7 +173,7 @@ static std::string IdOf(const SceneObject& car)
 std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& terms)
 {
     const std::string id = IdOf(car);
-    if (id.empty())
+    if (id.empty() || !Taps::MayDeal())
         return {};
     const bool isV2 = EconomyService::IsV2();
     const int32_t carId = car.Get<CarCustomization>()->CarId;
@@ -234,7 +235,7 @@ int32_t CarTrade::ScrapRefund(const CarInfoRandomizer& car)
 std::optional<int32_t> CarTrade::Scrap(SceneObject& car)
 {
     const std::string id = IdOf(car);
-    if (id.empty())
+    if (id.empty() || !Taps::MayDeal())
         return {};
     const int32_t carId = car.Get<CarCustomization>()->CarId;
     const int32_t paid = car.Get<CarInfoRandomizer>()->SavedInitialBuyPrice();

@@ -280,30 +280,30 @@ TEST(Using, HeedsNoDoubleTapOnWhatItOpens)
     play.RunFor(2);
     const Ref<SceneObject> car = CarTrade::BuyNew(0, [](CarInfoRandomizer&) {}, {.source = "test"});
     ASSERT_TRUE(car);
-    ASSERT_TRUE(StandBefore(play, *car->Get<ItemScript>()));
     const int32_t money = Prefs::GetInt("Money");
     int opened = 0;
-    for (const float pause : {0.1f, 0.4f})
-        for (const ItemType type : {ItemType::Car, ItemType::Seller, ItemType::Computer,
-                                    ItemType::JunkyardOwner, ItemType::CarSeller, ItemType::TowingCar}) {
+    for (const float pause : {0.0f, 0.2f})
+        for (const ItemType type : {ItemType::Car, ItemType::Seller, ItemType::JunkyardOwner,
+                                    ItemType::CarSeller, ItemType::TowingCar}) {
             ItemScript* item = type == ItemType::Car ? car->Get<ItemScript>().Get() : First(type);
-            ASSERT_TRUE(item) << int(type);
+            ASSERT_TRUE(item && StandBefore(play, *item)) << int(type);
+            const auto corners = GameCanvas::Instance->Button_Interact->Get<Rectangle>()->WorldCorners();
+            const Vec2 use = Canvas::Of(*GameCanvas::Instance->Button_Interact)
+                                 ->Root()
+                                 .ToScreen((corners[0] + corners[2]) * 0.5f);
             const size_t before = Play::ButtonsInSight().size();
-            ItemScript::LetNextFollow();
-            item->Interact();
+            play.Click(use);
             play.RunFor(pause);
-            const std::vector<Button*> buttons = Play::ButtonsInSight();
-            opened += buttons.size() != before;
-            const Ref<Button> last = buttons.empty() ? nullptr : buttons.back();
-            if (last)
-                play.Click(last->Object());
-            EXPECT_EQ(Play::ButtonsInSight().size(), buttons.size()) << "type " << int(type);
+            const size_t after = Play::ButtonsInSight().size();
+            opened += after != before;
+            play.Click(use);
+            EXPECT_EQ(Play::ButtonsInSight().size(), after) << "type " << int(type);
             play.RunFor(0.5f);
             for (int i = 0; i < 3 && !IsFree(); ++i)
                 play.PressKey(Key::Escape);
             play.RunFor(0.3f);
         }
-    EXPECT_EQ(opened, 12) << "panels";
+    EXPECT_EQ(opened, 10) << "panels";
     EXPECT_EQ(Prefs::GetInt("Money"), money);
     EXPECT_TRUE(car && !car->Get<CarInfoRandomizer>()->isInCar);
 }

@@ -16,6 +16,7 @@
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
@@ -162,23 +163,29 @@ bool Play::WaitUntil(const std::function<bool()>& isTrue, float limitSeconds)
     return isTrue();
 }
 
-bool Play::Press(std::string_view operation)
+static Button* Offered(std::string_view operation)
 {
-    while (Pointers::IsResting()) // he notices first what has come
-        StepFrame();
-    for (const Button* button : Find::All<Button>()) {
+    for (Button* button : Find::All<Button>()) {
         const bool calls =
             std::ranges::any_of(button->onClick.authored, [operation](const AuthoredListener& each) {
                 return each.isOn && each.operation == operation;
             });
-        const Rectangle* area = button->Object().Get<Rectangle>();
-        Canvas* canvas = Canvas::Of(button->Object());
-        if (!calls || !area || !canvas || !button->IsActiveAndEnabled() || !button->IsInteractable())
-            continue;
-        Click(button->Object());
-        return true;
+        if (calls && button->Object().Get<Rectangle>() && Canvas::Of(button->Object()) &&
+            button->IsActiveAndEnabled() && button->IsInteractable())
+            return button;
     }
-    return false;
+    return nullptr;
+}
+
+bool Play::Press(std::string_view operation)
+{
+    if (!Offered(operation))
+        return false;
+    WaitUntil([] { return !Taps::IsResting(); }, 0.5f); // he notices first what has come
+    Button* button = Offered(operation);
+    if (button)
+        Click(button->Object());
+    return button;
 }
 
 static bool CanBeClicked(const Button& button)

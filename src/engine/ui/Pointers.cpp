@@ -1,7 +1,6 @@
 #include "engine/ui/Pointers.h"
 
 #include "engine/core/Borrowed.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
@@ -10,6 +9,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Taps.h"
 
 #include <algorithm>
 #include <optional>
@@ -27,24 +27,7 @@ constexpr int64_t Mouse = -1;
 
 std::vector<Pointer> pointers;
 std::optional<Vec2> lastTouched;
-double restsUntil = 0;
-
-// The last tap that was heard, what it met, and what has come to lie there since.
-struct {
-    Vec2 position{0};
-    bool isFinger = false;
-    Ref<SceneObject> pressed, lying;
-    double lastTap = 0, lastMeant = 0, lyingSince = 0;
-    bool goesOn = false; // not after a drag or the wheel: then he himself has moved what lies there
-    bool isDone = false; // and the same isn't meant again
-    bool opensMore = false;
-} tapping;
-
-// Seconds. He looks longer at what he has opened, if he looks at all.
-double TapsOnWithin()
-{
-    return tapping.opensMore ? 1.6 : 1.1;
-}
+bool isClicking = false;
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -89,72 +72,14 @@ SceneObject* Pointers::TopAt(const Vec2& pixels)
     return found->empty() ? nullptr : found->front();
 }
 
-void Pointers::WatchLastTap()
-{
-    if (Clock::UnscaledTime() >= tapping.lastTap + TapsOnWithin())
-        return;
-    SceneObject* top = tapping.isFinger ? TopForFinger(tapping.position) : TopAt(tapping.position);
-    SceneObject* lying = ReceiverAbove(top);
-    if (lying == tapping.lying.Get())
-        return;
-    tapping.lying = lying;
-    tapping.lyingSince = Clock::UnscaledTime();
-}
-
-// Whoever taps on means what he has seen there, and not what has come to lie under his finger since.
-bool Pointers::IsMeant(const Pointer& pointer)
-{
-    constexpr double SameDealWithin = 1.5; // seconds
-    constexpr double TimeToAim = 0.7;      // at something else than before
-    const double seenAfter = tapping.opensMore ? 6 : 1.5;
-    const double now = Clock::UnscaledTime();
-    // Pixels on a screen 1080 high. Nobody aims at what has only just come.
-    const float trembles = tapping.opensMore || now < tapping.lyingSince + TimeToAim ? 65 : 45;
-    const bool goesOn =
-        tapping.goesOn && now < tapping.lastTap + TapsOnWithin() &&
-        glm::distance(pointer.position, tapping.position) <= trembles * Canvas::ScreenSize().y / 1080;
-    const bool isSeen = tapping.lying.Get() == tapping.pressed.Get() || now >= tapping.lyingSince + seenAfter;
-    const bool isDone = tapping.isDone && now < tapping.lastMeant + SameDealWithin;
-    tapping.lastTap = now;
-    if (goesOn && (isDone || !isSeen))
-        return false;
-    const bool isHeard = !IsResting();
-    const Ref<SceneObject> over = ReceiverAbove(pointer.over.Get());
-    tapping = {.position = pointer.position,
-               .isFinger = pointer.isFinger,
-               .pressed = isHeard ? over : nullptr,
-               .lying = over,
-               .lastTap = now,
-               .lastMeant = now,
-               .lyingSince = now,
-               .goesOn = true,
-               .opensMore = goesOn && tapping.opensMore};
-    return isHeard;
-}
-
 const std::vector<Pointer>& Pointers::All()
 {
     return pointers;
 }
 
-void Pointers::Rest(float seconds)
+bool Pointers::IsClicking()
 {
-    restsUntil = Clock::UnscaledTime() + seconds;
-}
-
-bool Pointers::IsResting()
-{
-    return Clock::UnscaledTime() < restsUntil;
-}
-
-void Pointers::ExpectMoreTaps()
-{
-    tapping.opensMore = true;
-}
-
-void Pointers::TakeTapsAsOne()
-{
-    tapping.isDone = true;
+    return isClicking;
 }
 
 template <class Call>
@@ -206,7 +131,7 @@ void Pointers::Update(Pointer& pointer, const Vec2& position)
             if (!wantsDrags)
                 continue;
             pointer.isDragging = true;
-            tapping.goesOn = false;
+            Taps::Forget(); // he himself moves what lies there
             if (pointer.pressed != object) {
                 Tell(pointer.pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
                 pointer.pressed = object;
@@ -223,7 +148,7 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
-    pointer.pressed = IsMeant(pointer) ? ReceiverAbove(pointer.over.Get()) : nullptr;
+    pointer.pressed = Taps::Hear(pointer) ? ReceiverAbove(pointer.over.Get()) : nullptr;
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }
 
@@ -232,8 +157,10 @@ void Pointers::Release(Pointer& pointer)
     const Ref<SceneObject> pressed = pointer.pressed;
     const bool isClick = pressed && !pointer.isDragging && ReceiverAbove(pointer.over.Get()) == pressed.Get();
     Tell(pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
+    isClicking = isClick;
     if (isClick)
         Tell(pressed, "OnClicked", [&](PointerReceiver& each) { each.OnClicked(pointer); });
+    isClicking = false;
     pointer.pressed = nullptr;
     pointer.isDragging = false;
 }
@@ -254,7 +181,7 @@ void Pointers::Scroll(Pointer& pointer, float notches)
         Tell(object, "WantsScrolls", [&](PointerReceiver& each) { wantsScrolls |= each.WantsScrolls(); });
         if (!wantsScrolls)
             continue;
-        tapping.goesOn = false;
+        Taps::Forget();
         Tell(object, "OnScrolled", [&](PointerReceiver& each) { each.OnScrolled(pointer, notches); });
         return;
     }
@@ -262,7 +189,6 @@ void Pointers::Scroll(Pointer& pointer, float notches)
 
 void Pointers::Look()
 {
-    WatchLastTap();
     const auto find = [](int64_t finger) -> Pointer& {
         const auto known = std::ranges::find(pointers, finger, &Pointer::finger);
         if (known != pointers.end())
@@ -295,7 +221,10 @@ void Pointers::Look()
     if (std::ranges::find(touches, Mouse, &Touch::finger) != touches.end())
         return; // it is one of the fingers itself
     Pointer pointer = find(Mouse);
-    if (lastTouched || Input::Cursor() == CursorMode::Locked) {
+    const bool isLocked = Input::Cursor() == CursorMode::Locked;
+    if (isLocked)
+        Taps::Rest(); // until a while after it has been set free, for he hasn't pointed at anything yet
+    if (lastTouched || isLocked) {
         Leave(pointer);
         if (pointer.pressed)
             Release(pointer);

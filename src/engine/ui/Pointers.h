@@ -17,15 +17,8 @@ public:
     static SceneObject* ReceiverAbove(SceneObject* element); // or itself: what hears a press on it
 
     static const std::vector<Pointer>& All(); // that are pressed, and the mouse
+    static bool IsClicking();                 // something hears a click right now
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
-
-    static void Rest(float seconds); // presses reach nothing meanwhile
-    static bool IsResting();
-    static constexpr float TimeToNotice = 0.4f; // seconds, for what comes by itself
-    // Whoever opens something taps until it is there, and then some.
-    static void ExpectMoreTaps();
-    // Whoever taps twice to be sure means what he has just pressed once: for what can't be taken back.
-    static void TakeTapsAsOne();
 
     static constexpr float Finger = 130;       // units that it covers: 7 mm on a small phone
     static constexpr float DragThreshold = 12; // pixels on a screen 1080 high
@@ -34,8 +27,6 @@ private:
     static void Look();
     static bool TakesSlides(const SceneObject* object);
     static void Update(Pointer& pointer, const Vec2& position);
-    static void WatchLastTap();
-    static bool IsMeant(const Pointer& pointer);
     static void Press(Pointer& pointer);
     static void Release(Pointer& pointer);
     static void Leave(Pointer& pointer);

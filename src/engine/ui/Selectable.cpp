@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Taps.h"
 
 RECORD(ColorBlock)
 {
@@ -38,7 +39,7 @@ void Selectable::SetInteractable(bool value)
 
 Selectable::State Selectable::GetState() const
 {
-    if (!IsInteractable())
+    if (!IsInteractable() || Taps::KeepsWaiting(Object()))
         return State::Disabled;
     return isPressed ? State::Pressed : isHovered ? State::Hovered : State::Normal;
 }

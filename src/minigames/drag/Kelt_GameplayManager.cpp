@@ -9,6 +9,7 @@
 #include "engine/core/Scene.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Taps.h"
 #include "meta/CountersV2.h"
 #include "minigames/DragRacePopup.h"
 #include "minigames/MiniGame.h"
@@ -263,7 +264,7 @@ void Kelt_GameplayManager::Leave(const std::string& scene) const
 
 void Kelt_GameplayManager::Restart()
 {
-    if (DPLoadScreen::IsShown())
+    if (DPLoadScreen::IsShown() || !Taps::MayDeal())
         return;
     MiniGame::GiveBack(); // of a race that hasn't begun, or of a first tap
     if (!TryChargeRestartBet())

@@ -9,7 +9,6 @@
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "meta/FirstUseHint.h"
-#include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/furniture/ItemToMaintainScript.h"
 #include "player/items/ItemRefusal.h"
@@ -91,7 +90,6 @@ void ItemScript::Interact()
         if (refusal->keepsPrompt)
             return;
     } else if (const ItemUse::Action use = ItemUse::Of(itemType)) {
-        FootControls::ExpectPanel();
         use(*this); // which may destroy it
     }
     if (hud)

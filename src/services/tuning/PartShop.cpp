@@ -3,6 +3,7 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
@@ -185,7 +186,7 @@ void PartShop::ChangeCarPart(int32_t part)
 
 void PartShop::RemoveNeons()
 {
-    if (!car)
+    if (!car || !Taps::MayDeal())
         return;
     OwnedCar(Custom().CarPrefId).Delete(*kind->fitted);
     Prefs::Save();

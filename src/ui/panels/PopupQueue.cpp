@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Members.h"
-#include "engine/ui/Pointers.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
@@ -151,7 +151,7 @@ void PopupQueue::TryShowNext()
     if (entry.beforeShow)
         entry.beforeShow();
     popup->SetActive(true);
-    Pointers::Rest(Pointers::TimeToNotice);
+    Taps::Rest();
     ReportOffer(*popup, entry.offerTrigger);
 }
 

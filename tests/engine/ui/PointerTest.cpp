@@ -7,8 +7,8 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/PointerReceiver.h"
-#include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Taps.h"
 
 #include <gtest/gtest.h>
 
@@ -21,16 +21,27 @@ class Listener : public PointerReceiver {
 
 public:
     bool isList = false;
+    bool isOffer = false; // tells only whether a click makes a deal
 
 protected:
     void OnPressed(const Pointer&) override { Hear("down"); }
     void OnReleased(const Pointer&) override { Hear("up"); }
-    void OnClicked(const Pointer&) override { Hear("click"); }
+    void OnClicked(const Pointer&) override
+    {
+        if (isOffer)
+            heard += Taps::MayDeal() ? "deal " : "click ";
+        else
+            Hear("click");
+    }
     void OnDragged(const Pointer&) override { Hear("drag"); }
     bool WantsDrags() const override { return isList; }
 
 private:
-    void Hear(const char* what) { heard += Object().Name() + " " + what + " "; }
+    void Hear(const char* what)
+    {
+        if (!isOffer)
+            heard += Object().Name() + " " + what + " ";
+    }
 };
 
 SceneObject* MakeElement(const char* name, SceneObject* parent, const Vec2& position, const Vec2& size)
@@ -118,40 +129,53 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     SceneObject* sheet = MakeElement("sheet", list, {300, 300}, {600, 600});
     sheet->Add<Listener>();
     sheet->Add<Canvas>()->hasOwnOrder = true;
-    Loop::RunFrame(0.02);
-    EXPECT_EQ(Do({onList + Vec2(55, 0)}, 0.5), "") << "he taps on, and means the list";
-    EXPECT_EQ(Do({onList}, 0.7), "") << "he takes his time to be sure";
-    EXPECT_EQ(Do({onList}, 0.4), "sheet down sheet up sheet click ") << "he has seen by now what lies there";
-    EXPECT_EQ(Do({onList + Vec2(90, 0)}, 0.1), "sheet down sheet up sheet click ");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
-
-    sheet->SetActive(false); // a talk goes on after a press, and its answers come where the press was
-    Do({onList});
-    list->SetActive(false);
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Do({onList}, 0.4), "");
-    list->SetActive(true);
-    sheet->SetActive(true);
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(Do({onList}, 0.4), "") << "he has tapped on ever since";
-    EXPECT_EQ(Do({onList}, 0.5), "sheet down sheet up sheet click ");
-
-    sheet->SetActive(false);
-    Do({onList});
-    Pointers::ExpectMoreTaps();
-    sheet->SetActive(true);
-    for (int i = 0; i < 4; ++i)
-        EXPECT_EQ(Do({onList + Vec2(i * 18, 0)}, 1.3), "")
-            << "he has used something until it opened, and taps on";
-    EXPECT_EQ(Do({onList}, 1.6), "sheet down sheet up sheet click ") << "he has looked up";
-
-    Loop::RunFrame(1);
-    Pointers::Rest(0.3f); // for what has just come
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Do({onList}, 0.2), "");
+    Taps::Rest(); // for what has just come
+    EXPECT_EQ(Do({onList}, 0.2), "");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
     sheet->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Do({onList}), "list down list up list click ");
+}
+
+TEST(Taps, MakeNoDealThatHeHasNotRead)
+{
+    SceneObject* canvas = SceneObject::Create("canvas");
+    canvas->Add<Rectangle>();
+    canvas->Add<Canvas>();
+    MakeElement("use", canvas, {500, 500}, {600, 600})->Add<Listener>();
+    SceneObject* offer = MakeElement("offer", canvas, {500, 500}, {600, 600});
+    offer->Add<Listener>()->isOffer = true;
+
+    struct Case {
+        const char* what;
+        double pause;
+        int taps;
+        float wanders;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"twice at once", 0.2, 1, 20, ""},
+        {"twice to be sure", 0.5, 1, 20, "click "},
+        {"on and on", 0.5, 5, 5, "click click click click click "},
+        {"on and on, slowly", 1.3, 4, 15, "click click click click "},
+        {"until he must have seen it", 1.3, 5, 10, "click click click click deal "},
+        {"elsewhere", 0.1, 1, 90, "deal "},
+        {"once he has read it", 1.6, 1, 0, "deal "},
+    };
+    const Vec2 place(400, 500);
+    for (const Case& each : cases) {
+        offer->SetActive(false);
+        Do({place}, 2);
+        offer->SetActive(true); // where he has just tapped
+        std::string all;
+        for (int i = 1; i <= each.taps; ++i)
+            all += Do({place + Vec2(each.wanders * float(i), 0)}, each.pause);
+        EXPECT_EQ(all, each.heard) << "taps " << each.what;
+    }
+    EXPECT_EQ(Do({place}, 2) + Do({place}, 0.1), "deal click ") << "twice to be sure, and means one";
+    Loop::RunFrame(2);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(Do({place}, 0.4), "deal ") << "he wants several";
 }
 
 TEST(Pointers, LeadAFingerToTheSmallControlThatItCovers)

@@ -1,0 +1,91 @@
+#include "engine/ui/Taps.h"
+
+#include "engine/core/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointers.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double TimeToNotice = 0.4; // seconds
+constexpr double TimeToRead = 1.5;   // for whoever stops tapping
+constexpr double LongestTapping = 5; // by somebody who hasn't looked
+
+// The last press that was heard, and how it goes on in the same place.
+struct {
+    Vec2 position{0};
+    Ref<SceneObject> pressed;
+    double since = 0, heardAt = -TimeToRead, lastTap = -TimeToRead;
+    bool isRead = true;  // what he has pressed
+    bool mayDeal = true; // and he doesn't just tap twice to be sure
+} tapping;
+
+struct {
+    Ref<SceneObject> control;
+    double until = 0;
+} waiting;
+
+double restsUntil = 0, lastDeal = -TimeToNotice;
+
+}
+
+bool Taps::Hear(const Pointer& press)
+{
+    const double now = Clock::UnscaledTime();
+    const float reach = Pointers::Finger / 2 * Canvas::ScreenSize().y / 1080;
+    const bool goesOn =
+        now < tapping.lastTap + TimeToRead && glm::distance(press.position, tapping.position) <= reach;
+    SceneObject* over = Pointers::ReceiverAbove(press.over.Get());
+    const auto lyingThere = [&press] {
+        const Vec2& place = tapping.position;
+        return Pointers::ReceiverAbove(press.isFinger ? Pointers::TopForFinger(place)
+                                                      : Pointers::TopAt(place));
+    };
+    const bool isNew = goesOn && over != tapping.pressed.Get() && lyingThere() != tapping.pressed.Get();
+    if (goesOn)
+        tapping.lastTap = now;
+    if (IsResting())
+        return false;
+    if (isNew && now < tapping.heardAt + TimeToNotice) {
+        waiting = {over, tapping.heardAt + TimeToNotice};
+        return false;
+    }
+    const double since = goesOn && over == tapping.pressed.Get() ? tapping.since : now;
+    const bool isRead = !isNew && (!goesOn || tapping.isRead || now >= since + LongestTapping);
+    const bool mayDeal = isRead && now >= lastDeal + TimeToNotice;
+    tapping = {press.position, over, since, now, now, isRead, mayDeal};
+    return true;
+}
+
+// Keys and what goes on by itself have tapped on nothing.
+bool Taps::MayDeal()
+{
+    if (!Pointers::IsClicking())
+        return true;
+    if (tapping.mayDeal)
+        lastDeal = Clock::UnscaledTime();
+    else if (!tapping.isRead)
+        waiting = {tapping.pressed, std::min(tapping.lastTap + TimeToRead, tapping.since + LongestTapping)};
+    return tapping.mayDeal;
+}
+
+void Taps::Forget()
+{
+    tapping.lastTap = -TimeToRead;
+}
+
+void Taps::Rest()
+{
+    restsUntil = Clock::UnscaledTime() + TimeToNotice;
+}
+
+bool Taps::IsResting()
+{
+    return Clock::UnscaledTime() < restsUntil;
+}
+
+bool Taps::KeepsWaiting(const SceneObject& control)
+{
+    return waiting.control.Get() == &control && Clock::UnscaledTime() < waiting.until;
+}

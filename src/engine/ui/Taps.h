@@ -1,0 +1,22 @@
+// Whether a press is meant for what lies under it. Whoever taps on, or twice to be sure, may meet what has
+// come up there meanwhile: it hears him once he can have noticed it, and makes a deal with him once he can
+// have read it.
+#pragma once
+
+class SceneObject;
+struct Pointer;
+
+class Taps {
+public:
+    static bool Hear(const Pointer& press); // false: it isn't meant for what it meets
+
+    // Whatever can't be taken back asks this before it does anything: what pays, sells, stakes or throws
+    // away.
+    static bool MayDeal();
+
+    static void Forget(); // the last tap: he himself moves what lies there
+    static void Rest();   // what has come by itself, until he can have noticed it
+    static bool IsResting();
+
+    static bool KeepsWaiting(const SceneObject& control); // it has just been pressed too early
+};
