@@ -4,7 +4,6 @@
 #include "engine/physics/Body.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/AdvertisingBannerParent.h"
@@ -194,7 +193,7 @@ void GameCanvas::Show_Panel_TowCarOptions()
 void GameCanvas::RemoveFromSale()
 {
     CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
-    if (!car || !car->isOnSale || !Taps::MayDeal()) // its buyer goes
+    if (!car || !car->isOnSale)
         return;
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->RemoveCar(car->Object());

@@ -102,7 +102,7 @@ bool Till::Redeem(const std::function<bool()>& take, const Give& give)
 // What has been earned is given whatever else goes on.
 void Till::SellForAdvert(const char* placement, Give give)
 {
-    if (IsBusy())
+    if (IsBusy() || !Taps::MayDeal())
         return;
     const auto askedAt = std::make_shared<const double>(Clock::RealTime());
     advert = askedAt;

@@ -9,7 +9,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Taps.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/PriceButtonV2.h"
@@ -256,8 +255,6 @@ void BuyerChatControl::SellLabelV2()
 
 void BuyerChatControl::OnPressSell()
 {
-    if (!Taps::MayDeal())
-        return;
     AddYouBubble(Texts::GetOrTerm("Great lets complete the sale"));
     HudPart::Show(optionButtons, false);
 }

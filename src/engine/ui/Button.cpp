@@ -2,10 +2,12 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
+#include "engine/ui/Taps.h"
 
 KIND(Button, Selectable)
 {
     FIELD(onClick);
+    FIELD(isForGood);
     OPERATION(Press);
 }
 
@@ -35,5 +37,6 @@ void Button::Press()
 
 void Button::OnClicked(const Pointer& /*pointer*/)
 {
-    Press();
+    if (!isForGood || Taps::MayDeal())
+        Press();
 }

@@ -10,6 +10,7 @@ class Button : public Selectable {
 
 public:
     Event<> onClick;
+    bool isForGood = false;    // nothing that it does is taken back: it waits until one can have read it
     static Event<> onAnyPress; // of all buttons, before they do anything
 
     // Those whose authored handlers call an operation of this name, hidden ones too: below an object, or

@@ -210,8 +210,7 @@ void TaskManager::ShowUrgent(const TaskItem* task)
             row->Object().SetActive(!task && !other->isDone);
 }
 
-// --- where he is led
-// ----------------------------------------------------------------------------------------
+// --- where he is led ---------------------------------------------------------------------------------------
 
 void TaskManager::RemoveTarget()
 {

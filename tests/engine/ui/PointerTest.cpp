@@ -2,6 +2,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Mask.h"
@@ -176,6 +177,12 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     Loop::RunFrame(2);
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(Do({place}, 0.4), "deal ") << "he wants several";
+
+    auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
+    button->isForGood = true;
+    button->onClick.Add(canvas, [] { heard += "scrapped "; });
+    EXPECT_EQ(Do({place}, 0.5), "") << "it came up under his finger";
+    EXPECT_EQ(Do({place}, 1.6), "scrapped ");
 }
 
 TEST(Pointers, LeadAFingerToTheSmallControlThatItCovers)
