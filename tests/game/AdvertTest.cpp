@@ -232,8 +232,13 @@ TEST_F(Adverts, WaitForConsentWhereItIsNeeded)
     play.RunFor(2);
     EXPECT_EQ(finished, 1);
     EXPECT_TRUE(AdsManager::Instance().CanShowRewardAd());
+    EXPECT_TRUE(log.Contains("consent_ads=denied"));
+    Device::Pretend({.country = "US"}); // on a journey
+    ConsentService::Update([](const Service::Failure*) {});
+    play.RunFor(1);
     ConsentService::StartAnew();
     EXPECT_TRUE(ConsentService::CanRequestAds()) << "nobody is asked twice";
+    EXPECT_EQ(ConsentService::CurrentStatus(), ConsentService::Status::Refused);
 }
 
 TEST_F(Adverts, StartWithoutAnAnswerOnlyWhereNoConsentIsNeeded)

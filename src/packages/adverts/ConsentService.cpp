@@ -17,8 +17,8 @@ constexpr const char* File = "consent.txt";
 ConsentService::Status ReadStatus()
 {
     const int32_t number = TextToInt32(Service::ReadFile(File)).value_or(0);
-    return number > 0 && number <= int32_t(ConsentService::Status::Obtained) ? ConsentService::Status(number)
-                                                                             : ConsentService::Status();
+    return number > 0 && number <= int32_t(ConsentService::Status::Refused) ? ConsentService::Status(number)
+                                                                            : ConsentService::Status();
 }
 
 void SetStatus(ConsentService::Status newStatus)
@@ -27,6 +27,11 @@ void SetStatus(ConsentService::Status newStatus)
     Service::WriteFile(File, std::to_string(int32_t(newStatus)));
 }
 
+}
+
+static bool HasAnswered()
+{
+    return ConsentService::CurrentStatus() >= ConsentService::Status::Obtained;
 }
 
 void ConsentService::StartAnew()
@@ -44,8 +49,7 @@ ConsentService::Status ConsentService::CurrentStatus()
 
 bool ConsentService::CanRequestAds()
 {
-    const Status known = CurrentStatus();
-    return known == Status::NotRequired || known == Status::Obtained;
+    return HasAnswered() || CurrentStatus() == Status::NotRequired; // without a yes they choose for nobody
 }
 
 void ConsentService::Update(const Answered& answered)
@@ -53,10 +57,8 @@ void ConsentService::Update(const Answered& answered)
     const bool isInRegion = ConsentRegion::NeedsConsent(ConsentRegion::DeviceCountries());
     try {
         Service::AskFromAnywhere("consent.update", [isInRegion, answered](const Service::Failure* failure) {
-            if (!failure && !isInRegion)
-                SetStatus(Status::NotRequired);
-            else if (!failure && CurrentStatus() != Status::Obtained)
-                SetStatus(Status::Required);
+            if (!failure && !HasAnswered())
+                SetStatus(isInRegion ? Status::Required : Status::NotRequired);
             answered(failure);
         });
     } catch (const std::exception& exception) {
@@ -78,8 +80,8 @@ void ConsentService::ShowFormIfRequired(Answered answered)
                              answered(&isOpen);
                              return;
                          }
-                         ConsentForm::Open([answered](bool /*isAccepted*/) { // a no is an answer, too
-                             SetStatus(Status::Obtained);
+                         ConsentForm::Open([answered](bool isAccepted) {
+                             SetStatus(isAccepted ? Status::Accepted : Status::Refused);
                              answered(nullptr);
                          });
                      });

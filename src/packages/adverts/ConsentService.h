@@ -5,7 +5,8 @@
 
 namespace ConsentService {
 
-enum class Status : int32_t { NotDetermined, NotRequired, Required, Obtained };
+// Earlier games kept only that there was an answer: that is Obtained, and may have been either.
+enum class Status : int32_t { NotDetermined, NotRequired, Required, Obtained, Accepted, Refused };
 
 using Answered = std::function<void(const Service::Failure* failure)>;
 void Update(const Answered& answered);      // may answer on another thread

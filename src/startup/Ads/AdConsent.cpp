@@ -27,6 +27,8 @@ static const char* NameOf(ConsentService::Status status)
     case ConsentService::Status::Required:
         return "required";
     case ConsentService::Status::Obtained:
+    case ConsentService::Status::Accepted:
+    case ConsentService::Status::Refused:
         return "obtained";
     }
     return "unknown";
@@ -94,11 +96,22 @@ void AdsManager::RetryConsentOnTap()
     GatherConsentAndInitAdmob(consentPreloadAds);
 }
 
+// Adverts run after a no as well, but that makes it no yes.
+static const char* ConsentTo(bool canRequest, bool hasFailed)
+{
+    const ConsentService::Status status = ConsentService::CurrentStatus();
+    if (status == ConsentService::Status::Refused)
+        return "denied";
+    if (status == ConsentService::Status::Obtained)
+        return "unknown";
+    return canRequest ? "granted" : hasFailed ? "unknown" : "denied";
+}
+
 void AdsManager::ReportConsent(const std::optional<std::string>& error)
 {
     try {
         const bool canRequest = AdConsentManager::CanRequestAds();
-        Telemetry::SetConsent(canRequest ? "granted" : error ? "unknown" : "denied");
+        Telemetry::SetConsent(ConsentTo(canRequest, error.has_value()));
         Telemetry::ConsentStatus(error ? "error" : NameOf(ConsentService::CurrentStatus()),
                                  error.value_or(""), canRequest);
     } catch (const std::exception& exception) {
