@@ -15,13 +15,18 @@
 void PrizeWheelV2::Turn()
 {
     static constexpr int32_t Prizes[] = {4000, 8000, 16000, 32000};
-    AllOrNothing turn;
-    if (!EconomyService::IsV2() || !WheelTokensV2::TryUse())
+    constexpr int MostAtOnce = 100; // a damaged save may hold millions of turns
+    if (!EconomyService::IsV2())
         return;
-    const int32_t coins = Prizes[Random::Shared().Below(int32_t(std::size(Prizes)))];
+    AllOrNothing turns;
+    int32_t coins = 0;
+    for (int turn = 0; turn < MostAtOnce && WheelTokensV2::TryUse(); ++turn)
+        coins += Prizes[Random::Shared().Below(int32_t(std::size(Prizes)))];
+    if (coins == 0)
+        return;
     Hearthforge::AdvancedGameManager::Get(CollactableType::Money, coins, {"spin_wheel", "spin"});
-    turn.Keep();
-    StoreNotice::Tell(Texts::Fill(Texts::Get("V2_WheelPrize", "The prize wheel stops at {0} coins!"),
+    turns.Keep();
+    StoreNotice::Tell(Texts::Fill(Texts::Get("V2_WheelPrize", "The prize wheel brings you {0} coins!"),
                                   Utils::FormatPrice(coins, false)),
                       true);
 }

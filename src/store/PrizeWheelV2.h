@@ -4,6 +4,6 @@
 
 namespace PrizeWheelV2 {
 
-void Turn(); // takes one of his turns and pays what it wins; nothing without one
+void Turn(); // takes all his turns and pays what they win; nothing without one
 
 }

@@ -104,9 +104,9 @@ TEST(SkillTier, TurnsItsPrizeWheelAtOnce)
     Play play(
         "Gameplay",
         Experienced("v2",
-                    {{"v2skill_0_1", 1}, {"v2skill_1_1", 1}, {"v2skill_2_1", 1}, {"v2_wheel_tokens", 1}}));
+                    {{"v2skill_0_1", 1}, {"v2skill_1_1", 1}, {"v2skill_2_1", 1}, {"v2_wheel_tokens", 3}}));
     play.RunFor(1);
-    EXPECT_EQ(WheelTokensV2::Count(), 0) << "one was left from an earlier visit";
+    EXPECT_EQ(WheelTokensV2::Count(), 0) << "some were left from an earlier visit";
     UpgradeMenu::Open(UpgradeMenu::SkillsPageIndex);
     play.RunFor(1);
     const int32_t money = Prefs::GetInt("Money");
