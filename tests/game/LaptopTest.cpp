@@ -331,6 +331,23 @@ TEST(Laptop, ListsACarLeftBesideTheSpotsBeforeThoseElsewhere)
     EXPECT_EQ(laptop.Rows<MyCarElement>().at(0)->currentCar, yard.GetOwnedCars()[1]);
 }
 
+// Its question went with it: the row that it was about is another one now.
+TEST(Laptop, ListsTheCarsAgainForWhoeverHasGoneToOne)
+{
+    Laptop laptop({{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}, {"Money", 5000}});
+    laptop.hud.LaptopPopup.SetActive(false);
+    laptop.play.RunFor(1);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    yard.MoveCarTo(*yard.GetOwnedCars().at(0), {17, 11, 24}, Space::Yaw(0));
+    for (const bool isFar : {true, false}) {
+        UpgradeMenu::Open(UpgradeMenu::MyCarsPageIndex);
+        laptop.play.RunFor(1);
+        ASSERT_TRUE(laptop.play.Press("OpenTeleportPopup"));
+        laptop.play.RunFor(1);
+        EXPECT_EQ(laptop.play.Press("BuyTeleport"), isFar);
+    }
+}
+
 // The shop is shut after a restart, and what was on sale waits for its door.
 TEST(Laptop, OpensTheShopForAllCarsThatHaveAPrice)
 {
