@@ -4,8 +4,10 @@
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Label.h"
 #include "player/HeroPlayerScript.h"
 #include "startup/Analytics/Telemetry.h"
+#include "state/EconomyService.h"
 #include "state/Progress.h"
 #include "town/UnlockSpots.h"
 #include "ui/panels/PopupQueue.h"
@@ -23,6 +25,12 @@ bool LockedSpot::IsUnlocked() const
     return !place || PlaceLock::Of(*place).isOpen.Exists() || Progress::Level() >= UnlockLevel;
 }
 
+static void NameAsOnMap(const PlaceLock& lock)
+{
+    if (EconomyService::IsV2() && lock.newsTitleV2)
+        PanelHandle(lock.news).Load()->FindPath("Plate/Title")->Get<Label>()->SetTerm(lock.newsTitleV2);
+}
+
 void LockedSpot::CheckStatus()
 {
     const std::optional<LockedPlace> place = Place();
@@ -31,7 +39,7 @@ void LockedSpot::CheckStatus()
         lock.isOpen.Set(1);
         Prefs::Save();
         Telemetry::FeatureUnlocked(lock.feature, "level", 0);
-        PopupQueue::Show(lock.news);
+        PopupQueue::Show(lock.news, [&lock] { NameAsOnMap(lock); });
     }
     ShowStatus();
 }

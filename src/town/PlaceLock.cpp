@@ -18,9 +18,10 @@ static constexpr PlaceLock locks[]{
         .Gems = GlobalFunctions::AuctionGemsToUnlock,
         .placement = "unlock_auction",
         .message = "Auction Successfully Unlocked!",
+        .titleV2 = "Auction Hall",
     },
     {
-        .title = "DragRacing",
+        .title = "Drag Race",
         .picture = "DragRacingImg",
         .feature = "drag",
         .isOpen = Progress::CanRace,
@@ -42,6 +43,8 @@ static constexpr PlaceLock locks[]{
         .Gems = GlobalFunctions::JunkyardGemsToUnlock,
         .placement = "unlock_junkyard",
         .message = "Junkyard Successfully Unlocked!",
+        .titleV2 = "Scrapyard",
+        .newsTitleV2 = "Scrapyard unlocked!",
     },
     {
         .title = "Drift",

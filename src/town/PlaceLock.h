@@ -24,4 +24,8 @@ struct PlaceLock {
     int32_t (*Gems)();
     const char* placement; // of these adverts
     const char* message;   // once it is paid
+
+    // Where the second economy's map has another name for the place.
+    const char* titleV2 = nullptr;
+    const char* newsTitleV2 = nullptr;
 };

@@ -53,7 +53,7 @@ void UnlockSpots::ShowCost()
     const bool isSold = !EconomyService::IsV2();
     if (isSold && lock.adverts.Get() >= lock.advertsNeeded)
         return Unlock("ads", 0);
-    HudPart::Write(title, Texts::GetOrTerm(lock.title));
+    HudPart::Write(title, Texts::GetOrTerm(!isSold && lock.titleV2 ? lock.titleV2 : lock.title));
     view->SetSprite(Sprites::Named(std::string("CarTierIco/") + lock.picture));
     HudPart::Write(levelToUnlockTxt,
                    Texts::Fill(Texts::GetOrTerm("Unlocks At Level {0}"), fmt::to_string(UnlockLevel)));

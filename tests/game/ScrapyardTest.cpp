@@ -12,6 +12,7 @@
 #include "state/AdvancedGameManager.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/JunkyardSpot.h"
+#include "town/UnlockSpots.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
@@ -39,6 +40,8 @@ TEST_P(Scrapyard, OpensForItsLevelOrEarlier)
     play.RunFor(1);
 
     const bool isFirst = std::string_view(GetParam()) == "v1";
+    const std::string name = isFirst ? "Junkyard" : "Scrapyard"; // as on the map
+    EXPECT_EQ(popup.GetComponent<UnlockSpots>()->title->Text(), name);
     EXPECT_EQ(play.Press("BuyAndClosePopup"), isFirst);
     if (!isFirst) {
         Prefs::SetInt("PlayerLevel", yard.UnlockLevel);
@@ -49,6 +52,12 @@ TEST_P(Scrapyard, OpensForItsLevelOrEarlier)
     EXPECT_FALSE(yard.EntryObject->IsActive());
     EXPECT_TRUE(yard.Sellers->IsActive());
     EXPECT_TRUE(yard.TowingTruck->IsActive());
+    if (!isFirst) {
+        const PanelHandle news = PanelId::Panel_JunkyardUnlocked;
+        popup.SetActive(false);
+        ASSERT_TRUE(play.WaitUntil([&] { return news.activeSelf(); }, 5));
+        EXPECT_EQ(news.Load()->FindPath("Plate/Title")->Get<Label>()->Text(), name + " unlocked!");
+    }
 }
 
 TEST(Wreck, IsScrappedByWhoeverKnowsWhatItCouldBring)
