@@ -302,6 +302,6 @@ void EventsV2::PayForgotten()
     }
     change.Keep();
     if (!paid.empty())
-        NotificationBand::ShowAfterPopups(Texts::Fill(Texts::GetOrTerm("From last week's event: {0}"), paid),
-                                          NotificationKind::Ok);
+        NotificationBand::ShowAfterPopups(
+            Texts::Fill(Texts::GetOrTerm("From the event that has ended: {0}"), paid), NotificationKind::Ok);
 }

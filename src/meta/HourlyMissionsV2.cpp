@@ -120,21 +120,31 @@ void Measure(int slot)
 }
 
 // It was done in its hour: whoever didn't open the list in time loses nothing.
-void PayIfForgotten(int slot)
+int32_t PayIfForgotten(int slot)
 {
     const std::string key = KeyOf(slot);
     if (!Prefs::Has(key + "_kind"))
-        return;
+        return 0;
     Measure(slot); // the game may have ended right after the deed
     if (Prefs::GetInt(key) != 1 || Prefs::GetInt(key + "_finished") != 0)
-        return;
+        return 0;
     const int32_t coins = JobOf(key).coins;
     AdvancedGameManager::Get(CollactableType::Money, coins, {"mission", key});
     Telemetry::MissionClaimed(
         {.task = key, .tier = 1, .reward = coins, .currency = "coins", .kind = TasksV2::KindOf(key)});
-    NotificationBand::ShowAfterPopups(
-        Texts::Fill(Texts::GetOrTerm("Job of the last hour paid: +{0}"), Utils::FormatPrice(coins, false)),
-        NotificationKind::Ok);
+    return coins;
+}
+
+// The hour may be months ago.
+void PayForgotten()
+{
+    int32_t coins = 0;
+    for (int slot = 0; slot < Slots; ++slot)
+        coins += PayIfForgotten(slot);
+    if (coins > 0)
+        NotificationBand::ShowAfterPopups(
+            Texts::Fill(Texts::GetOrTerm("Jobs that you finished: +{0}"), Utils::FormatPrice(coins, false)),
+            NotificationKind::Ok);
 }
 
 }
@@ -151,8 +161,7 @@ bool HourlyMissionsV2::Refresh()
     const bool isNew = Prefs::GetText(HourKey) != fmt::to_string(hour);
     if (isNew) {
         AllOrNothing change;
-        for (int slot = 0; slot < Slots; ++slot)
-            PayIfForgotten(slot);
+        PayForgotten();
         Prefs::SetText(HourKey, fmt::to_string(hour));
         for (int slot = 0; const int32_t job : DrawJobs(hour))
             Offer(slot++, job);

@@ -19,6 +19,8 @@
 #include "play/Experienced.h"
 #include "state/VouchersV2.h"
 #include "state/cars/OwnedCars.h"
+#include "ui/Utils.h"
+#include "ui/notifications/NotificationPill.h"
 #include "ui/panels/PanelHandle.h"
 
 #include <fmt/format.h>
@@ -199,6 +201,7 @@ TEST(MissionList, IsNewWhenTheHourTurns)
     int32_t paid = 0;
     for (const TaskInfo& job : HourlyMissionsV2::Tasks())
         paid += job.Target1Reward;
+    const int32_t owed = money + paid - Prefs::GetInt("Money");
     Clock::MoveByHand(3600);
     HourlyMissionsV2::Refresh(); // as a red dot does
     EXPECT_EQ(Prefs::GetInt("Money"), money + paid) << "nobody loses what he has done";
@@ -208,6 +211,15 @@ TEST(MissionList, IsNewWhenTheHourTurns)
     play.RunFor(0.2f);
     EXPECT_FALSE(old);
     EXPECT_FALSE(RowOf("v2hourly_0").GetGemBtn->IsInteractable());
+    PanelHandle(PanelId::MissionsTaskMenu).SetActive(false);
+    const std::string told = "+" + Utils::FormatPrice(owed, false);
+    EXPECT_TRUE(play.WaitUntil(
+        [&told] {
+            const NotificationPill* pill = Find::First<NotificationPill>();
+            return pill && pill->title->Text().ends_with(told);
+        },
+        10))
+        << "for all jobs together: of two that bring the same only one would show";
 }
 
 TEST(MissionList, GivesVouchersAndACarForTheWeeksEvent)
