@@ -6,6 +6,7 @@
 #include "economy/SealedCarV2.h"
 #include "engine/core/SceneObject.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/prefs/Stored.h"
 #include "market/MarketSiteV2.h"
 #include "meta/TutorialV2.h"
 #include "startup/Analytics/Telemetry.h"
@@ -29,7 +30,8 @@ using Economy::MarketLocation;
 
 static constexpr double TutorialMaxFuel = 0.5; // the part that a car's tank may lack
 static constexpr std::string_view Bought = "b", SellerLeft = "l";
-static constexpr char Locked = 'p', LockedAtDiscount = 'd'; // the price follows
+static constexpr Stored<int32_t> StarterDay{"v2m_starter_day", -1}; // the last with a newcomer's first car
+static constexpr char Locked = 'p', LockedAtDiscount = 'd';         // the price follows
 
 namespace {
 
@@ -131,6 +133,15 @@ static const Economy::MarketV2::Plan& PlanFor(const PlanKey& key)
     return plans[key] = Economy::MarketV2::DayPlan(P(), EconomyService::Catalog(), request);
 }
 
+// Until night, also when he has got his first car meanwhile: otherwise others took the places of those whose
+// prices he has agreed on.
+static bool HasStarterToday()
+{
+    if (TutorialV2::ForcesStarter() && StarterDay.Get() != MarketServiceV2::Day())
+        StarterDay.Set(MarketServiceV2::Day());
+    return StarterDay.Get() == MarketServiceV2::Day();
+}
+
 static std::string MarkOf(MarketLocation loc, int32_t spot)
 {
     const MarketServiceV2::SpotMarks marks = MarketServiceV2::Marks(loc);
@@ -146,8 +157,7 @@ static bool HasPrice(std::string_view mark)
 std::optional<MarketCarV2> MarketServiceV2::CarAt(MarketLocation loc, int32_t spot, int32_t spots,
                                                   int32_t starterSpot)
 {
-    const Economy::MarketV2::Plan& plan =
-        PlanFor({loc, Day(), spots, starterSpot, TutorialV2::ForcesStarter()});
+    const Economy::MarketV2::Plan& plan = PlanFor({loc, Day(), spots, starterSpot, HasStarterToday()});
     if (spot < 0 || size_t(spot) >= plan.size() || !plan[size_t(spot)] || IsTentSpot(loc, spot))
         return std::nullopt;
     const std::string mark = MarkOf(loc, spot);

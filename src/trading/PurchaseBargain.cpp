@@ -204,11 +204,13 @@ bool PanelStatsChat::MayOffer() const
     return RandomizerInfo && Talk().step != ChatControl::Step::OfferSequence;
 }
 
-// Nobody gives a pass, gems or his time for a price that he can't pay: he may come back with the money.
+// Nobody gives a pass, gems or his time for a car that is gone when he has the money. In the second economy
+// it waits for him, but the tutorial has nothing more for whoever can't pay his first one.
 bool PanelStatsChat::CanPayOffer() const
 {
-    return Till::HasEnough(Coins(PriceFor(SaturateToInt32(BargainSlider->Value()))),
-                           {"car_purchase", "offer", carcustom->CarPrefId});
+    const bool isKeptToday = IsV2Car() && !TutorialV2::Active();
+    return isKeptToday || Till::HasEnough(Coins(PriceFor(SaturateToInt32(BargainSlider->Value()))),
+                                          {"car_purchase", "offer", carcustom->CarPrefId});
 }
 
 void PanelStatsChat::SaveBargainPrice()

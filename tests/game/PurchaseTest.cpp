@@ -225,7 +225,7 @@ TEST_P(UnpayableOffer, TakesNeitherPassNorGems)
     const std::string economy = GetParam();
     Begin({{"EconomyVariant", economy},
            {"Day", 10},
-           {"v2_tut_step", 16},
+           {"v2_tut_step", 11},
            {"Money", 8000},
            {"FreeNegociations", 1}});
     if (economy == "v2")

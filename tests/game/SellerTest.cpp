@@ -6,8 +6,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/prefs/Prefs.h"
+#include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
 #include "market/MarketServiceV2.h"
+#include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "state/EconomyService.h"
@@ -15,8 +17,10 @@
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
 #include "state/cars/CarsInfo.h"
+#include "state/cars/OwnedCars.h"
 #include "town/TriggerCarSpawn.h"
 #include "trading/CarSellerScript.h"
+#include "trading/PanelStatsChat.h"
 #include "trading/SellerCarSpawn.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
@@ -25,6 +29,7 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
 #include <map>
 
 using namespace Hearthforge;
@@ -45,7 +50,8 @@ CarInfoRandomizer& InfoOf(const SellerCarSpawn& seller)
 
 class Sellers {
 public:
-    explicit Sellers(const Play::Save& save) : play("Gameplay", save)
+    explicit Sellers(const Play::Save& save, const std::filesystem::path& keptIn = {})
+        : play("Gameplay", save, false, keptIn)
     {
         play.RunFor(0.5f);
         DayNightManager::Instance->canStartDayNight = false;
@@ -169,6 +175,56 @@ TEST(VillageSellers, OfferTheDaysCarsOfTheSecondEconomy)
     EXPECT_TRUE(sellers.play.WaitUntil(
         [&] { return sellers.CarsCome(village) && sellers.Offers() == sellers.PlannedOffers(); }, 60));
     EXPECT_NE(sellers.Offers(), offers);
+}
+
+// The player agrees on a price that he can't pay yet, leaves the game, gets another car first and comes back.
+TEST(VillageSellers, KeepTheirWordUntilNight)
+{
+    constexpr Vec3 There(100, 10.3f, -76);
+    std::string name = std::filesystem::temp_directory_path() / "deal-XXXXXX";
+    const std::filesystem::path folder = mkdtemp(name.data());
+    const auto starter = [](const Sellers& sellers) -> const SellerCarSpawn& {
+        return *sellers.village.characters[size_t(sellers.village.characters[0]->v2StarterIndex)];
+    };
+    const auto talkTo = [](Sellers& sellers, const SellerCarSpawn& seller) -> PanelStatsChat& {
+        seller.Get<CarSellerScript>()->Talk();
+        sellers.play.RunFor(3);
+        return *GameCanvas::Instance->Panel_CarSeller->GetBelow<PanelStatsChat>(true);
+    };
+    ASSERT_TRUE(Play::InOwnProcess([&] {
+        Sellers sellers(Experienced("v2", {{"Money", 1000}, {"Gems", 5000}}), folder);
+        sellers.GoTo(There);
+        ASSERT_TRUE(sellers.CarsCome(sellers.village));
+        PanelStatsChat& talk = talkTo(sellers, starter(sellers));
+        ASSERT_TRUE(sellers.play.Press("showPanelPreBargain"));
+        talk.SetFromPercent(50);
+        ASSERT_TRUE(sellers.play.Press("CheckEnoughGemsForProposePrice"));
+        EXPECT_LT(Prefs::GetInt("Gems"), 5000);
+        Prefs::SetInt("Agreed", int32_t(talk.BargainSlider->Value()));
+        Prefs::SetInt("Model", talk.currentCarId);
+    }));
+    EXPECT_TRUE(Play::InOwnProcess([&] {
+        Sellers sellers({}, folder);
+        const int32_t agreed = Prefs::GetInt("Agreed"), gems = Prefs::GetInt("Gems");
+        sellers.GoTo(There);
+        OwnedCars::Add({.carId = 3});
+        ASSERT_TRUE(sellers.CarsCome(sellers.village));
+        const SellerCarSpawn& seller = starter(sellers);
+        ASSERT_TRUE(seller.HasCarForSale());
+        EXPECT_EQ(InfoOf(seller).carNormalPrice, agreed);
+        EXPECT_EQ(seller.carId, Prefs::GetInt("Model"));
+        PanelStatsChat& talk = talkTo(sellers, seller);
+        EXPECT_FALSE(sellers.play.Press("showPanelPreBargain"));
+        EXPECT_TRUE(sellers.play.Press("BuyCar"));
+        EXPECT_TRUE(seller.HasCarForSale()) << "he still can't pay";
+        sellers.play.RunFor(1);
+        Prefs::SetInt("Money", agreed);
+        talk.BuyCar();
+        EXPECT_FALSE(seller.HasCarForSale());
+        EXPECT_EQ(Prefs::GetInt("Money"), 0);
+        EXPECT_EQ(Prefs::GetInt("Gems"), gems);
+    }));
+    std::filesystem::remove_all(folder);
 }
 
 TEST(VillageSellers, HaveACarForAThinPurse)
