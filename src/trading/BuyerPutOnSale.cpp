@@ -37,7 +37,6 @@
 
 #include <algorithm>
 #include <cfloat>
-#include <climits>
 #include <cmath>
 
 using Hearthforge::CarCustomization;
@@ -183,20 +182,18 @@ void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
     HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Fair price"));
 }
 
-// The most that somebody agrees to who is asked for this price.
-int32_t BuyerPutOnSale::MostPaid(int32_t price) const
+// What everybody pays without a word. Asking him for more is up to the player, and may fail.
+int32_t BuyerPutOnSale::SurelyPaid(int32_t price) const
 {
-    namespace Sell = Economy::SellNegotiationV2;
-    if (!IsV2Car() || Sell::PaysListingDirectly(RandomizerInfo->carRealPriceGold, price))
-        return price;
-    return Sell::SliderMax(EconomyService::Profile(), BuyerPanelStatsChat::FirstOfferV2(*currentCar, price),
-                           price, INT_MAX);
+    const bool isPaidAtOnce = !IsV2Car() || Economy::SellNegotiationV2::PaysListingDirectly(
+                                                RandomizerInfo->carRealPriceGold, price);
+    return isPaidAtOnce ? price : BuyerPanelStatsChat::FirstOfferV2(*currentCar, price);
 }
 
 void BuyerPutOnSale::OnSliderChanged(float v)
 {
     BargainYourPrice->SetText(Coins(v));
-    const double earned = double(MostPaid(SaturateToInt32(RoundHalfToEven(double(v))))) - spent;
+    const double earned = double(SurelyPaid(SaturateToInt32(RoundHalfToEven(double(v))))) - spent;
     HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
     EarnedPrice->SetColor(earned >= 0 ? Gain : Loss);
     if (IsV2Car())

@@ -52,7 +52,7 @@ private:
     Range PriceRange();
     Range PriceRangeV2();
     void ShowSum(int32_t paid, int32_t work);
-    int32_t MostPaid(int32_t price) const;
+    int32_t SurelyPaid(int32_t price) const;
     void ShowWait(int32_t price);
     void MarkWorth();
     void List();

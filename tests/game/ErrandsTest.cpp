@@ -355,6 +355,7 @@ TEST(Errands, LeadWhoeverHasSpentEverythingToAnotherCar)
             hud.Show_Panel_PutOnSale();
             play.RunFor(0.5f);
             const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+            panel.BargainSlider->SetValue(panel.BargainSlider->Min()); // which everybody pays
             EXPECT_EQ(panel.EarnedPrice->Text(), "+" + panel.BargainYourPrice->Text()) << "it was a present";
             if (panel.IsV2Car())
                 return;

@@ -34,6 +34,7 @@
 #include "trading/SalePayment.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
+#include "ui/Utils.h"
 #include "ui/panels/PopupQueue.h"
 #include "world/CivilianController.h"
 #include "world/DayNightManager.h"
@@ -236,12 +237,24 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     EXPECT_EQ(panel.BargainSlider->Value(), 15600) << "opening the yard has listed it at the price he chose";
 }
 
-TEST_F(SaleV2, PromisesNoMoreThanSomebodyPays)
+TEST_F(SaleV2, PromisesWhatEverybodyPays)
 {
     Prefs::SetInt("CarsSold", 20); // nobody is friendly to an old hand
-    OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 38000);
-    NamePrice(40000); // for a car worth 20000
-    EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->EarnedPrice->Text().front(), '-');
+    for (const auto& [paid, listed] : {std::pair{10000, 19000}, {10000, 22000}, {38000, 40000}}) {
+        OwnedCar(Id).Set(CarKeys::InitialBuyPrice, paid);
+        NamePrice(listed); // for a car worth 20000
+        BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
+        const std::string promised = panel.EarnedPrice->Text();
+        panel.SaveBargainPrice();
+        panel.ClosePanel();
+        const BuyerPanelStatsChat& talk = Talk();
+        ASSERT_TRUE(
+            play.WaitUntil([&] { return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown; }, 5));
+        const int32_t earned = talk.deal.askingPrice - paid;
+        EXPECT_EQ(promised, (earned < 0 ? "" : "+") + Utils::FormatPrice(earned, false)) << listed;
+        hud.Hide_Panel_CarBuyer();
+        play.RunFor(0.5f);
+    }
 }
 
 TEST_F(SaleV2, AsksForTheWorkDoneSinceThePriceWasChosen)
