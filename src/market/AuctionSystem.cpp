@@ -13,6 +13,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
 #include "market/AuctionSpot.h"
@@ -35,6 +36,7 @@
 #include "trading/CarTrade.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
+#include "ui/notifications/NotificationBand.h"
 #include "ui/panels/PanelHandle.h"
 #include "ui/sound/GameAudio.h"
 
@@ -130,6 +132,7 @@ Routine AuctionSystem::RunLot(int32_t index)
     Panel()->Object().SetActive(false);
     ++lot;
     skipCurrentCar = lastBidderIsPlayer = false;
+    leadingRival = {};
     totalPlayerBidPercent = 0;
     telemetryPlayerBids = 0;
     currentSpawnedCar = EconomyService::IsV2() ? MakeCarV2(index) : MakeCar(index);
@@ -146,6 +149,7 @@ Routine AuctionSystem::RunLot(int32_t index)
     if (lastBidderIsPlayer) {
         co_await Decision();
     } else {
+        TellWhoBoughtIt();
         EndLot();
         if (EconomyService::IsV2() && telemetryPlayerBids > 0)
             BrothersDealV2::Trigger(
@@ -153,6 +157,15 @@ Routine AuctionSystem::RunLot(int32_t index)
     }
     if (!skipCurrentCar)
         co_await Wait::Seconds(PauseBetweenLots);
+}
+
+void AuctionSystem::TellWhoBoughtIt() const
+{
+    if (leadingRival)
+        NotificationBand::Show(
+            Texts::Fill(Texts::Fill(Texts::GetOrTerm("Sold to {0} for {1}!"), Bidders[*leadingRival]),
+                        Utils::FormatPrice(currentBid, false), 1),
+            NotificationBand::Kind::Info);
 }
 
 // A car that nobody of ours has bought leaves no trace.
@@ -257,22 +270,24 @@ Routine AuctionSystem::Bidding()
         GameAudio::Play(applauseSound);
 }
 
-void AuctionSystem::Raise(std::string_view bidder, int32_t by)
+void AuctionSystem::Raise(std::optional<size_t> rival, int32_t by)
 {
     currentBid = SaturateToInt32(double(currentBid) + by);
-    lastBidderIsPlayer = bidder.empty();
-    Panel()->AddBidHistory(lastBidderIsPlayer ? Texts::GetOrTerm("You") : std::string(bidder), currentBid,
-                           lastBidderIsPlayer);
+    leadingRival = rival;
+    lastBidderIsPlayer = !rival;
+    Panel()->AddBidHistory(rival ? Bidders[*rival] : Texts::GetOrTerm("You"), currentBid, lastBidderIsPlayer);
     timer = biddingDuration;
     GameAudio::Play(lastBidderIsPlayer ? callSound : bidSound);
     GameAudio::Play(priceSound);
 }
 
-// One sees which guest it was.
+// Anybody but the one who leads. One sees which guest it was.
 void AuctionSystem::RivalBids(float fraction)
 {
-    const auto who = size_t(Chance().Below(int32_t(Bidders.size())));
-    Raise(Bidders[who], PartOf(startingBid, fraction));
+    auto who = size_t(Chance().Below(int32_t(Bidders.size()) - leadingRival.has_value()));
+    if (leadingRival && who >= *leadingRival)
+        ++who;
+    Raise(who, PartOf(startingBid, fraction));
     if (who < rivals.size() && rivals[who])
         rivals[who]->CrossFade("Bid", 0.15f);
 }
@@ -309,7 +324,7 @@ void AuctionSystem::PlayerBid(int which)
     ++telemetryPlayerBids;
     Deeds::Count(Deeds::Bid);
     totalPlayerBidPercent += fraction;
-    Raise("", by);
+    Raise({}, by);
     if (isV2)
         StartRoutine(RivalsBidV2());
     else if (Chance().Value() < GoesOn(totalPlayerBidPercent))
@@ -391,7 +406,7 @@ void AuctionSystem::BuyCar()
 
 void AuctionSystem::SkipToNextCar()
 {
-    if (!waitingForUserDecision)
+    if (!waitingForUserDecision || !Taps::MayDeal())
         return;
     EndLot();
     PanelHandle(PanelId::AuctionSkipBuyCar).SetActive(false);
@@ -412,7 +427,7 @@ bool AuctionSystem::MayLeave() const
 
 void AuctionSystem::Leave()
 {
-    if (!MayLeave())
+    if (!MayLeave() || !Taps::MayDeal())
         return;
     AuctionSpot::HasTicket.Delete();
     visit.Stop();

@@ -5,7 +5,7 @@
 #include "engine/core/Component.h"
 
 #include <memory>
-#include <string_view>
+#include <optional>
 #include <vector>
 
 class Animator;
@@ -54,10 +54,11 @@ private:
 
     SceneObject* MakeCar(int32_t index);
     SceneObject* MakeCarV2(int32_t index);
-    void Raise(std::string_view bidder, int32_t by);
+    void Raise(std::optional<size_t> rival, int32_t by); // none: the player
     void RivalBids(float fraction);
     float BidFraction(int which) const;
     void EndLot();
+    void TellWhoBoughtIt() const;
     void ReleaseCars();
     void ExitAuction();
     AuctionBidding* Panel() const;
@@ -72,6 +73,7 @@ private:
     int32_t lot = 0; // counted; a rival who still thinks about another one keeps silent
     int32_t v2AiBids = 0, v2AiTarget = 0;
     bool lastBidderIsPlayer = false;
+    std::optional<size_t> leadingRival; // none: the player leads, or nobody yet
     bool waitingForUserDecision = false;
     bool skipCurrentCar = false;
 };
