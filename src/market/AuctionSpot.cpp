@@ -10,7 +10,6 @@
 #include "market/MarketServiceV2.h"
 #include "state/EconomyService.h"
 #include "state/GlobalFunctions.h"
-#include "state/PlayerStats.h"
 #include "state/Progress.h"
 #include "state/Till.h"
 #include "trading/ShowroomParkingSpots.h"
@@ -88,7 +87,7 @@ void AuctionSpot::TriggerAuctionStart()
     hud.AuctionStartPopup.SetActive(true);
     ShowTicketPrices();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (yard && PlayerStats::CarsInGarage() >= yard->UnlockedParkingNbr) // he could take none home
+    if (yard && yard->IsFull()) // he could take none home
         hud.Show_Warning_Not("No free parking spot for this car!", false);
 }
 

@@ -42,10 +42,10 @@ static constexpr int32_t SecondSaleXp = 116; // of a newcomer's first day
 static bool HasSpot(const EconReason& reason)
 {
     ShowroomParkingSpots* showroom = ShowroomParkingSpots::instance.Get();
-    const int32_t owned = PlayerStats::CarsInGarage();
-    if (!showroom || owned < showroom->UnlockedParkingNbr)
+    if (!showroom || !showroom->IsFull())
         return true;
-    Telemetry::InsufficientFunds("capacity", owned + 1, showroom->UnlockedParkingNbr, reason);
+    Telemetry::InsufficientFunds("capacity", PlayerStats::CarsInGarage() + 1, showroom->UnlockedParkingNbr,
+                                 reason);
     GameCanvas::Instance->Show_Warning_Not("Insufficent Parking Spots! Please Purchase More Parking Spots!",
                                            false);
     showroom->CheckAvailableParkingSpotToBuy();

@@ -96,7 +96,9 @@ public:
     PanelHandle ParkingBuyPopup{PanelId::Panel_BuyCarSpot};
     int32_t ParkingIdToBuy = 0;
 
-    void CheckAvailableParkingSpotToBuy(); // offers the next one
+    bool IsFull() const; // he can take no other car
+    const ParkingSpot* NextSpotToBuy() const;
+    void CheckAvailableParkingSpotToBuy(); // offers it
     void OfferSpot(const ParkingSpot& spot);
     void BuyParkingSpot();
     void UnlockParkingSpotRewarded();

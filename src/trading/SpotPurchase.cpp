@@ -5,12 +5,15 @@
 #include "startup/Analytics/Telemetry.h"
 #include "state/AdvancedGameManager.h"
 #include "state/GlobalFunctions.h"
+#include "state/PlayerStats.h"
 #include "state/Till.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 using namespace Hearthforge;
 
@@ -21,14 +24,26 @@ MEMBERS(ShowroomParkingSpots)
     OPERATION(UnlockParkingSpotRewarded);
 }
 
+bool ShowroomParkingSpots::IsFull() const
+{
+    return PlayerStats::CarsInGarage() >= UnlockedParkingNbr;
+}
+
+const ParkingSpot* ShowroomParkingSpots::NextSpotToBuy() const
+{
+    const auto next = std::ranges::find_if(places, [](const Place& place) {
+        return place.spot->Object().IsActive() && !place.spot->IsUnlocked();
+    });
+    return next == places.end() ? nullptr : next->spot.Get();
+}
+
 void ShowroomParkingSpots::CheckAvailableParkingSpotToBuy()
 {
-    for (const Place& place : places) {
+    for (const Place& place : places)
         place.spot->UpdateParking();
-        if (place.spot->Object().IsActive() && !place.spot->IsUnlocked())
-            return OfferSpot(*place.spot);
-    }
-    if (GameCanvas::Instance)
+    if (const ParkingSpot* next = NextSpotToBuy())
+        OfferSpot(*next);
+    else if (GameCanvas::Instance)
         GameCanvas::Instance->Show_Warning_Not(
             "Please Sell the existing cars in your dealership, no more parking spots to buy!", false);
 }
