@@ -463,6 +463,21 @@ void AuctionSystem::ReleaseCars()
     wonCars.clear();
 }
 
+SceneObject* AuctionSystem::CarToFetch() const
+{
+    constexpr float Near = 2; // m
+    const auto stands = [this](const SceneObject* car) {
+        return !ShowroomParkingSpots::IsDriven(*car) &&
+               std::ranges::any_of(CarExitPoints, [car](const Ref<SceneObject>& place) {
+                   return place && glm::distance(place->Position(), car->Position()) < Near;
+               });
+    };
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    const std::vector<SceneObject*> cars = yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
+    const auto found = std::ranges::find_if(cars, stands);
+    return found == cars.end() ? nullptr : *found;
+}
+
 void AuctionSystem::ExitAuction()
 {
     isVisited = false;

@@ -37,8 +37,9 @@ public:
     void PlayerBid(int which); // of the four buttons
     void BuyCar();             // the one that he has won
     void SkipToNextCar();
-    bool MayLeave() const; // false: he has been told why not
-    void Leave();          // before the last car is sold
+    bool MayLeave() const;           // false: he has been told why not
+    void Leave();                    // before the last car is sold
+    SceneObject* CarToFetch() const; // that he has won, and that still stands before the hall
 
 protected:
     void OnFrame() override;

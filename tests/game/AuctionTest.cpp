@@ -12,9 +12,11 @@
 #include "market/AuctionSystem.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
+#include "player/TargetPointer.h"
 #include "state/GlobalFunctions.h"
 #include "state/cars/OwnedCar.h"
 #include "state/cars/OwnedCars.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "ui/panels/PanelHandle.h"
 
 #include <fmt/format.h>
@@ -73,6 +75,19 @@ static void BidUpTo(Play& play, int times)
         200));
 }
 
+static const std::string& News()
+{
+    return Find::Object("NotificationBand")->FindPath("Slot/Pill/Title")->Get<Label>()->Text();
+}
+
+// Who has made the last bid that is on the list, counted from below.
+static std::string Bidder(int before)
+{
+    const SceneObject& bids = *AuctionBidding::Find()->bidHistoryParent;
+    const int row = bids.ChildCount() - 1 - before;
+    return row < 0 ? "" : bids.Child(row)->FindChild("Name")->Get<Label>()->Text();
+}
+
 TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
 {
     for (const char* economy : {"v1", "v2"})
@@ -101,7 +116,16 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             EXPECT_EQ(OwnedCars::Ids().size(), 1u);
             play.PressKey(Key::Escape);
 
-            ASSERT_TRUE(play.WaitUntil([] { return !Hall().IsRunning(); }, 200)) << "three cars go to others";
+            bool isTold = false;
+            ASSERT_TRUE(play.WaitUntil(
+                [&isTold] {
+                    EXPECT_TRUE(Bidder(0).empty() || Bidder(0) != Bidder(1)) << "he outbids himself";
+                    isTold = isTold || News().starts_with("Sold to " + Bidder(0) + " for ");
+                    return !Hall().IsRunning();
+                },
+                200))
+                << "three cars go to others";
+            EXPECT_TRUE(isTold);
             play.RunFor(2);
             EXPECT_EQ(OwnedCars::Ids().size(), 1u);
             EXPECT_EQ(entered - Prefs::GetInt("Money"), paid);
@@ -109,6 +133,31 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             EXPECT_FALSE(GameCanvas::Instance->isPaused);
             EXPECT_TRUE(OwnedCar(OwnedCars::Ids()[0]).Has(CarKeys::PositionZ)) << "it stands before the hall";
         })) << economy;
+}
+
+TEST(Auction, LeadsToEachCarThatWaitsBeforeTheHall)
+{
+    Play::Save save = SaveFor("v2", 90'000'000);
+    save.push_back({"DayTime", 12 * 3600.0f});
+    Play play("Gameplay", save);
+    WalkToTheEntrance(play);
+    ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+    for (int won = 0; won < 2; ++won) {
+        BidUpTo(play, 100);
+        play.RunFor(2);
+        play.PressKey(Key::Escape);
+    }
+    ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+    Hall().Leave();
+    play.RunFor(1);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    const std::vector<SceneObject*> cars = yard.GetOwnedCars();
+    ASSERT_EQ(cars.size(), 2u);
+    yard.ParkNewCar(*cars[0]);
+    HeroPlayerScript::Instance->StandAt(cars[0]->Position() + Vec3(3, 0.5f, 0), 0);
+    EXPECT_TRUE(play.WaitUntil([&] { return TargetPointer::Instance->PointedTarget.Get() == cars[1]; }, 5));
+    yard.ParkNewCar(*cars[1]);
+    EXPECT_TRUE(play.WaitUntil([&] { return TargetPointer::Instance->PointedTarget.Get() != cars[1]; }, 5));
 }
 
 TEST(Auction, CanBeLeftByWhoeverDoesNotLead)
@@ -158,8 +207,7 @@ TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
             Play play("Gameplay", save);
             WalkToTheEntrance(play);
             const size_t owned = OwnedCars::Ids().size();
-            const Label& news = *Find::Object("NotificationBand")->FindPath("Slot/Pill/Title")->Get<Label>();
-            EXPECT_EQ(news.Text() == "Parking full", each.money > 0) << "he hears it before he pays";
+            EXPECT_EQ(News() == "Parking full", each.money > 0) << "he hears it before he pays";
             ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
             ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
             play.RunFor(0.1f);
@@ -169,7 +217,10 @@ TEST(Auction, LetsGoOfACarThatThePlayerCannotTake)
             const PanelHandle question = PanelId::AuctionSkipBuyCar;
             ASSERT_TRUE(play.WaitUntil([&] { return question.activeInHierarchy(); }, 1));
             play.RunFor(1);
-            ASSERT_TRUE(play.Press("BuyCar"));
+            if (each.money == 0)
+                play.PressKey(Key::Escape); // the store
+            play.RunFor(1);
+            EXPECT_EQ(play.Press("BuyCar"), each.money == 0) << "only the store can help him";
             play.RunFor(1);
             EXPECT_TRUE(question.activeInHierarchy()) << "nothing has changed";
             for (int popups = 0; popups < 6 && question.activeInHierarchy(); ++popups) {

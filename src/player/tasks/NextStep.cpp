@@ -2,6 +2,8 @@
 
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
+#include "market/AuctionSpot.h"
+#include "market/AuctionSystem.h"
 #include "meta/Deeds.h"
 #include "meta/FirstWayHome.h"
 #include "player/FPSArms.h"
@@ -146,6 +148,14 @@ static SceneObject* CarBesideHim(const std::vector<SceneObject*>& cars)
     return car == cars.end() ? nullptr : *car;
 }
 
+// He can drive one of them home, and would forget the others.
+static SceneObject* CarAtAuction()
+{
+    const AuctionSystem* hall =
+        AuctionSpot::instance ? AuctionSpot::instance->AuctionSystemObj.Get() : nullptr;
+    return hall && !TowingScript::BroughtCar() ? hall->CarToFetch() : nullptr;
+}
+
 static NextStep HomeWithCar(const NextStep& home)
 {
     const std::vector<SceneObject*> inTown = OwnCars(false);
@@ -154,6 +164,8 @@ static NextStep HomeWithCar(const NextStep& home)
     if (const ServiceBay::Step offer = OnOffer(); offer.place)
         return {offer.place, offer.term};
     SceneObject* car = CarBesideHim(inTown);
+    if (!car)
+        car = CarAtAuction();
     return {car ? car : inTown.back(), "Your car"};
 }
 
@@ -195,6 +207,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return WithCarTo(there);
     if (deed == Deeds::CarBroughtHome)
         return HomeWithCar(there);
+    if (!task.IsUrgent && CarAtAuction())
+        return first(*list.HomeTask);
     if (FirstWayHome::IsLeading()) // with a loud route: the small map shows no other way
         return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
