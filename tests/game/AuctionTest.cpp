@@ -10,6 +10,7 @@
 #include "market/AuctionBidding.h"
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
+#include "packages/store/StoreService.h"
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
@@ -100,13 +101,12 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             Hall().StartNow(); // he is inside already
             const int32_t entered = Prefs::GetInt("Money");
             EXPECT_EQ(entered, 90'000'000 - ticket);
-            if (economy == std::string_view("v2")) {
-                ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
-                Prefs::SetInt("Money", Hall().currentBid);
-                Hall().PlayerBid(0);
-                EXPECT_EQ(Hall().currentBid, Prefs::GetInt("Money")) << "he has no more";
-                Prefs::SetInt("Money", entered);
-            }
+            StoreService::UseTestStore(false); // or the first economy would sell him the coins afterwards
+            ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
+            Prefs::SetInt("Money", Hall().currentBid);
+            Hall().PlayerBid(0);
+            EXPECT_EQ(Hall().currentBid, Prefs::GetInt("Money")) << "he has no more";
+            Prefs::SetInt("Money", entered);
 
             BidUpTo(play, 100);
             ASSERT_TRUE(play.WaitUntil(
