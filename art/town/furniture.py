@@ -139,7 +139,7 @@ def a_board(detail):
 
 
 def billboard(detail):
-    """Four metres wide, seen from a moving car."""
+    """Four metres wide, seen from a moving car. Below, the game writes who rents it."""
     shape, wide, high, foot = Shape(), 4.2, 2.1, 1.3
     for x in (-1.5, 1.5):
         shape.box((x, .10, (foot + high) / 2), (.14, .14, foot + high), "iron", skip="d")
@@ -147,7 +147,6 @@ def billboard(detail):
     frame(shape, 0, foot + .06, wide - .12, high - .12, .05, -.066, .006, "brass")
     shape.text("WE BUY YOUR CAR", .44, "sign lit", place((0, -.07, foot + 1.42)), 2 - detail)
     shape.text("today", .36, "petal yellow", place((-.45, -.07, foot + .92)), 2 - detail, "BoldItalic")
-    shape.text("BRASSMEADOW MOTORS", .20, "sign lit", place((0, -.07, foot + .38)), 2 - detail)
     for k in range(8):
         a = math.pi * k / 4
         disc(shape, .75 + .13 * math.cos(a), foot + .93 + .13 * math.sin(a), .14, .14, "petal yellow", -.068, 7)

@@ -33,6 +33,7 @@ KIND(AdvertisingBannerParent, Component)
 {
     FIELD(AdvertBannerName);
     FIELD(AdvertBannerObject);
+    FIELD(renter);
     FIELD(UnlockTxt);
     FIELD(EarnTxt);
     FIELD(GemsTxt);
@@ -106,6 +107,9 @@ void AdvertisingBannerParent::ShowTexts()
     const bool isV2 = EconomyService::IsV2();
     const int32_t level = Level();
     const std::string pays = Texts::GetOrTerm(level == 0 ? "Get" : "Earning");
+    if (renter)
+        renter->hasTags = false; // players write what they like
+    HudPart::Write(renter, level == 0 ? "" : Progress::DealershipName.Get());
     const bool isComplete = level >= (isV2 ? 1 : MaxLevel);
     HudPart::Write(UnlockTxt, isComplete ? pays : Texts::GetOrTerm(level == 0 ? "Unlock" : "Upgrade"));
     HudPart::Write(EarnTxt, isComplete ? "" : pays);

@@ -21,6 +21,7 @@ public:
     std::string AdvertBannerName = "Advert0"; // the key of its level
 
     std::vector<Ref<SceneObject>> AdvertBannerObject; // its plain and its better look
+    Ref<Label> renter;                                // the name of his dealership
     Ref<Label> UnlockTxt;                             // what the player can do with it
     Ref<Label> EarnTxt;
     std::vector<Ref<Label>> GemsTxt; // what it pays a day, in...

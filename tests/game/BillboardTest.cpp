@@ -9,6 +9,7 @@
 #include "play/Experienced.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "state/Progress.h"
 #include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
@@ -34,6 +35,7 @@ TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
     play.RunFor(2);
     Texts::SetLanguage("German");
     EXPECT_EQ(Board().UnlockTxt->Text(), "Freischalten");
+    EXPECT_EQ(Board().renter->Text(), "");
     const int32_t money = Prefs::GetInt("Money");
     for (const int32_t paid : {10000, 30000}) {
         Board().CheckIfCanUpgradeBanner();
@@ -45,6 +47,7 @@ TEST(Billboards, AreBoughtTwiceAndPayGemsInTheFirstEconomy)
     }
     Board().CheckIfCanUpgradeBanner();
     EXPECT_FALSE(GameCanvas::Instance->BannerAdsPopup.activeInHierarchy()) << "it is complete";
+    EXPECT_EQ(Board().renter->Text(), Progress::DealershipName.Get());
 
     const int32_t gems = Prefs::GetInt("Gems");
     Sleep(play);
