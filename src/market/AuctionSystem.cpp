@@ -3,7 +3,6 @@
 #include "base/Rounding.h"
 #include "economy/AuctionV2.h"
 #include "economy/EconomyProfileV2.h"
-#include "economy/MarketV2.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Clock.h"
@@ -16,8 +15,8 @@
 #include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
+#include "market/AuctionLotV2.h"
 #include "market/AuctionSpot.h"
-#include "market/MarketServiceV2.h"
 #include "meta/Deeds.h"
 #include "meta/XpV2.h"
 #include "packages/store/StoreService.h"
@@ -207,27 +206,23 @@ SceneObject* AuctionSystem::MakeCar(int32_t index)
     return car;
 }
 
-// The same save, day and place in the evening always bring the same car.
 SceneObject* AuctionSystem::MakeCarV2(int32_t index)
 {
-    const Economy::EconomyProfileV2& profile = EconomyService::Profile();
-    Economy::SeededRandom chance(Economy::MarketV2::Seed(EconomyService::SaveId(), MarketServiceV2::Day(),
-                                                         fmt::format("auction_lot{}", index)));
-    const Economy::CarModelDefV2* model =
-        Economy::AuctionV2::PickLot(profile, EconomyService::Catalog(), index, chance);
-    if (!model)
+    const std::optional<AuctionLotV2> drawn = AuctionLotV2::Today(index);
+    if (!drawn)
         return nullptr;
-    const Economy::MarketCarV2 offered = Economy::MarketV2::SpawnNormal(profile, *model, chance);
+    const Economy::CarModelDefV2& model = *drawn->car.model;
     v2AiBids = 0;
-    v2AiTarget = Economy::AuctionV2::AiBids(profile, chance);
+    v2AiTarget = drawn->rivalBids;
     SceneObject* car = Prepare(
-        CarLoader::Instantiate(CarLoader::KeyFor(model->ourCarId), CarSpawnContainers[size_t(index)].Get()));
+        CarLoader::Instantiate(CarLoader::KeyFor(model.ourCarId), CarSpawnContainers[size_t(index)].Get()));
     if (!car)
         return nullptr;
     CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
-    info.ApplyV2Market(offered);
+    info.ApplyV2Market(drawn->car);
     info.HideSale();
-    currentBid = startingBid = info.carBuyPrice = Economy::AuctionV2::Start(profile, model->max);
+    currentBid = startingBid = info.carBuyPrice =
+        Economy::AuctionV2::Start(EconomyService::Profile(), model.max);
     return car;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
+#include "market/AuctionLotV2.h"
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
 #include "packages/store/StoreService.h"
@@ -158,6 +159,32 @@ TEST(Auction, LeadsToEachCarThatWaitsBeforeTheHall)
     EXPECT_TRUE(play.WaitUntil([&] { return TargetPointer::Instance->PointedTarget.Get() == cars[1]; }, 5));
     yard.ParkNewCar(*cars[1]);
     EXPECT_TRUE(play.WaitUntil([&] { return TargetPointer::Instance->PointedTarget.Get() != cars[1]; }, 5));
+}
+
+// An errand sends him there.
+TEST(Auction, SellsACarToWhoeverCanJustWinOne)
+{
+    Play play("Gameplay", SaveFor("v2", 0));
+    WalkToTheEntrance(play);
+    int32_t enough = 0;
+    while (!AuctionLotV2::CanWinAny(enough))
+        enough += 500;
+    Prefs::SetInt("Money", enough);
+    ASSERT_TRUE(play.Press("BuyAuctionEntryGold"));
+    int32_t bid = 0;
+    ASSERT_TRUE(play.WaitUntil(
+        [&] {
+            if (Hall().biddingActive && std::exchange(bid, Hall().currentBid) == bid) {
+                play.RunFor(2);
+                if (bid == Hall().currentBid) // the others are silent
+                    Hall().PlayerBid(0);
+                bid = Hall().currentBid;
+            }
+            PanelHandle(PanelId::Panel_CarPurchasedAuction).SetActive(false);
+            return !Hall().IsRunning();
+        },
+        300));
+    EXPECT_EQ(OwnedCars::Ids().size(), 1u);
 }
 
 TEST(Auction, CanBeLeftByWhoeverDoesNotLead)

@@ -5,6 +5,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
+#include "market/AuctionLotV2.h"
 #include "market/MarketServiceV2.h"
 #include "market/OrdersV2.h"
 #include "meta/Deeds.h"
@@ -131,6 +132,7 @@ static constexpr Need All[] = {
     {"TownMarket", [] { return IsOpen(MarketLocation::City); }},
     {"DockyardMarket", [] { return IsOpen(MarketLocation::Highlands); }},
     {"AuctionHall", [] { return IsOpen(MarketLocation::Auction); }},
+    {"AuctionCar", [] { return AuctionLotV2::CanWinAny(QorPlayerPref::Money.Get()); }},
     {"TentInVillage", [] { return HasTent(MarketLocation::Town); }},
     {"TentAtScrapyard", [] { return HasTent(MarketLocation::Scrapyard); }},
 };
