@@ -35,7 +35,7 @@ namespace {
 Play::Save Trader(const Play::Save& more)
 {
     Play::Save save = Experienced("v1", {{"CarsSold", 4}, {"GarageCarIdCounter", 4}, {"PlayerLevel", 0}});
-    for (const int32_t id : {-20, -19, -18, -17, -16, -15, -14, 90, 91, 104, 105})
+    for (const int32_t id : {-20, -19, -18, -17, -16, -15, -14, 90, 91, 104, 105, 288})
         save.emplace_back("Task" + std::to_string(id), 1);
     save.insert(save.end(), more.begin(), more.end());
     return save;
@@ -60,8 +60,9 @@ bool Says(Play& play, const std::string& line)
 TEST(Errands, LeadsToAPlaceAndPaysWhoeverComes)
 {
     constexpr int32_t More = 1234; // than the errand asks for, as in a damaged save
-    Play play("Gameplay", Trader({{"Task122", 1}, {"Task_Amount141", More}}));
+    Play play("Gameplay", Trader({{"Homeless_Hired", 1}, {"Task_Amount141", More}}));
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+    EXPECT_EQ(Prefs::GetInt("Task122"), 0) << "nobody is asked for what he has done already";
     const int32_t money = Prefs::GetInt("Money");
     HeroPlayerScript::Instance->Object().SetPosition({232, 11, 270});
     EXPECT_TRUE(play.WaitUntil([] { return Prefs::GetInt("Task141") == 1; }, 5));
@@ -137,11 +138,18 @@ TEST(Errands, LeadWhoeverIsToInspectACarToOneThatHeNeedntBeAbleToPay)
 
 TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
 {
-    Play play(
-        "Gameplay",
-        Trader({{"Task101", 1}, {"Task108", 1}, {"MyGarageCars", "car3_1,"}, {"carCleanvalue_car3_1", 8}}));
+    Play play("Gameplay", Trader({{"Task101", 1},
+                                  {"Task108", 1},
+                                  {"MyGarageCars", "car4_1,car3_2,"},
+                                  {"carCleanvalue_car4_1", 0},
+                                  {"carCleanvalue_car3_2", 8}}));
     EXPECT_TRUE(Says(play, "Find the colour under the dirt")) << Line();
-    GameCanvas::Instance->CurrentSelectedCar = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().back();
+    HeroPlayerScript::Instance->StandAt(
+        ShowroomParkingSpots::instance->GetOwnedCars().front()->Position() + Vec3(0, 0, 3), 0);
+    EXPECT_TRUE(play.WaitUntil([car] { return TargetPointer::Instance->PointedTarget.Get() == car; }, 5))
+        << "the other is clean";
+    GameCanvas::Instance->CurrentSelectedCar = car;
     GameCanvas::Instance->TeleportToAutoCarWash();
     const SceneObject* attendant = AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician.Get();
     EXPECT_TRUE(
@@ -237,6 +245,24 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     play.RunFor(12);
     EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("Spot 0"))
         << "the small map shows the same, whatever comes next";
+}
+
+// As after a speed test.
+TEST(Errands, LeadHomeWhoeverHasNothingElseToDoInTown)
+{
+    Play::Save save{{"MyGarageCars", "car3_1,"}};
+    for (int32_t errand = 90; errand < 289; ++errand)
+        save.emplace_back("Task" + std::to_string(errand), 1);
+    Play play("Gameplay", Trader(save));
+    play.RunFor(5);
+    EXPECT_EQ(Line(), "");
+    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    const Vec3 home = car->Position();
+    car->SetPosition(Find::Object("SpeedTestMinimap")->Position() + Vec3(3, 1, 0));
+    EXPECT_TRUE(Says(play, "Drive it home to your yard")) << Line();
+    EXPECT_TRUE(play.WaitUntil([car] { return TargetPointer::Instance->PointedTarget.Get() == car; }, 5));
+    car->SetPosition(home);
+    EXPECT_TRUE(Says(play, "")) << Line();
 }
 
 TEST(Errands, HelpWhoeverHasNoCarToOne)

@@ -297,6 +297,7 @@ TEST(ObjectiveList, SendsNobodyOutForACarThatHeCantReachByNightfall)
     EXPECT_FALSE(isLedToBed());
     DayNightManager::Instance->time = 18.5f * 3600;
     EXPECT_TRUE(play.WaitUntil(isLedToBed, 3));
+    EXPECT_EQ(Find::First<TaskItemUI>()->Way_Text->Text(), "Tomorrow") << "the bed takes him at night";
     HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
     EXPECT_TRUE(play.WaitUntil([&] { return !isLedToBed(); }, 3)) << "the bus brought him there in time";
     DayNightManager::Instance->Sleep();

@@ -101,6 +101,24 @@ std::shared_ptr<TaskItem> Errands::Next() const
     return Best();
 }
 
+static bool IsPlayerAt(const TaskItem& errand)
+{
+    constexpr float Near = 45; // m
+    const SceneObject* place = Find::Object(errand.MarkerName);
+    const WorldMap* map = WorldMap::instance.Get();
+    if (!place || !map || !map->map || !map->map->followed)
+        return false;
+    const Vec3 way = place->Position() - map->map->followed->Position();
+    return glm::length(Vec2(way.x, way.z)) < Near;
+}
+
+// To go where he is would be done before he has read it.
+bool Errands::MayCome(const TaskItem& errand) const
+{
+    return !errand.IsUrgent && !IsDone(errand) && CanBeDone(errand, current.get() == &errand) &&
+           !(errand.ObjectiveName == Visit && IsPlayerAt(errand));
+}
+
 std::shared_ptr<TaskItem> Errands::Best() const
 {
     const auto rank = [](const TaskItem& errand) {
@@ -108,8 +126,7 @@ std::shared_ptr<TaskItem> Errands::Best() const
     };
     TaskItem* best = nullptr;
     for (TaskItem& errand : list->errands)
-        if (!errand.IsUrgent && !IsDone(errand) && (!best || rank(errand) < rank(*best)) &&
-            CanBeDone(errand, current.get() == &errand))
+        if ((!best || rank(errand) < rank(*best)) && MayCome(errand))
             best = &errand;
     return {list, best};
 }
@@ -126,17 +143,6 @@ void Errands::Offer(const std::shared_ptr<TaskItem>& errand)
     Latest.Set(errand->ID);
     current = errand;
     TaskManager::Instance->Offer(errand);
-}
-
-bool Errands::IsPlayerThere() const
-{
-    constexpr float Near = 45; // m
-    const SceneObject* place = Find::Object(current->MarkerName);
-    const WorldMap* map = WorldMap::instance.Get();
-    if (!place || !map || !map->map || !map->map->followed)
-        return false;
-    const Vec3 way = place->Position() - map->map->followed->Position();
-    return glm::length(Vec2(way.x, way.z)) < Near;
 }
 
 void Errands::OnFrame()
@@ -162,7 +168,7 @@ void Errands::OnFrame()
     TaskItem* urgent = Urgent();
     if (!current && !urgent && !tasks.IsAllDone())
         return; // he still learns to walk
-    if (current && current->ObjectiveName == Visit && IsPlayerThere())
+    if (current && current->ObjectiveName == Visit && IsPlayerAt(*current))
         return tasks.CheckTask(Visit);
 
     const bool isNews =

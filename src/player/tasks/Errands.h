@@ -31,8 +31,8 @@ private:
     TaskItem* Urgent() const;
     std::shared_ptr<TaskItem> Next() const;
     std::shared_ptr<TaskItem> Best() const;
+    bool MayCome(const TaskItem& errand) const;
     void Offer(const std::shared_ptr<TaskItem>& errand);
-    bool IsPlayerThere() const;
 
     std::shared_ptr<TaskItem> current;
     int32_t chosenOnDay = -1, chosenAtLevel = -1;

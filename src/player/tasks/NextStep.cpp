@@ -12,6 +12,7 @@
 #include "player/tasks/CarToBuy.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
+#include "player/tasks/TaskNeeds.h"
 #include "player/yard/TrashBin.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
@@ -28,6 +29,7 @@
 #include "world/DealershipDoor.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace Hearthforge {
 
@@ -46,7 +48,14 @@ static std::string_view DeedOf(const TaskItem& task)
         return Deeds::Repair;
     if (deed == Progress::SoldToday.key)
         return Deeds::CarSold;
+    if (deed == Deeds::AllCarsHome)
+        return Deeds::CarBroughtHome;
     return deed == CountersV2::Washes ? Deeds::Wash : deed;
+}
+
+static bool IsDoneWithBuyer(std::string_view deed)
+{
+    return IsOneOf(deed, {Deeds::CarSold, Deeds::TalkToBuyer, CountersV2::NegotiationsWon});
 }
 
 bool WantsCar(const TaskItem& task)
@@ -71,6 +80,18 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
+// While all that he means are served, another one may do.
+static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
+{
+    if (std::ranges::any_of(cars, isMeant))
+        std::erase_if(cars, std::not_fn(isMeant));
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const Vec3 here = hero ? hero->Object().Position() : Vec3(0);
+    SceneObject* nearest = *std::ranges::min_element(
+        cars, {}, [&here](const SceneObject* car) { return glm::distance(car->Position(), here); });
+    return {nearest, "Your car"};
+}
+
 // --- to bed, and to a car for sale -------------------------------------------------------------------------
 
 static NextStep ToBed(const TaskManager& list)
@@ -90,12 +111,12 @@ static bool IsTooFarToday(const SceneObject& place)
     return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Running;
 }
 
-static NextStep ToSeller(const TaskManager& list, std::string_view deed, const NextStep& market)
+static NextStep ToSeller(std::string_view deed, const NextStep& market)
 {
     SceneObject* found = CarToBuy::Near(*market.place, deed);
     const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
     if (isAtMarket && IsTooFarToday(*market.place))
-        return ToBed(list);
+        return {ItemScript::FirstOf(ItemType::Bed), "Tomorrow", nullptr, true}; // which takes nobody yet
     return found ? NextStep{found, isAtMarket ? market.name : "Office laptop"} : market;
 }
 
@@ -110,12 +131,13 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
     return nullptr;
 }
 
-static NextStep WithCarTo(const NextStep& place)
+static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
 {
-    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
-    if (TowingScript::BroughtCar() || atHome.empty() == inTown.empty())
-        return place; // one in town may stand there already
-    return {atHome.empty() ? inTown.back() : atHome.front(), "Your car"};
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    const std::vector<SceneObject*> cars = yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
+    if (cars.empty() || TowingScript::BroughtCar())
+        return place;
+    return ToNearest(cars, [&task](const SceneObject* car) { return IsMeant(*car, task); });
 }
 
 // --- home with his car, and to its buyer -------------------------------------------------------------------
@@ -134,6 +156,8 @@ static ServiceBay::Step OnOffer()
         SceneObject* attendant = bay->PaidAt(Deeds::Wash);
         if (attendant && ServicePrices::Wash(car) <= money)
             return {attendant, "Wash it first"};
+        if (SceneObject* pump = bay->PaidAt(Deeds::Refuelling))
+            return {pump, "Gas Station"};
     }
     return {};
 }
@@ -163,10 +187,8 @@ static NextStep HomeWithCar(const NextStep& home)
         return home;
     if (const ServiceBay::Step offer = OnOffer(); offer.place)
         return {offer.place, offer.term};
-    SceneObject* car = CarBesideHim(inTown);
-    if (!car)
-        car = CarAtAuction();
-    return {car ? car : inTown.back(), "Your car"};
+    return ToNearest(inTown,
+                     [](const SceneObject* car) { return !car->Get<CarInfoRandomizer>()->v2IsWreck; });
 }
 
 // Of a yard full of cars to the one with a buyer beside it, or at least one that is on sale.
@@ -191,6 +213,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
     if (deed == Deeds::OfficeOpened && DealershipDoor::Instance)
         marker = DealershipDoor::Instance->DoorMesh.Get(); // each building has another one
+    if (!marker && !task.ShowMarker)
+        return WithCarTo({}, task); // it is done in his car, or from its menu
     if (!marker)
         return {};
     const WorldMapIcon* pin = marker->Get<WorldMapIcon>();
@@ -204,7 +228,7 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     if (SceneObject* place = WhereHePaysFor(deed))
         return {place};
     if (WantsCar(task))
-        return WithCarTo(there);
+        return WithCarTo(there, task);
     if (deed == Deeds::CarBroughtHome)
         return HomeWithCar(there);
     if (!task.IsUrgent && CarAtAuction())
@@ -213,9 +237,9 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
-        return ToSeller(list, deed, there);
+        return ToSeller(deed, there);
 
-    const bool sells = IsOneOf(deed, {Deeds::CarListed, Deeds::CarSold});
+    const bool sells = deed == Deeds::CarListed || IsDoneWithBuyer(deed);
     const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
@@ -224,7 +248,7 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
         return first(*list.DoorTask);
-    return ToBuyer(atHome, deed == Deeds::CarSold);
+    return ToBuyer(atHome, IsDoneWithBuyer(deed));
 }
 
 // From further away he may not come in time.
@@ -249,7 +273,7 @@ NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
     if (isDark)
         return ToBed(list);
     if (const BuyerController* buyer = BuyerInSameYard()) {
-        const bool isMeant = task && IsOneOf(DeedOf(*task), {Deeds::CarSold, Deeds::TalkToBuyer});
+        const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
         return {&buyer->Object(), "A buyer", isMeant ? nullptr : list.BuyerTask.get()};
     }
     return task ? ForTask(list, *task) : NextStep{WhereHePaysFor(Deeds::Refuelling)};

@@ -99,27 +99,35 @@ static bool IsPurseEmpty()
     return QorPlayerPref::Money.Get() < Little && Deeds::Done(Deeds::CarSold) >= Few;
 }
 
+// Of any of them
+struct CarNeed {
+    std::string_view word;
+    bool (*IsMet)(const CarInfoRandomizer& car);
+};
+static constexpr CarNeed OfCar[] = {
+    {"Car", [](const CarInfoRandomizer& car) { return !car.v2IsWreck; }},
+    {"CarInTown",
+     [](const CarInfoRandomizer& car) {
+         return !car.v2IsWreck && !ShowroomParkingSpots::IsAtYard(car.Object());
+     }},
+    {"CarToTow", CanBeTowed},
+    {"DirtyCar", [](const CarInfoRandomizer& car) { return car.IsDirty(); }},
+    {"ThirstyCar", IsThirsty},
+    {"DamagedCar", [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); }},
+    {"ScratchedCar", IsScratched},
+    {"Wreck", [](const CarInfoRandomizer& car) { return car.v2IsWreck; }},
+};
+
 struct Need {
     std::string_view word;
     bool (*IsThere)();
 };
 static constexpr Need All[] = {
-    {"Car", [] { return HasCar([](const CarInfoRandomizer& car) { return !car.v2IsWreck; }); }},
     {"NoCar", [] { return OwnedCars::Ids().empty(); }},
     {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
     {"EmptyPurse", IsPurseEmpty},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
     {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
-    {"CarToTow", [] { return HasCar(CanBeTowed); }},
-    {"DirtyCar", [] { return HasCar([](const CarInfoRandomizer& car) { return car.IsDirty(); }); }},
-    {"ThirstyCar", [] { return HasCar(IsThirsty); }},
-    {"DamagedCar",
-     [] {
-         return HasCar(
-             [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); });
-     }},
-    {"ScratchedCar", [] { return HasCar(IsScratched); }},
-    {"Wreck", [] { return HasCar([](const CarInfoRandomizer& car) { return car.v2IsWreck; }); }},
     {"SkillPoint", [] { return Progress::SkillPoints.Get() > 0; }},
     {"Letter", [] { return OrdersV2::Unlocked() && OrdersV2::Current().has_value(); }},
     {"Furniture",
@@ -139,12 +147,22 @@ static constexpr Need All[] = {
 
 static bool IsThere(const std::string& word)
 {
+    if (const auto* ofCar = std::ranges::find(OfCar, word, &CarNeed::word); ofCar != std::end(OfCar))
+        return HasCar(ofCar->IsMet);
     const auto* need = std::ranges::find(All, word, &Need::word);
     if (need == std::end(All)) {
         Log::Error("No errand can need \"{}\"", word);
         return false;
     }
     return need->IsThere();
+}
+
+bool IsMeant(const SceneObject& car, const TaskItem& errand)
+{
+    const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    return !info.HasBuyer && std::ranges::all_of(OfCar, [&](const CarNeed& need) {
+        return std::ranges::count(errand.Needs, need.word) == 0 || need.IsMet(info);
+    });
 }
 
 static bool CanPay(const TaskItem& errand, bool isOffered)
@@ -162,7 +180,7 @@ bool CanBeDone(const TaskItem& errand, bool isOffered)
         return false;
     const int32_t missing = errand.TotalAmount - Deeds::Done(errand.ObjectiveName);
     if (missing <= 0)
-        return true;
+        return isOffered; // it is ticked off
     return Progress::Level() >= errand.FromLevel && MarketServiceV2::Day() >= errand.FromDay &&
            (errand.Within == 0 || missing <= errand.Within) && CanPay(errand, isOffered) &&
            std::ranges::all_of(errand.Needs, IsThere);
