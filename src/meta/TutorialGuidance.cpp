@@ -68,7 +68,11 @@ CarInfoRandomizer* TutorialV2::OwnCar(const CarTest& isMeant)
 
 CarInfoRandomizer* TutorialV2::CarToList()
 {
-    return OwnCar([](const CarInfoRandomizer& car) { return !car.isOnSale; });
+    CarInfoRandomizer* taken = OwnCar([](const CarInfoRandomizer& car) {
+        return !car.isOnSale && !ShowroomParkingSpots::IsAtYard(car.Object()) &&
+               ServiceBay::IsWithPlayer(car);
+    });
+    return taken ? taken : OwnCar([](const CarInfoRandomizer& car) { return !car.isOnSale; });
 }
 
 bool TutorialV2::Listed()

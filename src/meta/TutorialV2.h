@@ -171,7 +171,7 @@ private:
 
     // Things of the town; none where there is no such thing.
     static Hearthforge::CarInfoRandomizer* OwnCar(const CarTest& isMeant);
-    static Hearthforge::CarInfoRandomizer* CarToList(); // the first one that isn't on sale
+    static Hearthforge::CarInfoRandomizer* CarToList(); // the one with him in town, or the first
     static bool SecondCarToList();
     static bool TookCarAlong(); // the one for sale, from its yard
     static bool Listed();

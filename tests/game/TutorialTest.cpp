@@ -461,6 +461,18 @@ TEST(Tutorial, ShowsWhoeverStandsInTheWorkshopNoWayThere)
     EXPECT_TRUE(WorldMapRoute::instance->HasRoute());
 }
 
+TEST(Tutorial, GoesOnWithTheCarThatWasRepaired)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 14}, {"Money", 90000}});
+    ASSERT_TRUE(OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true}));
+    SceneObject* second = OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+    ASSERT_TRUE(second);
+    GameCanvas::Instance->CurrentSelectedCar = second;
+    GameCanvas::Instance->TeleportToRepair();
+    play.RunFor(3);
+    EXPECT_EQ(TutorialMarkV2::Current(), second) << "not with the one at home";
+}
+
 TEST(Tutorial, GoesOnWhenADamagedSaveCountsTooMuch)
 {
     Play::Save save{{"EconomyVariant", "v2"}, {"v2_tut_step", 14}, {"Money", 30000}, {"CarsSold", 1}};
