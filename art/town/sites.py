@@ -280,7 +280,7 @@ def scrap(site):
     site.row("scrap/sheet_fence", (-211.5, 167), (-296, 167), 4)
     for x in range(-294, -238, 7):
         site.put("nature/tree_poplar", x, 163, x * 50)
-    for x, z in ((-217, 199.4), (-236, 183.6), (-266.6, 210), (-279, 174)):
+    for x, z in ((-217, 199.4), (-236, 183.6), (-268.2, 206), (-279, 174)):
         site.put("town/street_lamp", x, z, x * 30)
     site.put("scrap/tyres", -220.6, 209.6, 60)
     site.put("scrap/wreck_coupe", -238, 194, 20)      # below the magnet: Olga's next meal
