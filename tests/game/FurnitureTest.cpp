@@ -328,6 +328,47 @@ TEST(Furniture, ComesBackWithWhatCarriesIt)
     EXPECT_EQ(Prefs::GetInt("Wall clock"), 1);
 }
 
+TEST(Furniture, StandsOnFloorsAndShelvesButNoRoof)
+{
+    // A restart puts the plant up before the shelf that carries it.
+    Play::Save save{{"CarsSold", 1}, {"Rubber plant", 1}};
+    for (const auto& [name, height] : {std::pair("Rubber plant", 11.9f), {"Bookshelf", 10.2f}}) {
+        save.emplace_back(std::string(name) + "_Count", 0);
+        for (const auto& [key, value] : {std::pair("_PosX", -97.4f),
+                                         {"_PosY", height},
+                                         {"_PosZ", 186.6f},
+                                         {"_RotX", 0.0f},
+                                         {"_RotY", 0.0f},
+                                         {"_RotZ", 0.0f},
+                                         {"_ScaleX", 1.0f},
+                                         {"_ScaleY", 1.0f},
+                                         {"_ScaleZ", 1.0f}})
+            save.emplace_back(std::string(name) + "0" + key, value);
+    }
+    Play play("Gameplay", save);
+    play.RunFor(2);
+    const auto heightOfPlant = [] {
+        return Placed(0).Object().Position().y - Placed(1).Object().Position().y;
+    };
+    GameCanvas::Instance->LoadDealership();
+    const float before = heightOfPlant();
+    Prefs::SetInt("DealershipUpgradeLevel", 2); // its floor is higher there
+    GameCanvas::Instance->LoadDealership();
+    EXPECT_GT(Placed(1).Object().Position().y, 10.3f);
+    EXPECT_NEAR(heightOfPlant(), before, 0.01f);
+
+    // A roof can be seen from below, but nobody gets there.
+    Prefs::SetInt("HouseUpgradeLevel", 1);
+    GameCanvas::Instance->LoadHouse(true);
+    const Vec3 middle = GameCanvas::Instance->HouseInstance->Position();
+    InventoryManager::Instance->Use(Row("Rubber plant"));
+    HeroPlayerScript::Instance->StandAt(middle + Vec3(-11.2f, 0.1f, -2.4f), 0);
+    play.LookAt(middle + Vec3(-6.8f, 3.1f, -0.58f));
+    play.RunFor(0.5f);
+    EXPECT_GT(InventoryManager::Instance->CreatedObject->Position().y, middle.y + 2);
+    EXPECT_FALSE(InventoryManager::Instance->currentPlacingScript->CanLocate);
+}
+
 TEST(Furniture, StandsWhereItStoodAfterARestart)
 {
     Play::Save save{{"Sofa_Count", 2}, {"Sofa2_Health", 60}, {"DealershipUpgradeLevel", 3}};

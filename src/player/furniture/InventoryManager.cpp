@@ -201,10 +201,11 @@ void InventoryManager::AimHologram()
     CreatedObject->SetActive(isSeen);
     if (!isSeen)
         return;
-    // Cars and people would walk away from under it.
+    // Cars and people would walk away from under it. What one sees from below is a roof, not a floor.
+    const Vec3 from = eyes->Object().Position();
+    const bool isPoster = currentEquipment->EquipmentDetail->equipmentType == EquipmentType::Poster;
     const bool staysThere = Ground::Carries(*hit.collider) &&
-                            (currentEquipment->EquipmentDetail->equipmentType != EquipmentType::Poster ||
-                             CanTakeDownFrom(hit.point, eyes->Object().Position()));
+                            (isPoster ? CanTakeDownFrom(hit.point, from) : hit.point.y < from.y);
     currentPlacingScript->HoldAt(hit.point, hit.normal, staysThere);
 }
 

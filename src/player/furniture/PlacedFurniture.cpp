@@ -12,6 +12,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -47,7 +48,11 @@ void InventoryManager::TakeLightOfPlace(const SceneObject& piece)
 // Another floor may be a little higher, and a wall elsewhere: what hung there comes back to the player.
 void InventoryManager::OnBuildingLoaded(bool isUpgrade)
 {
-    const std::vector<Ref<SceneObject>> pieces = CurrentEquipmentList;
+    std::vector<Ref<SceneObject>> pieces = CurrentEquipmentList;
+    std::erase(pieces, nullptr);
+    std::ranges::stable_sort(pieces, {}, [](const Ref<SceneObject>& piece) {
+        return piece->Position().y; // what carries others moves before them
+    });
     for (const Ref<SceneObject>& piece : pieces) {
         if (!piece || !piece->IsActiveItself())
             continue; // it came back with what carried it
