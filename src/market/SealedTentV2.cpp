@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
@@ -24,6 +25,7 @@
 #include "ui/Utils.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -95,7 +97,7 @@ void SealedTentV2::OnFrame()
     const bool isOn = OnSaleNow();
     if (isOn && !tent)
         Build();
-    if (tent && tent->IsActiveItself() != isOn)
+    if (tent && tent->IsActiveItself() != isOn && (!isOn || HasRoom()))
         tent->SetActive(isOn);
     if (isOn && seller && !seller->Object().IsActiveItself())
         seller->Object().SetActive(true);
@@ -111,6 +113,17 @@ bool SealedTentV2::IsSoldOut() const
     return MarketServiceV2::SealedTentNow(Loc) && MarketServiceV2::IsBought(Loc, spot);
 }
 
+// It is solid, and shuts nobody in.
+bool SealedTentV2::HasRoom() const
+{
+    const BoxCollider& room = *tent->Get<BoxCollider>();
+    std::array<Collider*, 32> found;
+    const size_t count = Physics::OverlapBox(tent->PointToWorld(room.center), room.size / 2.0f,
+                                             tent->Rotation(), found, {.layers = Layers::All});
+    return std::all_of(found.begin(), found.begin() + count,
+                       [](const Collider* each) { return Ground::Carries(*each); });
+}
+
 void SealedTentV2::Build()
 {
     const SceneObject* made = Content::Template(CoverModel);
@@ -120,9 +133,17 @@ void SealedTentV2::Build()
     tent = made->Instantiate();
     tent->SetPositionAndRotation(Ground::Below(place + Vec3(0, 3, 0), 10).value_or(place),
                                  Space::Yaw(Space::ToEuler(anchor->Rotation()).y));
+    tent->SetActive(false);
 }
 
 // --- what is under it --------------------------------------------------------------------------------------
+
+void SealedTentV2::SetSolid(bool isSolid) const
+{
+    if (tent)
+        for (Collider* collider : tent->GetAllBelow<Collider>())
+            collider->SetEnabled(isSolid);
+}
 
 bool SealedTentV2::Sell(int32_t gems)
 {
@@ -131,13 +152,16 @@ bool SealedTentV2::Sell(int32_t gems)
                                      EconomyService::SaveId(), MarketServiceV2::Day(), Loc);
     if (!car || !car->model->Usable())
         return false;
+    SetSolid(false); // or the car finds its ground on the roof
     SceneObject* given = OwnedCarsV2::Give(*car, {.source = "sealed_car", .price = Hearthforge::Gems(gems)},
                                            anchor.Get(), [this](OwnedCar&) {
                                                MarketServiceV2::MarkBought(Loc, spot);
                                                MarketServiceV2::MarkSealedFirstOpened(Loc);
                                            });
-    if (!given)
+    if (!given) {
+        SetSolid(true);
         return false;
+    }
     const int32_t model = car->model->ourCarId;
     const int32_t value = given->Get<Hearthforge::CarInfoRandomizer>()->carRealPriceGold;
     Telemetry::EconV2Action("sealed_car_bought", {.carId = model,
@@ -168,8 +192,6 @@ Routine SealedTentV2::Reveal(std::string message, Ref<SceneObject> car)
 {
     SceneObject* cover = tent ? tent->FindChild("SealedCover") : nullptr;
     if (cover) {
-        for (Collider* collider : tent->GetAllBelow<Collider>())
-            collider->SetEnabled(false);
         SetSeen(car, false);
         const Vec3 place = cover->LocalPosition(), size = cover->LocalScale();
         const Quat turn = cover->LocalRotation();

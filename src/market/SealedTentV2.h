@@ -32,9 +32,10 @@ protected:
 
 private:
     bool IsSoldOut() const; // since today
+    bool HasRoom() const;   // nobody and no car is where it will stand
     void Build();
+    void SetSolid(bool isSolid) const;
     Routine Reveal(std::string message, Ref<SceneObject> car);
-    void ShowCar(const Ref<SceneObject>& car) const;
 
     Ref<SceneObject> tent; // built on the first day on which it sells
     float nextCheck = 0;   // seconds

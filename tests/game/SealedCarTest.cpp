@@ -49,9 +49,14 @@ TEST(SealedCar, IsBoughtOnceAndUncovered)
                            {"Experience", 100000},
                            {"LastLevelPopupShown", 200},
                            {"Day", FirstTentDay()},
-                           {"DayTime", 12 * 3600.0f}});
-    play.RunFor(2);
-    HeroPlayerScript::Instance->StandAt({60, 10.3f, -76}, 0);
+                           {"DayTime", 6 * 3600 - 90.0f}});
+    play.RunFor(1);
+    constexpr Vec3 Middle(61.5f, 10.3f, -88.5f), Before(61.5f, 10.3f, -81);
+    HeroPlayerScript::Instance->StandAt(Middle, 0);
+    ASSERT_TRUE(play.WaitUntil([] { return MarketServiceV2::IsOpenNow(MarketLocation::Town); }, 10));
+    play.RunFor(1);
+    EXPECT_FALSE(Find::Object("SealedTentV2")) << "he would be shut in";
+    HeroPlayerScript::Instance->StandAt(Before, 180);
     const SealedTentV2* tent = nullptr;
     ASSERT_TRUE(play.WaitUntil(
         [&] {
@@ -61,19 +66,26 @@ TEST(SealedCar, IsBoughtOnceAndUncovered)
             return tent != nullptr;
         },
         10));
-    const SceneObject& cover = *Find::Object("SealedTentV2");
-    ASSERT_TRUE(SealedTentV2::Talk(cover));
+    play.LookAt(Middle + Vec3(0, 1.5f, 0));
+    play.HoldStick({0, 1});
+    play.RunFor(4);
+    play.HoldStick({0, 0});
+    EXPECT_GT(glm::distance(HeroPlayerScript::Instance->Object().Position(), Middle), 2.5f)
+        << "it is empty, and shut";
     SealedCarPopupV2& popup = *SealedCarPopupV2::Find();
+    play.PressUse();
     play.RunFor(1);
+    ASSERT_TRUE(popup.Object().IsActive());
     ASSERT_TRUE(play.Press("ToggleOdds"));
     EXPECT_EQ(std::ranges::count(popup.oddsText->Text(), '%'), 5);
     popup.ToggleOdds();
 
+    const size_t cars = OwnedCars::Ids().size();
     const int32_t price = popup.PriceNow();
     popup.Buy();
     popup.Buy(); // before it has gone
     EXPECT_EQ(Prefs::GetInt("Gems"), 5000 - price);
-    EXPECT_EQ(OwnedCars::Ids().size(), 1u);
+    EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
     EXPECT_FALSE(popup.Object().IsActive());
     EXPECT_TRUE(MarketServiceV2::IsBought(MarketLocation::Town, tent->spot));
     play.RunFor(2);
