@@ -217,8 +217,11 @@ void GameCanvas::Show_Panel_TeleportToRepair()
         return;
     OpenMovePanel(TeleportToRepairPopup);
     TellRepairPrice(*TeleportToRepairPopup.Load(), CurrentSelectedCar.Get());
-    if (EconomyService::IsV2())
-        ShowMovePriceV2(*TeleportToRepairPopup.Load(), "TeleportRewardedRepair");
+    if (!EconomyService::IsV2())
+        return;
+    SceneObject& popup = *TeleportToRepairPopup.Load();
+    popup.FindPath("Plate/Title")->Get<Label>()->SetTerm("Tow it to repair");
+    ShowMovePriceV2(popup, "TeleportRewardedRepair");
 }
 
 void GameCanvas::Show_Panel_TeleportToGasStation()

@@ -168,6 +168,8 @@ void GameCanvas::Show_Panel_CarOptions()
     Show(*this, options);
     if (EconomyService::IsV2() && options.tow)
         TowButtonV2();
+    if (EconomyService::IsV2() && options.toRepair) // a tow truck does it there
+        TeleportToRepairBtn->FindPath("Face/Text")->Get<Label>()->SetTerm("Tow it to repair");
     ShowScrapButtonV2();
     Hide_BuyerSpawnInstantBtns();
 }
