@@ -21,6 +21,7 @@
 #include "store/StoreNotice.h"
 #include "town/HouseLayout.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "ui/ToggleButtonVisual.h"
 #include "ui/notifications/NotificationBand.h"
 #include "ui/panels/PopupQueue.h"
 #include "world/DayNightManager.h"
@@ -46,6 +47,7 @@ MEMBERS(Hearthforge::GameCanvas)
     HANDLER(TellHowToOpen, ::TellHowToOpen());
     FIELD(DealershipTxt);
     FIELD(DealershipOpenCloseTxt);
+    FIELD(dealershipSign);
     FIELD(DealershipNames);
     FIELD(Dealership0Position);
     FIELD(Dealership1Position);
@@ -122,10 +124,18 @@ void GameCanvas::CloseDealership()
 {
     if (ShowroomParkingSpots::instance)
         ShowroomParkingSpots::instance->DealershipOpen = false;
+    ShowWhetherOpen(false);
+}
+
+// Its ground tells it, too, to whoever sees red and green alike: red can't be read on the dark one.
+void GameCanvas::ShowWhetherOpen(bool isOpen)
+{
     if (DealershipTxt) {
-        DealershipTxt->SetTerm("Closed");
-        DealershipTxt->SetColor({1, 0, 0, 1});
+        DealershipTxt->SetTerm(isOpen ? "OPEN" : "Closed");
+        DealershipTxt->SetColor(isOpen ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
     }
+    if (dealershipSign)
+        dealershipSign->SetOn(isOpen);
 }
 
 void GameCanvas::LoadHouse(bool isUpgrade)

@@ -26,6 +26,7 @@ class Label;
 class PanelStatsChat;
 class Picture;
 class Slider;
+class ToggleButtonVisual;
 class TriggerCarSpawn;
 struct GameSound;
 
@@ -230,6 +231,7 @@ public:
     // --- the player's buildings and their name (Buildings.cpp) ---------------------------------------------
 
     Ref<Label> DealershipTxt, DealershipOpenCloseTxt;
+    Ref<ToggleButtonVisual> dealershipSign; // below the first
     std::vector<Ref<Label>> DealershipNames;
     Ref<SceneObject> Dealership0Position, Dealership1Position, Dealership2Position, Dealership3Position;
     Ref<SceneObject> House0Position, House1Position, House2Position, House3Position;
@@ -241,6 +243,7 @@ public:
     static constexpr const char* HouseModels = "houses/House_level";
     void LoadDealership();
     void CloseDealership(); // to buyers
+    void ShowWhetherOpen(bool isOpen);
     void LoadHouse(bool isUpgrade = false);
     void NameDealership(const std::string& name, const std::string& onboardingStep);
     void AskDealershipName();

@@ -70,7 +70,7 @@ KIND(BuyerPutOnSale, Component)
     OPERATION(ClosePanel);
 }
 
-static constexpr Color Gain{0.33f, 0.80f, 0.45f, 1}, Loss{0.90f, 0.24f, 0.35f, 1};
+static constexpr Color Gain{0.33f, 0.80f, 0.45f, 1}, Loss{1, 0.45f, 0.52f, 1};
 
 static std::string Coins(double amount)
 {

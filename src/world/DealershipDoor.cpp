@@ -106,10 +106,7 @@ static void Open()
 {
     GameCanvas& hud = *GameCanvas::Instance;
     ShowroomParkingSpots::instance->DealershipOpen = true;
-    if (hud.DealershipTxt) {
-        hud.DealershipTxt->SetTerm("OPEN");
-        hud.DealershipTxt->SetColor({0, 1, 0, 1});
-    }
+    hud.ShowWhetherOpen(true);
     if (DealershipDoor* door = DealershipDoor::Instance.Get()) {
         door->OpenDoors();
         door->SetDoorsOutline(false);
