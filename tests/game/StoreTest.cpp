@@ -92,10 +92,10 @@ int CloseOffers(Play& play)
 
 TEST(Store, GivesWhatTheSecondEconomySells)
 {
-    Play play("Gameplay",
-              Experienced("v2", {{"PlayerLevel", 14},
-                                 {"Experience", 300},
-                                 {"HelpersHired", 1}})); // or an errand would pay for the first one
+    Play play("Gameplay", Experienced("v2", {{"PlayerLevel", 14},
+                                             {"Experience", 300},
+                                             {"HelpersHired", 1}, // or errands would pay for the first one...
+                                             {"GarageCarIdCounter", 3}})); // ...and for the third car
     play.RunFor(1);
     CloseOffers(play);
     struct Case {
