@@ -71,6 +71,23 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     play.Press("Hide_Panel_SellerShop");
     play.RunFor(0.5f);
 
+    // Whoever has bought it at his laptop goes from there to where it's to stand.
+    play.LookAt(Yard());
+    GameCanvas::Instance->LaptopPopup.SetActive(true);
+    play.RunFor(2); // it logs in
+    for (const char* there : {"ShowDecoration", "LoadMyInventory"}) {
+        EXPECT_TRUE(play.Press(there));
+        play.RunFor(0.5f);
+    }
+    play.Click(Row("Sofa").Object());
+    play.RunFor(0.2f);
+    play.PressKey(Key::MouseLeft); // to be sure
+    EXPECT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InInventoryLocating);
+    EXPECT_TRUE(InventoryManager::Instance->CurrentEquipmentList.empty()) << "he has just taken it out";
+    EXPECT_FALSE(FootControls::IsScreenTaken());
+    play.PressKey(Key::MouseRight);
+    play.RunFor(0.5f);
+
     // Whoever has furniture comes by the hammer to what he has.
     play.PressKey(Key::Tab);
     play.RunFor(0.5f);
@@ -198,7 +215,7 @@ TEST_P(FurnitureAtHome, IsBoughtPlacedFoundAgainAndTakenBack)
     const auto standBefore = [&](Play& play) {
         HeroPlayerScript::Instance->StandAt(place - Vec3(0, 0, 1.4f), 0);
         play.LookAt(place);
-        play.RunFor(0.3f);
+        play.RunFor(0.5f);
     };
     ASSERT_TRUE(InSession({{"CarsSold", 1}, {"Money", 1000}}, [&](Play& play) {
         TakeTool(play, "Button_Build"); // he has nothing yet: it leads to the shop

@@ -1,5 +1,6 @@
 #include "player/furniture/InventoryManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Members.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -55,7 +56,8 @@ Ref<InventoryManager> InventoryManager::Instance;
 static constexpr float Reach = 6; // metres
 static constexpr float DegreesPerWheelUnit = 100;
 static constexpr float DegreesPerPress = 10;
-static constexpr float HammerTime = 1.5f; // seconds
+static constexpr double TimeToNotice = 0.4; // seconds
+static constexpr float HammerTime = 1.5f;
 static constexpr float DustTime = 2;
 
 void InventoryManager::OnStarted()
@@ -154,8 +156,10 @@ void InventoryManager::Use(EquipmentScript& row)
     HudPart::Show(keysForLocating, !AdvancedGameManager::IsTouchPlay());
     HudPart::Show(Panel_LocatingInfo, true);
     GameCanvas::Instance->Hide_Panel_SellerShop();
+    GameCanvas::Instance->LaptopPopup.SetActive(false); // it has a way to the furniture, too
     GameCanvas::Instance->Hide_BuyerSpawnInstantBtns(); // it lies under the bar with the keys, and costs gems
     AdvancedGameManager::Instance->CurrentMode = Mode::InInventoryLocating;
+    takenOutAt = Clock::UnscaledTime();
     AimHologram();
 }
 
@@ -171,7 +175,8 @@ void InventoryManager::OnFrame()
         return; // he plays by touch, or clicks at something before the picture
     if (const float wheel = Input::Axis("Mouse ScrollWheel"); wheel != 0)
         currentPlacingScript->Turn(wheel * DegreesPerWheelUnit);
-    if (Input::WentDown(Key::MouseLeft))
+    // Whoever has clicked twice to be sure doesn't mean the place where he happens to look.
+    if (Input::WentDown(Key::MouseLeft) && Clock::UnscaledTime() > takenOutAt + TimeToNotice)
         Click_Button_Locate();
     else if (Input::WentDown(Key::MouseRight))
         CancelLocating();

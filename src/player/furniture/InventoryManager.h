@@ -84,6 +84,7 @@ private:
     static void SavePose(const std::string& name, int32_t slot, const Pose& pose);
     static int32_t SavetoSystem(const std::string& name, const Pose& pose);
 
+    double takenOutAt = 0;
     size_t nextToWear = 0;
 };
 
