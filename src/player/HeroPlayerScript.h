@@ -111,7 +111,7 @@ private:
     Aim LookForTarget() const;
     Collider* LookAhead(const SceneObject& eyes) const;
     Collider* LookAlong(const Vec3& eyes, const Vec3& way) const;
-    Collider* LookBelow(const SceneObject& eyes) const;
+    Collider* LookAround(const SceneObject& eyes) const;
     bool IsAnythingNear(const Vec3& eyes) const;
     bool TakeAim(); // false: what he looks at can't be used, and no key counts
     void LoseAim();

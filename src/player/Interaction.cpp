@@ -154,9 +154,9 @@ Collider* HeroPlayerScript::LookAlong(const Vec3& eyes, const Vec3& way) const
     return isAnyBeyond ? nullptr : openDoor;
 }
 
-// Whoever stands before a bed, a bonnet or a bin looks over it, or a little past it: what is nearest to where
-// he looks is meant.
-Collider* HeroPlayerScript::LookBelow(const SceneObject& eyes) const
+// Whoever stands before a bed, a bonnet or a bin looks over it, and a thumb turns a little past it or too
+// low: what is nearest to where he looks is meant.
+Collider* HeroPlayerScript::LookAround(const SceneObject& eyes) const
 {
     constexpr float Step = 8, Lowest = 64, MostAside = 16; // degrees
     const Vec3 place = eyes.Position(), ahead = eyes.Forward();
@@ -164,12 +164,16 @@ Collider* HeroPlayerScript::LookBelow(const SceneObject& eyes) const
         return nullptr;
     const float yaw = Space::YawTowards(ahead);
     const float pitch = -glm::degrees(std::asin(std::clamp(ahead.y, -1.0f, 1.0f)));
-    for (float down = Step; pitch + down <= Lowest; down += Step)
-        for (const float side : {0, -1, 1}) {
-            const Quat turn = Space::FromEuler({pitch + down, yaw + side * std::min(down, MostAside), 0});
-            Collider* hit = LookAlong(place, turn * Space::Forward);
-            if (hit && !IsOpenDoor(hit->Object()))
-                return hit;
+    for (float away = Step; away <= MostAside || pitch + away <= Lowest; away += Step)
+        for (const float down : {away, 0.0f, -away}) {
+            if (down > 0 ? pitch + down > Lowest : away > MostAside)
+                continue;
+            for (const float side : {0, -1, 1}) {
+                const Quat turn = Space::FromEuler({pitch + down, yaw + side * std::min(away, MostAside), 0});
+                Collider* hit = LookAlong(place, turn * Space::Forward);
+                if (hit && !IsOpenDoor(hit->Object()))
+                    return hit;
+            }
         }
     return nullptr;
 }
@@ -193,8 +197,8 @@ Collider* HeroPlayerScript::LookAhead(const SceneObject& eyes) const
     Collider* ahead = LookAlong(eyes.Position(), eyes.Forward());
     if (ahead && !IsOpenDoor(ahead->Object()))
         return ahead;
-    Collider* below = LookBelow(eyes);
-    return below ? below : ahead;
+    Collider* near = LookAround(eyes);
+    return near ? near : ahead;
 }
 
 HeroPlayerScript::Aim HeroPlayerScript::LookForTarget() const

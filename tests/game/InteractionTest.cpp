@@ -114,6 +114,13 @@ TEST(Interaction, OffersWhatHeLooksOverNearestToHisLookFirst)
     put("Beside him", 1, 0.4f, 0.5f);
     play.RunFor(0.1f);
     EXPECT_EQ(Hero().InteractableObject, &floor);
+    ItemScript& past = put("Past his look", 0.25f, 0, 1.1f);
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &past);
+    past.Object().SetPosition(eyes.PointToWorld({0, 0.25f, 1.1f}));
+    play.RunFor(0.1f);
+    EXPECT_EQ(Hero().InteractableObject, &past) << "he looks too low";
+    past.Object().Destroy();
     ItemScript& table = put("On a table", 0.15f, 0.6f, 0.9f);
     play.RunFor(0.1f);
     EXPECT_EQ(Hero().InteractableObject, &table);
