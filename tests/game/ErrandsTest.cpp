@@ -340,6 +340,16 @@ TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
             car.carHasBeenInspected = true;
             car.CurrentCarSeller->Get<SellerCarSpawn>()->hasAgreed = true;
             EXPECT_TRUE(play.WaitUntil(isLedToAnother, 5));
+
+            HeroPlayerScript::Instance->StandAt(Find::Object("CarMarketMinimap")->Position(), 0);
+            EXPECT_TRUE(play.WaitUntil(
+                [&isLedToAnother] {
+                    return isLedToAnother() &&
+                           glm::distance(HeroPlayerScript::Instance->Object().Position(),
+                                         TargetPointer::Instance->PointedTarget->Position()) < 60;
+                },
+                20))
+                << "he stands among cars";
         })) << line;
 }
 

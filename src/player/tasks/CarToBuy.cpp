@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "market/LaptopBuyV2.h"
 #include "meta/Deeds.h"
+#include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
@@ -48,6 +49,23 @@ bool CarToBuy::IsBeyondMeans()
         return false;
     return money < Hardly ||
            (EconomyService::IsV2() && money < LaptopBuyV2::CheapestPrice().value_or(Surely));
+}
+
+// Wrecks are for whoever looks for them.
+SceneObject* CarToBuy::BesideHim(std::string_view deed)
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    SceneObject* best = nullptr;
+    float nearest = 60; // m, as far as one sees over a market
+    for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
+        const float away =
+            hero ? glm::distance(seller->Object().Position(), hero->Object().Position()) : nearest;
+        if (away < nearest && !seller->isJunkYard && seller->HasCarForSale() && IsFor(deed, *seller)) {
+            nearest = away;
+            best = seller->car_container.Get();
+        }
+    }
+    return best;
 }
 
 SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)

@@ -10,6 +10,7 @@ class SceneObject;
 namespace Hearthforge::CarToBuy {
 
 SceneObject* Near(const SceneObject& market, std::string_view deed); // none: whoever comes there will see
-bool IsBeyondMeans(); // he has no car, and too little money for one
+SceneObject* BesideHim(std::string_view deed); // wherever he is; none: no seller for him there
+bool IsBeyondMeans();                          // he has no car, and too little money for one
 
 }

@@ -111,8 +111,28 @@ static bool IsTooFarToday(const SceneObject& place)
     return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Running;
 }
 
+// Whoever stands among the cars of another market isn't sent across the town for one.
+static NextStep ToSellerBesideHim(std::string_view deed, const SceneObject& market)
+{
+    constexpr float Market = 150; // m
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const bool isBound = IsOneOf(deed, {CountersV2::BuysMain, CountersV2::BuysScrapyard});
+    if (!hero || isBound || glm::distance(hero->Object().Position(), market.Position()) < Market)
+        return {};
+    SceneObject* car = CarToBuy::BesideHim(deed);
+    if (!car)
+        return {};
+    const std::vector<WorldMapIcon*> pins = Find::All<WorldMapIcon>();
+    const auto pin = std::ranges::min_element(pins, {}, [car](const WorldMapIcon* each) {
+        return glm::distance(each->Object().Position(), car->Position());
+    });
+    return {car, pin == pins.end() ? "" : (*pin)->Name()};
+}
+
 static NextStep ToSeller(std::string_view deed, const NextStep& market)
 {
+    if (const NextStep beside = ToSellerBesideHim(deed, *market.place); beside.place)
+        return beside;
     SceneObject* found = CarToBuy::Near(*market.place, deed);
     const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
     if (isAtMarket && IsTooFarToday(*market.place))
