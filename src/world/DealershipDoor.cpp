@@ -10,6 +10,7 @@
 #include "meta/Deeds.h"
 #include "meta/TutorialDoorV2.h"
 #include "meta/TutorialV2.h"
+#include "player/CameraScript.h"
 #include "player/FirstPersonController.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
@@ -28,6 +29,7 @@
 
 #include <algorithm>
 
+using Hearthforge::CameraScript;
 using Hearthforge::CarInfoRandomizer;
 using Hearthforge::FirstPersonController;
 using Hearthforge::GameCanvas;
@@ -286,6 +288,8 @@ bool DealershipDoor::TryMovePlayerOut(const std::string& trigger, bool announce)
         return false;
 
     hero.StandAt(*exit);
+    if (CameraScript* eyes = CameraScript::Instance.Get()) // he may have looked down at his desk
+        eyes->SetYawPitch(Space::ToEuler(exit->Rotation()).y, 0);
     if (announce) {
         const char* closed = "The dealership closed for the night. Go home and sleep!";
         GameCanvas::Instance->Show_Warning_Not(closed, false);
