@@ -59,7 +59,7 @@ void HeroPlayerScript::OnCreated()
 
 void HeroPlayerScript::OnDisabled()
 {
-    isButtonInteractHeld = false;
+    isButtonInteractHeld = isUseKeyHis = false;
     SetAsleep(false);
 }
 

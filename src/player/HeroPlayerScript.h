@@ -139,6 +139,7 @@ private:
 
     Ref<ItemScript> lastAimedAt;
     double lostAimAt = 0;
+    bool isUseKeyHis = false; // not while a press lasts that got him out of a car or closed a panel
     RoutineHandle glide;
     Vec3 glideFrom{0}, glideTo{0};
     Vec2 lookedFrom{0}; // his yaw and pitch before

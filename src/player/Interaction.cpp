@@ -278,12 +278,14 @@ void HeroPlayerScript::OnFrame()
         return;
     // Behind a panel, asleep or in a scene of his own he uses nothing.
     if (!firstPersonController->IsEnabled() || FootControls::IsScreenTaken()) {
+        isUseKeyHis = false;
         if (InteractableObject)
             LoseAim();
         return;
     }
     if (!Camera::Main() || TakeAim())
         ReadKeys();
+    isUseKeyHis |= !Input::IsHeld(AdvancedGameManager::Instance->InteractingKey);
 }
 
 // Who walks or turns while he presses has passed it by the time he lets go of the key.
@@ -313,7 +315,7 @@ void HeroPlayerScript::ReadUseKey(ItemScript& item)
 {
     const Key key = AdvancedGameManager::Instance->InteractingKey;
     if (!IsWork(item)) {
-        if (Input::WentUp(key))
+        if (Input::WentUp(key) && isUseKeyHis)
             UseOnce(item);
     } else if (Input::IsHeld(key)) {
         // Whoever has chosen a tool keeps it.

@@ -199,7 +199,13 @@ TEST(Interaction, UsesOneThingAPressAndNothingBehindAPanel)
     Hero().DeactivatePlayer();
     Press(play);
     EXPECT_EQ(apples(), 1);
+    Input::FeedKey(Key::E, true); // the press that frees him
+    play.RunFor(0.1f);
     Hero().ActivatePlayer();
+    play.RunFor(0.1f);
+    Input::FeedKey(Key::E, false);
+    play.RunFor(0.1f);
+    EXPECT_EQ(apples(), 1);
     Press(play);
     EXPECT_EQ(apples(), 2);
 }
