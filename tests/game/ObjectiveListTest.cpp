@@ -20,6 +20,7 @@
 #include "player/yard/TrashBag.h"
 #include "player/yard/TrashBin.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/GasStationSpot.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/JunkyardSpot.h"
 #include "town/WorldMap.h"
@@ -198,7 +199,8 @@ TEST(ObjectiveList, LeadsToWhoeverServesTheCarBeforeItGoesHome)
                                    {"TaskAssigned" + std::to_string(task), 1},
                                    {"Task-20", 1},
                                    {"Task-19", int32_t(task > -19)},
-                                   {"carCleanvalue_car3_1", 8}});
+                                   {"carCleanvalue_car3_1", 8},
+                                   {"carFuelvalue_car3_1", 50}});
             const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
             ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
             const Ref<SceneObject> car = yard.GetOwnedCars().front();
@@ -207,6 +209,9 @@ TEST(ObjectiveList, LeadsToWhoeverServesTheCarBeforeItGoesHome)
                 return play.WaitUntil([&place] { return TargetPointer::Instance->PointedTarget == place; },
                                       12);
             };
+            GameCanvas::Instance->TeleportToRefuel();
+            EXPECT_TRUE(isLedTo(GasStationSpot::instance->GasPump));
+            GameCanvas::Instance->CurrentSelectedCar = car;
             GameCanvas::Instance->TeleportToAutoCarWash();
             EXPECT_TRUE(isLedTo(AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician));
             Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");

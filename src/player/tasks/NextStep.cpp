@@ -165,19 +165,23 @@ static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
 static ServiceBay::Step OnOffer()
 {
+    static constexpr struct {
+        std::string_view deed;
+        int32_t (*price)(const SceneObject*);
+        const char* term;
+    } services[] = {
+        {Deeds::Repair, ServicePrices::Repair, "Repair it first"},
+        {Deeds::Wash, ServicePrices::Wash, "Wash it first"},
+        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first"},
+    };
     const int32_t money = QorPlayerPref::Money.Get();
     for (const ServiceBay* bay : ServiceBay::All()) {
         const SceneObject* car = bay->currentCar.Get();
         if (bay->isClosed || !car || ServiceBay::Holding(car))
             continue;
-        SceneObject* mechanic = bay->PaidAt(Deeds::Repair);
-        if (mechanic && ServicePrices::Repair(car) <= money)
-            return {mechanic, "Repair it first"};
-        SceneObject* attendant = bay->PaidAt(Deeds::Wash);
-        if (attendant && ServicePrices::Wash(car) <= money)
-            return {attendant, "Wash it first"};
-        if (SceneObject* pump = bay->PaidAt(Deeds::Refuelling))
-            return {pump, "Gas Station"};
+        for (const auto& [deed, price, term] : services)
+            if (SceneObject* place = bay->PaidAt(deed); place && price(car) <= money)
+                return {place, term};
     }
     return {};
 }
