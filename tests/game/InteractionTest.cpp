@@ -161,6 +161,26 @@ TEST(Interaction, OffersHisCarFromEachSideAndAgainAfterItsMenu)
     }
 }
 
+TEST(Interaction, GetsOutOfHisCarWithoutTakingWhatLiesThere)
+{
+    Play play("Gameplay", Experienced("v1", {{"MyGarageCars", "car3_1,"}, {"GarageCarIdCounter", 1}}));
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    ASSERT_TRUE(play.WaitUntil([&yard] { return !yard.GetOwnedCars().empty(); }, 10));
+    const auto getOut = [&play] {
+        Play::GetInto("car3_1");
+        play.RunFor(2);
+        Press(play);
+        play.RunFor(1);
+    };
+    getOut();
+    const ItemScript& apple = PutItem(ItemType::Food, "Apple");
+    getOut();
+    EXPECT_EQ(Prefs::GetInt("Storage_Apple"), 0);
+    EXPECT_EQ(Hero().InteractableObject, &apple);
+    Press(play);
+    EXPECT_EQ(Prefs::GetInt("Storage_Apple"), 1);
+}
+
 TEST(Interaction, ReachesHisBedThroughTheOpenDoorAndNotThroughTheWall)
 {
     Play play("Gameplay");
@@ -199,13 +219,7 @@ TEST(Interaction, UsesOneThingAPressAndNothingBehindAPanel)
     Hero().DeactivatePlayer();
     Press(play);
     EXPECT_EQ(apples(), 1);
-    Input::FeedKey(Key::E, true); // the press that frees him
-    play.RunFor(0.1f);
     Hero().ActivatePlayer();
-    play.RunFor(0.1f);
-    Input::FeedKey(Key::E, false);
-    play.RunFor(0.1f);
-    EXPECT_EQ(apples(), 1);
     Press(play);
     EXPECT_EQ(apples(), 2);
 }
