@@ -278,7 +278,7 @@ void HeroPlayerScript::OnFrame()
         return;
     // Behind a panel, asleep or in a scene of his own he uses nothing.
     if (!firstPersonController->IsEnabled() || FootControls::IsScreenTaken()) {
-        isUseKeyHis = false;
+        isUseKeyHis = !Input::IsHeld(AdvancedGameManager::Instance->InteractingKey);
         if (InteractableObject)
             LoseAim();
         return;
