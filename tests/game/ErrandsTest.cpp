@@ -11,6 +11,7 @@
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
 #include "player/TargetPointer.h"
+#include "player/items/ItemScript.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
@@ -377,6 +378,14 @@ TEST(Errands, LeadWhoeverHasSpentEverythingToAnotherCar)
             EXPECT_TRUE(play.WaitUntil(
                 [] { return Line().find("Ask the village for help") != std::string::npos; }, 15))
                 << Line();
+            DayNightManager::Instance->time = (DayNightManager::Instance->sunSetHour - 0.7f) * 3600;
+            EXPECT_TRUE(play.WaitUntil(
+                [] {
+                    return TargetPointer::Instance->PointedTarget.Get() == ItemScript::FirstOf(ItemType::Bed);
+                },
+                3))
+                << "he would come there at night";
+            DayNightManager::Instance->time = 9 * 3600;
             play.RunFor(4);
             HeroPlayerScript::Instance->Object().SetPosition(
                 Find::Object("NeighbourHoodMinimap")->Position());

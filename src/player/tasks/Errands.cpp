@@ -36,7 +36,6 @@ KIND(Hearthforge::Errands, Component)
 
 namespace Hearthforge {
 
-static constexpr const char* Visit = "Visit";      // done by whoever comes to the marker
 static constexpr Stored<int32_t> Latest{"Errand"}; // its number
 
 // On how many days it has stood there, and on which the last time.
@@ -116,7 +115,7 @@ static bool IsPlayerAt(const TaskItem& errand)
 bool Errands::MayCome(const TaskItem& errand) const
 {
     return !errand.IsUrgent && !IsDone(errand) && CanBeDone(errand, current.get() == &errand) &&
-           !(errand.ObjectiveName == Visit && IsPlayerAt(errand));
+           !(errand.ObjectiveName == TaskItem::Visit && IsPlayerAt(errand));
 }
 
 std::shared_ptr<TaskItem> Errands::Best() const
@@ -168,8 +167,8 @@ void Errands::OnFrame()
     TaskItem* urgent = Urgent();
     if (!current && !urgent && !tasks.IsAllDone())
         return; // he still learns to walk
-    if (current && current->ObjectiveName == Visit && IsPlayerAt(*current))
-        return tasks.CheckTask(Visit);
+    if (current && current->ObjectiveName == TaskItem::Visit && IsPlayerAt(*current))
+        return tasks.CheckTask(TaskItem::Visit);
 
     const bool isNews =
         chosenOnDay != Today() || chosenAtLevel != Progress::Level() || (urgent && urgent != current.get());

@@ -102,13 +102,18 @@ static NextStep ToBed(const TaskManager& list)
 // At night nobody sells, and he would have gone there for nothing.
 static bool IsTooFarToday(const SceneObject& place)
 {
-    constexpr float Running = 6, Talking = 10; // m/s, seconds
+    constexpr float Walking = 4, Talking = 10; // m/s, seconds
     const DayNightManager* clock = DayNightManager::Instance.Get();
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     if (!clock || clock->IsHeld() || !hero || !OwnedCars::Ids().empty())
         return false;
     const float left = (clock->sunSetHour * 3600 - clock->time) / float(clock->speed);
-    return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Running;
+    return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Walking;
+}
+
+static NextStep Tomorrow()
+{
+    return {ItemScript::FirstOf(ItemType::Bed), "Tomorrow", nullptr, true}; // it takes nobody yet
 }
 
 // Whoever stands among the cars of another market isn't sent across the town for one.
@@ -136,7 +141,7 @@ static NextStep ToSeller(std::string_view deed, const NextStep& market)
     SceneObject* found = CarToBuy::Near(*market.place, deed);
     const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
     if (isAtMarket && IsTooFarToday(*market.place))
-        return {ItemScript::FirstOf(ItemType::Bed), "Tomorrow", nullptr, true}; // which takes nobody yet
+        return Tomorrow();
     return found ? NextStep{found, isAtMarket ? market.name : "Office laptop"} : market;
 }
 
@@ -262,6 +267,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
         return ToSeller(deed, there);
+    if (deed == TaskItem::Visit && IsTooFarToday(*marker))
+        return Tomorrow();
 
     const bool sells = deed == Deeds::CarListed || IsDoneWithBuyer(deed);
     const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
