@@ -168,7 +168,7 @@ void LiftStationSpot::SetStraight(SceneObject& car) const
 void LiftStationSpot::OnFrame()
 {
     const bool isComingDown = LiftAnimation && LiftAnimation->CurrentState() == Down && !IsDown();
-    const bool isBlocked = isComingDown && IsSomebodyBeneath();
+    const bool isBlocked = isComingDown && HasRoomBeneath() && IsSomebodyBeneath();
     if (isComingDown)
         isBlocked ? Pause() : Resume();
     if (!isBlocked)
@@ -187,6 +187,13 @@ bool LiftStationSpot::IsPlayerNear() const
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     return GameCanvas::Instance && hero && hero->Object().IsActive() &&
            glm::distance(hero->Object().Position(), Object().Position()) < Reach;
+}
+
+// Once there is none, whoever is so near stands beside the car: he has come for it, and would wait for ever.
+bool LiftStationSpot::HasRoomBeneath() const
+{
+    constexpr float Room = 1.5f; // then a metre of it is left, and nobody stoops
+    return !currentCar || Object().PointToLocal(currentCar->Position()).y > Room;
 }
 
 bool LiftStationSpot::IsSomebodyBeneath() const

@@ -57,6 +57,7 @@ protected:
     void OnCarCame(CarInfoRandomizer& car) override;
 
 private:
+    bool HasRoomBeneath() const;
     bool IsSomebodyBeneath() const;
     bool IsPlayerNear() const;
     void Move(const char* state, const std::shared_ptr<GameSound>& sound);

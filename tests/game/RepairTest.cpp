@@ -151,6 +151,23 @@ TEST_P(Repairs, LetACarDownOnNobody)
     EXPECT_FALSE(ServiceBay::Holding(&car));
 }
 
+TEST_P(Repairs, LetACarDownBesideWhoeverHasComeForIt)
+{
+    SceneObject& car = Car();
+    LiftStationSpot& lift = DriveOnto(0, car);
+    const Vec3 place = car.Position();
+    Play::Call(hud, "PayRepairCar");
+    play.RunFor(5);
+    lift.Mechanic()->ForceGoHome();
+    for (int i = 0; i < 100 && car.Position().y > place.y + 0.5f; ++i)
+        play.RunFor(0.1f);
+    ASSERT_GT(car.Position().y, place.y + 0.1f) << "it is still on its way";
+    HeroPlayerScript::Instance->StandAt(lift.Object().PointToWorld({1.3f, 0, 0}), 0);
+    play.RunFor(6);
+    EXPECT_LT(car.Position().y, place.y + 0.1f);
+    EXPECT_FALSE(ServiceBay::Holding(&car));
+}
+
 TEST_P(Repairs, AreDoneWithToolsInHand)
 {
     LiftStationSpot& lift = DriveOnto(0, Car());
