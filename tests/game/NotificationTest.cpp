@@ -288,6 +288,12 @@ TEST_F(BandByTouch, KeepsItsLinesOffPopups)
     EXPECT_TRUE(play.WaitUntil([this] { return IsShown(); }, 3));
     PopupQueue::ShowNow(PanelId::Panel_SuccessCarSpotParking); // one that doesn't stop the player
     EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
+    PanelHandle(PanelId::Panel_SuccessCarSpotParking).SetActive(false);
+    EXPECT_TRUE(play.WaitUntil([this] { return IsShown(); }, 3));
+    SceneObject* service = SceneObject::Create("a service's, which nobody queues", &hud->Object());
+    service->Add<Rectangle>()->Stretch();
+    service->Add<Picture>();
+    EXPECT_TRUE(play.WaitUntil([this] { return !IsShown(); }, 1));
 }
 
 TEST_F(Band, CostsNothingWhileNothingChanges)

@@ -9,13 +9,14 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LookPad.h"
 #include "engine/ui/Motion.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Pointers.h"
 #include "engine/ui/Rectangle.h"
 #include "hud/GameCanvas.h"
 #include "meta/GuideArrowV2.h"
 #include "packages/vehicle/CarController.h"
-#include "player/FootControls.h"
 #include "ui/loading/DPLoadScreen.h"
 #include "ui/notifications/NotificationPill.h"
 #include "ui/panels/PopupQueue.h"
@@ -27,7 +28,6 @@
 #include <numbers>
 #include <utility>
 
-using Hearthforge::FootControls;
 using Hearthforge::GameCanvas;
 
 KIND(NotificationBand, Component) {}
@@ -226,13 +226,21 @@ void NotificationBand::Enqueue(ItemPtr item)
         Refresh();
 }
 
+// By a panel, that is, whether or not it stops the player. The pad by which a finger looks round lies there
+// all the time.
+static bool IsMiddleCovered()
+{
+    const SceneObject* top = Pointers::TopAt(Canvas::ScreenSize() / 2.0f);
+    return top && !top->Get<LookPad>();
+}
+
 // What stays until it is done. It would only be in the way of a panel or of a ride through the town, but
 // whoever drives needs it.
 NotificationBand::ItemPtr NotificationBand::Staying() const
 {
     const bool isPanelOpen =
         GameCanvas::Instance && GameCanvas::Instance->isPaused && !CarController::ActivePlayerCar;
-    if (isPanelOpen || PopupQueue::AnyOpen() || FootControls::IsScreenTaken() || GuideArrowV2::Blinking())
+    if (isPanelOpen || PopupQueue::AnyOpen() || IsMiddleCovered() || GuideArrowV2::Blinking())
         return nullptr;
     return standing ? standing : objective;
 }
