@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Taps.h"
 
 RECORD(ColorBlock)
@@ -22,8 +23,8 @@ KIND(Selectable, PointerReceiver)
     FIELD(colors);
     FIELD(hiddenWhenDisabled);
     FIELD(shownWhenDisabled);
-    FIELD(caption);
-    FIELD(otherCaption);
+    FIELD(ink);
+    FIELD(otherInk);
     FIELD(looksDisabled); // a copy has the same objects hidden
 }
 
@@ -58,11 +59,8 @@ void Selectable::OnFrame()
             object->SetActive(!isDisabled);
         for (const Ref<SceneObject> object : shownWhenDisabled)
             object->SetActive(isDisabled);
-        if (caption) {
-            const Color shownBefore = caption->GetColor();
-            caption->SetColor(otherCaption);
-            otherCaption = shownBefore;
-        }
+        if (ink.a > 0)
+            Rewrite(isDisabled ? ink : otherInk, isDisabled ? otherInk : ink);
     }
     Graphic* shown = target ? target.Get() : Get<Graphic>();
     if (transition == Transition::None || !shown)
@@ -88,6 +86,13 @@ void Selectable::OnFrame()
         shown->SetTint(tint);
     else
         shown->SetColor(tint);
+}
+
+void Selectable::Rewrite(const Color& from, const Color& to)
+{
+    for (Label* text : Object().GetAllBelow<Label>(true))
+        if (text->GetColor() == from)
+            text->SetColor(to);
 }
 
 void Selectable::OnPointerEntered(const Pointer& /*pointer*/)

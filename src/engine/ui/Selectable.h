@@ -28,8 +28,8 @@ public:
     ColorBlock colors;
     std::vector<Ref<SceneObject>> hiddenWhenDisabled;
     std::vector<Ref<SceneObject>> shownWhenDisabled;
-    Ref<Graphic> caption; // takes its other color while the control can't be used
-    Color otherCaption;
+    Color ink{0, 0, 0, 0}; // of texts that take the other one while the control can't be used
+    Color otherInk;
 
     bool IsInteractable() const; // itself and by the groups around it
     void SetInteractable(bool value);
@@ -46,6 +46,8 @@ protected:
     void OnReleased(const Pointer& pointer) override;
 
 private:
+    void Rewrite(const Color& from, const Color& to);
+
     bool interactable = true;
     bool isHovered = false;
     bool isPressed = false;

@@ -93,13 +93,26 @@ TEST_F(Controls, ACopyOfADisabledButtonShowsAllOfItselfAgain)
     SceneObject* lip = Make(original, {0, 0}, {200, 10});
     auto* button = original->Add<Button>();
     button->hiddenWhenDisabled = {lip};
+    const Color dark{0, 0, 0, 1}, pale{0.5f, 0.5f, 0.5f, 1}, gold{1, 1, 0, 1};
+    button->ink = dark;
+    button->otherInk = pale;
+    for (const Color& color : {dark, gold, dark})
+        Make(original, {0, 0}, {200, 10})->Add<Label>()->SetColor(color);
+    const auto inks = [](const SceneObject& object) {
+        std::vector<Color> found;
+        for (const Label* text : object.GetAllBelow<Label>())
+            found.push_back(text->GetColor());
+        return found;
+    };
     button->SetInteractable(false);
     Loop::RunFrame(0.02);
     ASSERT_FALSE(lip->IsActive());
+    EXPECT_EQ(inks(*original), (std::vector{pale, gold, pale})) << "the price, too";
     SceneObject* copy = original->Instantiate(canvas);
     copy->Get<Button>()->SetInteractable(true);
     Loop::RunFrame(0.02);
     EXPECT_TRUE(copy->Child(0)->IsActive());
+    EXPECT_EQ(inks(*copy), (std::vector{dark, gold, dark}));
 }
 
 TEST_F(Controls, AFingerLeavesNothingLitOrFocused)
