@@ -138,7 +138,7 @@ static void ForceBuyer(GameCanvas& hud)
 {
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
     if (!buyers || !buyers->CanForceBuyer()) {
-        if (SpawnBuyers::IsTooLateToForce())
+        if (SpawnBuyers::IsTooLateToCome())
             hud.Show_Warning_Not("A buyer wouldn't be here before closing time.", false);
         return hud.Hide_BuyerSpawnInstantBtns();
     }

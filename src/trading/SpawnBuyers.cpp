@@ -201,16 +201,17 @@ void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
 // --- a buyer at once, for gems -----------------------------------------------------------------------------
 
 // He walks up and is to be talked to before the doors close, which sends him home.
-bool SpawnBuyers::IsTooLateToForce()
+bool SpawnBuyers::IsTooLateToCome(float wait)
 {
     constexpr float SecondsForSale = 50;
     const DayNightManager* clock = DayNightManager::Instance.Get();
-    return clock && clock->time + SecondsForSale * float(clock->speed) > clock->sunSetHour * 3600;
+    return clock && (clock->isDark ||
+                     clock->time + (wait + SecondsForSale) * float(clock->speed) > clock->sunSetHour * 3600);
 }
 
 SceneObject* SpawnBuyers::NextToForce()
 {
-    if (IsTooLateToForce())
+    if (IsTooLateToCome())
         return nullptr;
     if (EconomyService::IsV2())
         return V2PickCar();

@@ -30,8 +30,8 @@ public:
 
     bool HasCarsNeedingBuyers(); // then the player is offered one at once
     bool CanForceBuyer() { return NextToForce() != nullptr; }
-    static bool IsTooLateToForce(); // he would be paid for, and leave at closing time
-    void ForceSpawnAllPending();    // a buyer for the next car that has none
+    static bool IsTooLateToCome(float wait = 0); // seconds; he would leave at closing time, unserved
+    void ForceSpawnAllPending();                 // a buyer for the next car that has none
 
     // How long somebody takes to come in the first economy, in seconds; chance decides within these bounds.
     struct Delay {

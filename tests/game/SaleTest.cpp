@@ -173,6 +173,7 @@ TEST_F(Sale, BringsBuyersWhenThePanelSays)
     };
     for (const Case& each :
          {Case{10000, "Soon", 0, 30}, {10800, "Later", 30, 90}, {11500, "Late", 90, 180}}) {
+        DayNightManager::Instance->time = 10 * 3600;
         NamePrice(each.price);
         EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->soonness->Text(), each.word);
         ASSERT_TRUE(play.Press("PutOnSaleCar"));
@@ -184,6 +185,12 @@ TEST_F(Sale, BringsBuyersWhenThePanelSays)
         buyers.buyer->Destroy();
         info->HasBuyer = false;
     }
+    DayNightManager::Instance->time = 19 * 3600; // he would come, and be sent home at closing time
+    NamePrice(10000);
+    EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->soonness->Text(), "Tomorrow");
+    play.RunFor(30); // the doors are closed
+    NamePrice(10000);
+    EXPECT_EQ(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->soonness->Text(), "Tomorrow");
 }
 
 TEST_F(Sale, AsksAtLeastWhatTheCarCost)
