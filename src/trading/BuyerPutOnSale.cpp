@@ -235,6 +235,7 @@ void BuyerPutOnSale::ShowWait(int32_t price)
         chance->Show(0);
         soonness->SetText(Texts::GetOrTerm("Tomorrow"));
         waitText->SetText(Texts::GetOrTerm("Today it is too late."));
+        whoText->SetText("");
         return;
     }
     waitText->SetText(
