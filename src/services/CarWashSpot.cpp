@@ -51,7 +51,7 @@ ServiceBay::Step CarWashSpot::LeftToDo() const
 {
     const CarInfoRandomizer* car = ServicePrices::Info(currentCar.Get());
     const bool isPaid = car && car->hasPaidForCarCleaning && IsWithPlayer(*car);
-    return isPaid ? Step{NextStep(), "Pressure washer"} : Step();
+    return isPaid ? Step{NextStep(), WashingPump::Held ? "Your car" : "Pressure washer"} : Step();
 }
 
 }

@@ -14,6 +14,7 @@
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
 #include "services/CarWashSpot.h"
+#include "services/WashingPump.h"
 #include "state/AdvancedGameManager.h"
 #include "state/CollactableType.h"
 #include "state/EconomyService.h"
@@ -387,6 +388,9 @@ TEST(Tutorial, ShowsTheWasherToWhoeverHasPaidForItOnTheWayHome)
     car.hasPaidForCarCleaning = true;
     EXPECT_TRUE(IsTold(play, "Pressure washer"));
     EXPECT_EQ(TutorialMarkV2::Current(), CarWashSpot::instance->FurtunSpalat.Get());
+    CarWashSpot::instance->FurtunSpalat->Get<WashingPump>()->Interact();
+    EXPECT_TRUE(IsTold(play, "Your car"));
+    EXPECT_EQ(TutorialMarkV2::Current(), &object);
     car.SaveCarClean();
     EXPECT_TRUE(IsTold(play, "Your first car!"));
 }
