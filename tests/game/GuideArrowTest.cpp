@@ -3,6 +3,7 @@
 #include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "engine/nav/Navigation.h"
+#include "engine/nav/WayOnFoot.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Label.h"
@@ -16,6 +17,7 @@
 #include "player/items/ItemScript.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "town/WorldMapRoute.h"
+#include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
@@ -222,4 +224,16 @@ TEST(FirstSteps, LeadStraightAcrossTheOpenYard)
                 15)
                 << here.x - door.x << " " << here.z - door.z;
         }
+}
+
+// A long one cuts more of the ground than a turn there may be away from it.
+TEST(FirstSteps, SendNobodyAwayFromTheCarBesideHim)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"CarsSold", 1}, {"MyGarageCars", "car28_1,"}});
+    play.RunFor(2);
+    const SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(0);
+    for (const float aside : {-1.6f, -1.3f, 1.3f, 1.6f, 2.2f})
+        for (float along = -2.5f; along <= 2.5f; along += 0.25f)
+            EXPECT_FALSE(WayOnFoot().FirstTurn(car.PointToWorld({aside, -0.5f, along}), car.Position(), &car))
+                << aside << " " << along;
 }

@@ -4,6 +4,8 @@
 #include "engine/nav/NavObstacle.h"
 #include "engine/nav/Navigation.h"
 
+#include <algorithm>
+
 const std::optional<Vec3>& WayOnFoot::FirstTurn(const Vec3& from, const Vec3& to, const SceneObject* thing)
 {
     constexpr double Pause = 0.25; // s
@@ -12,7 +14,8 @@ const std::optional<Vec3>& WayOnFoot::FirstTurn(const Vec3& from, const Vec3& to
         return turn;
     nextLook = Clock::UnscaledTime() + Pause;
     turn = Navigation::FirstTurn(from, to);
-    if (turn && thing && thing->Get<NavObstacle>() && glm::distance(*turn, to) <= CarReach)
+    if (turn && thing && thing->Get<NavObstacle>() &&
+        std::min(glm::distance(*turn, to), glm::distance(from, to)) <= CarReach)
         turn.reset();
     return turn;
 }
