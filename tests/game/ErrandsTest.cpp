@@ -280,6 +280,24 @@ TEST(Errands, HelpWhoeverHasNoCarToOne)
         })) << bought;
 }
 
+// Once he has looked round there, he was sent to the scrapyard at the other end of the town.
+TEST(Errands, KeepWhoeverHasNoCarAmongThoseForSale)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"},
+                           {"v2_tut_step", 16},
+                           {"GarageCarIdCounter", 4},
+                           {"Errand", 141},
+                           {"ErrandLastDay141", 2},
+                           {"Day", 2},
+                           {"PlayerLevel", 3},
+                           {"Experience", 605},
+                           {"Money", 32000},
+                           {"DayTime", 12 * 3600.0f}});
+    ASSERT_TRUE(Says(play, "Look round the big market")) << Line();
+    HeroPlayerScript::Instance->Object().SetPosition({232, 11, 270});
+    EXPECT_TRUE(Says(play, "Buy another car")) << Line();
+}
+
 // Not to the heap in the middle of the scrapyard, nor on foot to the speed test while his car stands
 // elsewhere or in the yard.
 TEST(Errands, LeadToTheCarThatTheyNeed)

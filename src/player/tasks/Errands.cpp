@@ -9,11 +9,13 @@
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "packages/map/TownMap.h"
+#include "player/tasks/CarToBuy.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
 #include "player/tasks/TaskNeeds.h"
 #include "services/ServiceBay.h"
 #include "state/Progress.h"
+#include "state/cars/OwnedCars.h"
 #include "town/WorldMap.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DayNightManager.h"
@@ -111,11 +113,17 @@ static bool IsPlayerAt(const TaskItem& errand)
     return glm::length(Vec2(way.x, way.z)) < Near;
 }
 
+// He needs one before all else, and would walk away from them.
+static bool IsAmongCarsToBuy()
+{
+    return OwnedCars::Ids().empty() && CarToBuy::BesideHim(Deeds::AnyCar);
+}
+
 // To go where he is would be done before he has read it.
 bool Errands::MayCome(const TaskItem& errand) const
 {
     return !errand.IsUrgent && !IsDone(errand) && CanBeDone(errand, current.get() == &errand) &&
-           !(errand.ObjectiveName == TaskItem::Visit && IsPlayerAt(errand));
+           !(errand.ObjectiveName == TaskItem::Visit && (IsPlayerAt(errand) || IsAmongCarsToBuy()));
 }
 
 std::shared_ptr<TaskItem> Errands::Best() const
