@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
@@ -305,6 +306,7 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
     using Case = std::tuple<int32_t, const char*, const char*, bool>;
     for (const auto& [errand, line, place, isCarInYard] :
          {Case(201, "Adopt a wreck", "ScrapyardMinimap", false),
+          Case(143, "See what Igor hasn't crushed yet", "NeighbourHoodMinimap", false),
           Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", false),
           Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", true)})
         EXPECT_TRUE(Play::InOwnProcess([errand, line, place, isCarInYard] {
@@ -370,6 +372,34 @@ TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
                 20))
                 << "he stands among cars";
         })) << line;
+}
+
+// He was sent across the town from a car that he had just beaten down.
+TEST(Errands, LeaveWhoeverHasAgreedOnAPriceWithTheCar)
+{
+    constexpr const char* Haggle = "Name your own price, and smile";
+    Play play("Gameplay", Trader({{"Errand", 104},
+                                  {"ErrandLastDay104", 5},
+                                  {"Task104", 0},
+                                  {"Day", 5},
+                                  {"Money", 200000},
+                                  {"DayTime", 12 * 3600.0f}}));
+    ASSERT_TRUE(Says(play, Haggle)) << Line();
+    HeroPlayerScript& hero = *HeroPlayerScript::Instance;
+    hero.StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
+    const auto isLedToCar = [] {
+        const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+        return goal && goal->Get<CarInfoRandomizer>();
+    };
+    ASSERT_TRUE(play.WaitUntil(isLedToCar, 15));
+    const SceneObject& car = *TargetPointer::Instance->PointedTarget;
+    hero.StandAt(car.Position() + Vec3(3, 0, 0), 0);
+    car.Get<CarInfoRandomizer>()->CurrentCarSeller->Get<SellerCarSpawn>()->hasAgreed = true;
+    Deeds::Count(Deeds::TalkToSeller);
+    play.RunFor(8);
+    EXPECT_EQ(Line(), "");
+    hero.StandAt(car.Position() + Vec3(40, 0, 0), 0);
+    EXPECT_TRUE(play.WaitUntil([] { return Line() != ""; }, 5)) << "he has left it";
 }
 
 TEST(Errands, LeaveTheTutorialAlone)

@@ -15,6 +15,8 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "world/DealershipDoor.h"
 
+#include <algorithm>
+
 namespace Hearthforge {
 
 static int32_t AskedBy(const SellerCarSpawn& seller)
@@ -22,13 +24,18 @@ static int32_t AskedBy(const SellerCarSpawn& seller)
     return seller.v2Car ? seller.v2Car->ask : seller.car_container->Get<CarInfoRandomizer>()->carNormalPrice;
 }
 
+static bool HasAgreed(const SellerCarSpawn& seller)
+{
+    return seller.hasAgreed || seller.v2OfferAccepted || seller.V2PriceLocked();
+}
+
 // Nobody looks under a bonnet twice, or haggles about a price that is agreed.
 static bool IsFor(std::string_view deed, const SellerCarSpawn& seller)
 {
     if (deed == Deeds::Inspection)
         return !seller.car_container->Get<CarInfoRandomizer>()->carHasBeenInspected;
-    const bool isAgreed = seller.hasAgreed || seller.v2OfferAccepted || seller.V2PriceLocked();
-    return AskedBy(seller) <= QorPlayerPref::Money.Get() && !(deed == Deeds::TalkToSeller && isAgreed);
+    return AskedBy(seller) <= QorPlayerPref::Money.Get() &&
+           !(deed == Deeds::TalkToSeller && HasAgreed(seller));
 }
 
 // Behind the door, as long as that is shut.
@@ -66,6 +73,16 @@ SceneObject* CarToBuy::BesideHim(std::string_view deed)
         }
     }
     return best;
+}
+
+bool CarToBuy::IsAgreedBesideHim()
+{
+    constexpr float Beside = 15; // m
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    return hero && std::ranges::any_of(Find::All<SellerCarSpawn>(), [hero](const SellerCarSpawn* seller) {
+               return glm::distance(seller->Object().Position(), hero->Object().Position()) < Beside &&
+                      seller->HasCarForSale() && HasAgreed(*seller) && IsFor(Deeds::CarBought, *seller);
+           });
 }
 
 SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)

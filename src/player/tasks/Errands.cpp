@@ -166,7 +166,7 @@ void Errands::OnFrame()
     if (current && current->isDone) {
         if (pausesUntil == 0)
             pausesUntil = now + TickIsSeen;
-        if (now < pausesUntil)
+        if (now < pausesUntil || CarToBuy::IsAgreedBesideHim()) // the next one would send him off without it
             return;
         pausesUntil = 0;
         tasks.Withdraw(*current);

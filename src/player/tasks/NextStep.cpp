@@ -275,6 +275,9 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
         return first(*list.HomeTask);
+    SceneObject* beside = deed == TaskItem::Visit ? CarBesideHim(inTown) : nullptr;
+    if (beside && !TowingScript::BroughtCar())
+        return {beside, "Your car"}; // he would walk there, and come back for it
     if (!sells || atHome.empty())
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
