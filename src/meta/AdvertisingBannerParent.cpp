@@ -42,7 +42,7 @@ KIND(AdvertisingBannerParent, Component)
 }
 
 static constexpr int32_t UnlockLevel = 3; // of the player, in the first economy
-static constexpr float RefreshEvery = 5;  // seconds: the second economy pays by office and level
+static constexpr float RefreshEvery = 5;  // seconds: its pay and the name on it may change
 
 static const Hearthforge::ItemUse
     billboards(Hearthforge::ItemType::AdvertisingBanner, [](Hearthforge::ItemScript& item) {
@@ -90,8 +90,7 @@ void AdvertisingBannerParent::OnStarted()
 {
     CheckAdvertBanner();
     Texts::LanguageChanged().Add(Ref<Referable>(this), [this] { ShowTexts(); });
-    if (EconomyService::IsV2())
-        CallRepeatedly("ShowTexts", RefreshEvery, RefreshEvery);
+    CallRepeatedly("ShowTexts", RefreshEvery, RefreshEvery);
 }
 
 void AdvertisingBannerParent::CheckAdvertBanner()

@@ -15,10 +15,10 @@ struct TaskItem {
     int32_t ID = 0; // they are done in this order
     std::string Description;
     SpritePtr Icon;
-    std::string ObjectiveName;                    // reports of this name count, or the deeds of his life
-    int32_t TotalAmount = 1;                      // of them
-    int32_t CoinAmount = 0;                       // as the first economy pays it
-    bool GivesCar = false;                        // an old one
+    std::string ObjectiveName; // reports of this name count, or the deeds of his life
+    int32_t TotalAmount = 1;   // of them
+    int32_t CoinAmount = 0;    // as the first economy pays it
+    bool GivesCar = false;     // an old one
     int32_t NextTaskIDToAssign = 0;
 
     // Told when the task is assigned and when it is done; objects go by their names.
