@@ -237,3 +237,18 @@ TEST(FirstSteps, SendNobodyAwayFromTheCarBesideHim)
             EXPECT_FALSE(WayOnFoot().FirstTurn(car.PointToWorld({aside, -0.5f, along}), car.Position(), &car))
                 << aside << " " << along;
 }
+
+// The ground nearest to its middle may be on its far side.
+TEST(FirstSteps, LeadStraightToTheNearSideOfACar)
+{
+    Play play("Gameplay", {{"CarsSold", 1}, {"MyGarageCars", "car2_1,car3_1,"}});
+    play.RunFor(3);
+    const SceneObject& car = *ShowroomParkingSpots::instance->GetOwnedCars().at(1);
+    for (float aside = 0; aside <= 3; aside += 0.5f)
+        for (const float behind : {4.0f, 4.5f, 5.0f}) {
+            const Vec3 from = car.Position() + Vec3(aside, -0.5f, behind);
+            EXPECT_FALSE(WayOnFoot().FirstTurn(from, car.Position(), &car)) << aside << " " << behind;
+        }
+    const Vec3 behindTheOther = car.Position() + Vec3(6, -0.5f, 0);
+    EXPECT_TRUE(WayOnFoot().FirstTurn(behindTheOther, car.Position(), &car));
+}

@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/nav/Navigation.h"
 
+#include <algorithm>
 #include <cmath>
 
 KIND(NavObstacle, Component)
@@ -28,6 +29,15 @@ void NavObstacle::Refresh()
 {
     if (IsActiveAndEnabled())
         Carve();
+}
+
+Vec3 NavObstacle::Before(const Vec3& from) const
+{
+    constexpr float Room = 1; // metres, for himself
+    const Vec3 way = Object().PointToLocal(from) - center, reach = size * 0.5f + Room;
+    const float part =
+        std::min(reach.x / std::max(std::abs(way.x), reach.x), reach.z / std::max(std::abs(way.z), reach.z));
+    return glm::mix(Object().PointToWorld(center), from, part);
 }
 
 void NavObstacle::Carve()

@@ -13,7 +13,8 @@ public:
     float moveThreshold = 0.3f; // metres it may be off before it counts as moving
     float secondsToRest = 0.5f;
 
-    void Refresh(); // after a change of center or size
+    void Refresh();                      // after a change of center or size
+    Vec3 Before(const Vec3& from) const; // where somebody stops who walks straight at it
 
 protected:
     void OnEnabled() override;

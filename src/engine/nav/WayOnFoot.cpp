@@ -14,8 +14,10 @@ const std::optional<Vec3>& WayOnFoot::FirstTurn(const Vec3& from, const Vec3& to
         return turn;
     nextLook = Clock::UnscaledTime() + Pause;
     turn = Navigation::FirstTurn(from, to);
-    if (turn && thing && thing->Get<NavObstacle>() &&
-        std::min(glm::distance(*turn, to), glm::distance(from, to)) <= CarReach)
+    const NavObstacle* car = turn && thing ? thing->Get<NavObstacle>() : nullptr;
+    // Its middle may be nearer to the ground on its other side, but this side does as well.
+    if (car && (std::min(glm::distance(*turn, to), glm::distance(from, to)) <= CarReach ||
+                !Navigation::FirstTurn(from, car->Before(from))))
         turn.reset();
     return turn;
 }
