@@ -68,9 +68,10 @@ Routine HeroPlayerScript::SleepUntilMorning()
     Guarded("Sleep", [] { DayNightManager::Instance->Sleep(); });
     Rest();
     MoveLids("Blink");
+    co_await Wait::Seconds{0.9f}; // until then it's dark, and he would answer what he can't see
     if (const SceneObject* lids = Lids())
         lids->Get<Picture>()->takesTouches = false; // he can answer the morning's news as soon as he sees it
-    co_await Wait::Seconds{2.5f};
+    co_await Wait::Seconds{1.6f};
     SetAsleep(false);
 }
 
