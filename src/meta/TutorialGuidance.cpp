@@ -451,9 +451,11 @@ TutorialV2::Plan TutorialV2::PlanToUse(const std::string& phase, SceneObject* th
     return {.phase = phase, .look = thing, .mark = thing};
 }
 
-// It can't be used while it is being served.
+// It can't be used while it is being served, nor before he has paid.
 TutorialV2::Plan TutorialV2::PlanToGetIn(const std::string& phase, SceneObject& car)
 {
+    if (SceneObject* begun = ServiceBay::Begun().place)
+        return PlanToUse(phase + "begun", begun);
     return PlanToUse(phase, ServiceBay::Holding(&car) ? nullptr : &car);
 }
 

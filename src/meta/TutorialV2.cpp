@@ -435,7 +435,11 @@ static std::string Format(std::string_view term, std::string_view fallback, std:
 
 std::string TutorialV2::Text(TutorialStep step) const
 {
-    switch (Task(step)) {
+    const TutorialStep task = Task(step);
+    if (task == BringItHome || task >= BringItToRepair)
+        if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
+            return Texts::GetOrTerm(begun.term);
+    switch (task) {
     case Begin:
     case OpenOffice:
         return Format("V2_Tut2Door", "Open your dealership: walk to its door and press the glowing button.");
@@ -448,8 +452,6 @@ std::string TutorialV2::Text(TutorialStep step) const
     case BuyFirstCar:
         return Format("V2_Tut5", "Find a car for sale in Village Town and make the owner an offer.");
     case BringItHome:
-        if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
-            return Texts::GetOrTerm(begun.term);
         return Format("V2_Tut6", "Your first car! Drive it back to your office.");
     case ListFirstCar:
         return FirstCarListed() ? Format("V2_Tut7e", "Your car is listed. Good work for today!")

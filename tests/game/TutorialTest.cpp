@@ -377,22 +377,33 @@ TEST(Tutorial, SaysWhyTheMapIsShutOnTheFirstDrive)
 
 TEST(Tutorial, ShowsTheWasherToWhoeverHasPaidForItOnTheWayHome)
 {
-    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"v2_tut_step", 6}, {"Money", 3000}});
-    SceneObject& object = *OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
-    CarInfoRandomizer& car = *object.Get<CarInfoRandomizer>();
-    const SceneObject& bay = *CarWashSpot::instance->Object().Parent();
-    ShowroomParkingSpots::instance->MoveCarTo(object, bay.Position() + Vec3(0, 0.55f, 0), bay.Rotation());
-    HeroPlayerScript::Instance->StandAt(object.PointToWorld({2.5f, 0, 0}), 0);
-    car.ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0.8; });
-    EXPECT_TRUE(IsTold(play, "Your first car!"));
-    car.hasPaidForCarCleaning = true;
-    EXPECT_TRUE(IsTold(play, "Pressure washer"));
-    EXPECT_EQ(TutorialMarkV2::Current(), CarWashSpot::instance->FurtunSpalat.Get());
-    CarWashSpot::instance->FurtunSpalat->Get<WashingPump>()->Interact();
-    EXPECT_TRUE(IsTold(play, "Your car"));
-    EXPECT_EQ(TutorialMarkV2::Current(), &object);
-    car.SaveCarClean();
-    EXPECT_TRUE(IsTold(play, "Your first car!"));
+    struct WayHome {
+        int32_t step, carsSold;
+        const char *muddy, *clean;
+    };
+    for (const WayHome& way : {WayHome{6, 0, "Your first car!", "Your first car!"},
+                               WayHome{15, 1, "Drive your car back", "It looks great now!"}}) {
+        SCOPED_TRACE(way.step);
+        Play play("Gameplay", {{"EconomyVariant", "v2"},
+                               {"v2_tut_step", way.step},
+                               {"Money", 3000},
+                               {"CarsSold", way.carsSold}});
+        SceneObject& object = *OwnedCarsV2::Give(SmallCar(false), {.source = "test", .goesToShowroom = true});
+        CarInfoRandomizer& car = *object.Get<CarInfoRandomizer>();
+        const SceneObject& bay = *CarWashSpot::instance->Object().Parent();
+        ShowroomParkingSpots::instance->MoveCarTo(object, bay.Position() + Vec3(0, 0.55f, 0), bay.Rotation());
+        HeroPlayerScript::Instance->StandAt(object.PointToWorld({2.5f, 0, 0}), 0);
+        car.ApplyV2Job([](Economy::CarStateV2& state) { state.dirt = 0.8; });
+        EXPECT_TRUE(IsTold(play, way.muddy));
+        car.hasPaidForCarCleaning = true;
+        EXPECT_TRUE(IsTold(play, "Pressure washer"));
+        EXPECT_EQ(TutorialMarkV2::Current(), CarWashSpot::instance->FurtunSpalat.Get());
+        CarWashSpot::instance->FurtunSpalat->Get<WashingPump>()->Interact();
+        EXPECT_TRUE(IsTold(play, "Your car"));
+        EXPECT_EQ(TutorialMarkV2::Current(), &object);
+        car.SaveCarClean();
+        EXPECT_TRUE(IsTold(play, way.clean));
+    }
 }
 
 TEST(Tutorial, CallsNoMuddyCarGreat)
