@@ -220,6 +220,7 @@ public:
     void Hide_Note();
     void Click_ShowNote();
     void SetItemHighlight(ItemScript* item, bool highlighted);
+    static bool Offers(const SceneObject& thing); // he can use it from where he stands
     void WritePrompt(const std::string& text, bool hasKey);
 
     void Show_SpendGet(int32_t amount);

@@ -181,6 +181,11 @@ void GameCanvas::Hide_Warning()
         hero->PointerUp();
 }
 
+bool GameCanvas::Offers(const SceneObject& thing)
+{
+    return Instance && Instance->lastInteractedItem && &Instance->lastInteractedItem->Object() == &thing;
+}
+
 void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
 {
     if (!item)

@@ -154,7 +154,7 @@ std::optional<Vec3> GuideArrowV2::Goal(const Vec3& player)
     if (route && route->HasRoute() && (route->IsLoud() || EconomyService::IsV2()))
         return route->Destination();
     const SceneObject* mark = TutorialV2::Active() ? TutorialMarkV2::Current() : nullptr;
-    if (!mark)
+    if (!mark || GameCanvas::Offers(*mark))
         return std::nullopt;
     // What stands in the office can't be seen from the yard: the way there is through the door.
     const DealershipDoor* office = DealershipDoor::Instance.Get();

@@ -101,7 +101,7 @@ void TargetPointer::OnLateFrame()
     const bool isFree = walker && walker->IsEnabled() && !FootControls::IsScreenTaken();
     // From his feet: his eyes are nearer to the floor behind a wall than to the ground before it.
     const bool isShown =
-        isFree && PointedTarget &&
+        isFree && PointedTarget && !GameCanvas::Offers(*PointedTarget) &&
         Aim(onFoot.FirstTurn(walker->Object().Position(), PointedTarget->Position(), PointedTarget.Get()),
             screen, shown);
     arrow->Object().SetActive(isShown);

@@ -164,6 +164,30 @@ TEST(FirstSteps, SendNobodyOutWhoStandsBesideHisBed)
     }
 }
 
+// Close to the desk there is no ground to walk on, so the way to it begins with a step back.
+TEST(FirstSteps, LeadNobodyAwayFromTheLaptopBeforeHim)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"},
+                           {"v2_tut_step", 5},
+                           {"Money", 9000},
+                           {"MyGarageCars", "car2_1"},
+                           {"GarageCarIdCounter", 1}});
+    play.RunFor(2);
+    ShowroomParkingSpots::instance->DealershipOpen = true;
+    SceneObject& laptop = *ItemScript::FirstOf(ItemType::Computer);
+    const SceneObject& arrow = *Find::Object("GuideArrowV2")->FindChild("Arrow");
+    for (const auto& [x, z] : {Vec2(0.75f, -0.5f), {1, -0.75f}, {1.25f, -0.75f}, {1.5f, -1}, {1.25f, 0}}) {
+        HeroPlayerScript::Instance->StandAt(laptop.Position() + Vec3(x, -0.7f, z), 0);
+        play.LookAt(laptop.Position());
+        play.RunFor(1);
+        ASSERT_EQ(TutorialMarkV2::Current(), &laptop);
+        EXPECT_FALSE(arrow.IsActive()) << x << " " << z;
+        TargetPointer::Instance->PointedTarget = &laptop; // as for an errand
+        play.RunFor(0.1f);
+        EXPECT_FALSE(TargetPointer::Instance->arrow->Object().IsActive()) << x << " " << z;
+    }
+}
+
 // He looks, walks a little, and looks again: past a wall beside the door, and under the washing line. In long
 // steps he could overshoot the door.
 TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
