@@ -358,6 +358,20 @@ TEST_F(Purchase, KeepsAnAgreedPriceForTheDay)
     EXPECT_TRUE(Prefs::Has("v2_state_car12_1"));
 }
 
+TEST_F(Purchase, BringsTheCarAsCleanAsItWasOffered)
+{
+    Begin({{"EconomyVariant", "v2"}, {"Day", 10}, {"v2_tut_step", 16}});
+    GiveV2State();
+    info->v2State.dirt = 0.3; // days ago, when it was put up for sale
+    TalkUntilOptions();
+    panel->BuyCar();
+    ASSERT_TRUE(info->isPurchased);
+    EXPECT_NEAR(info->v2State.dirt, 0.3, 0.01);
+    info->v2DirtAtMinute -= 60;
+    info->RefreshV2Value();
+    EXPECT_NEAR(info->v2State.dirt, 0.342, 0.01) << "it gathers dust from then on";
+}
+
 TEST_F(Purchase, TakesNoGemsForACertainYesToANewcomer)
 {
     Begin({{"EconomyVariant", "v2"}, {"Day", 0}, {"v2_tut_step", 4}});

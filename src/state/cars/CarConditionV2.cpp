@@ -85,7 +85,8 @@ void CarInfoRandomizer::RefreshV2Value()
 {
     if (!hasV2State || !EconomyService::IsV2())
         return;
-    v2State.dirt = DirtNow(v2State.dirt, v2DirtAtMinute);
+    if (isPurchased) // who buys it gets it as it was shown, and priced
+        v2State.dirt = DirtNow(v2State.dirt, v2DirtAtMinute);
     v2DirtAtMinute = MarketServiceV2::GameMinuteNow();
     carRealPriceGold = V2Value();
     MirrorV2State();
