@@ -307,6 +307,7 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
     for (const auto& [errand, line, place, isCarInYard] :
          {Case(201, "Adopt a wreck", "ScrapyardMinimap", false),
           Case(143, "See what Igor hasn't crushed yet", "NeighbourHoodMinimap", false),
+          Case(143, "See what Igor hasn't crushed yet", "Spot 0", false),
           Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", false),
           Case(182, "Find out how fast is fast", "NeighbourHoodMinimap", true)})
         EXPECT_TRUE(Play::InOwnProcess([errand, line, place, isCarInYard] {

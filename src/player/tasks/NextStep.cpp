@@ -275,8 +275,11 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
         return first(*list.HomeTask);
-    SceneObject* beside = deed == TaskItem::Visit ? CarBesideHim(inTown) : nullptr;
-    if (beside && !TowingScript::BroughtCar())
+    SceneObject* beside = CarBesideHim(inTown);
+    if (!beside)
+        beside = CarBesideHim(atHome);
+    const bool waitsForBuyer = beside && beside->Get<CarInfoRandomizer>()->isOnSale;
+    if (deed == TaskItem::Visit && beside && !waitsForBuyer && !TowingScript::BroughtCar())
         return {beside, "Your car"}; // he would walk there, and come back for it
     if (!sells || atHome.empty())
         return there;
