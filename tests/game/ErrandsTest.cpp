@@ -375,7 +375,7 @@ TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
         })) << line;
 }
 
-// He was sent across the town from a car that he had just beaten down.
+// The next errand would send him across the town without it.
 TEST(Errands, LeaveWhoeverHasAgreedOnAPriceWithTheCar)
 {
     constexpr const char* Haggle = "Name your own price, and smile";
