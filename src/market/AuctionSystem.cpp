@@ -12,7 +12,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "market/AuctionBidding.h"
 #include "market/AuctionLotV2.h"
@@ -403,7 +402,7 @@ void AuctionSystem::BuyCar()
 
 void AuctionSystem::SkipToNextCar()
 {
-    if (!waitingForUserDecision || !Taps::MayDeal())
+    if (!waitingForUserDecision)
         return;
     EndLot();
     PanelHandle(PanelId::AuctionSkipBuyCar).SetActive(false);
@@ -424,7 +423,7 @@ bool AuctionSystem::MayLeave() const
 
 void AuctionSystem::Leave()
 {
-    if (!MayLeave() || !Taps::MayDeal())
+    if (!MayLeave())
         return;
     AuctionSpot::HasTicket.Delete();
     visit.Stop();

@@ -65,12 +65,18 @@ bool WantsCar(const TaskItem& task)
                                std::ranges::count(task.Needs, "Car") > 0);
 }
 
-static std::vector<SceneObject*> OwnCars(bool areAtYard)
+static std::vector<SceneObject*> OwnCars()
 {
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    std::vector<SceneObject*> cars = yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
-    std::erase_if(cars,
-                  [&](const SceneObject* car) { return yard->IsCarInDealershipArea(*car) != areAtYard; });
+    return yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
+}
+
+static std::vector<SceneObject*> OwnCars(bool areAtYard)
+{
+    std::vector<SceneObject*> cars = OwnCars();
+    std::erase_if(cars, [areAtYard](const SceneObject* car) {
+        return ShowroomParkingSpots::instance->IsCarInDealershipArea(*car) != areAtYard;
+    });
     return cars;
 }
 
@@ -158,8 +164,7 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 
 static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
 {
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    const std::vector<SceneObject*> cars = yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
+    const std::vector<SceneObject*> cars = OwnCars();
     if (cars.empty() || TowingScript::BroughtCar())
         return place;
     return ToNearest(cars, [&task](const SceneObject* car) { return IsMeant(*car, task); });
@@ -199,6 +204,14 @@ static SceneObject* CarBesideHim(const std::vector<SceneObject*>& cars)
         return !info.v2IsWreck && ServiceBay::IsWithPlayer(info);
     });
     return car == cars.end() ? nullptr : *car;
+}
+
+// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer.
+static SceneObject* CarToTakeAlong()
+{
+    std::vector<SceneObject*> cars = OwnCars();
+    std::erase_if(cars, [](const SceneObject* car) { return car->Get<CarInfoRandomizer>()->isOnSale; });
+    return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
 }
 
 // He can drive one of them home, and would forget the others.
@@ -275,12 +288,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
         return first(*list.HomeTask);
-    SceneObject* beside = CarBesideHim(inTown);
-    if (!beside)
-        beside = CarBesideHim(atHome);
-    const bool waitsForBuyer = beside && beside->Get<CarInfoRandomizer>()->isOnSale;
-    if (deed == TaskItem::Visit && beside && !waitsForBuyer && !TowingScript::BroughtCar())
-        return {beside, "Your car"}; // he would walk there, and come back for it
+    if (SceneObject* car = deed == TaskItem::Visit ? CarToTakeAlong() : nullptr)
+        return {car, "Your car"};
     if (!sells || atHome.empty())
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart

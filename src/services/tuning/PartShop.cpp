@@ -3,7 +3,6 @@
 #include "engine/core/Members.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
-#include "engine/ui/Taps.h"
 #include "hud/GameCanvas.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
@@ -186,7 +185,7 @@ void PartShop::ChangeCarPart(int32_t part)
 
 void PartShop::RemoveNeons()
 {
-    if (!car || !Taps::MayDeal())
+    if (!car)
         return;
     OwnedCar(Custom().CarPrefId).Delete(*kind->fitted);
     Prefs::Save();
