@@ -18,6 +18,7 @@
 #include "player/tasks/TaskManager.h"
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/ServiceBay.h"
+#include "startup/QorPlayerPref.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "town/WorldMapRoute.h"
@@ -333,6 +334,22 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                 15));
         })) << line
             << (isCarInYard ? ", his car in the yard" : "");
+}
+
+// He stood in the scrapyard all day, where both wrecks cost several times what he had.
+TEST(Errands, AskForAWreckOnlyWhileHeCanPayOne)
+{
+    Play play("Gameplay", Experienced("v2", {{"Errand", 201},
+                                             {"ErrandLastDay201", 5},
+                                             {"Day", 5},
+                                             {"PlayerLevel", 3},
+                                             {"Experience", 5000},
+                                             {"Money", 200000},
+                                             {"MyGarageCars", "car3_1,"},
+                                             {"DayTime", 12 * 3600.0f}}));
+    ASSERT_TRUE(Says(play, "Adopt a wreck")) << Line();
+    QorPlayerPref::Money.Set(31000);
+    EXPECT_TRUE(play.WaitUntil([] { return Line() != "Adopt a wreck"; }, 5));
 }
 
 // Not to the middle of the village street, nor back to a seller with whom all is said.

@@ -25,6 +25,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <string_view>
 
 using Economy::MarketLocation;
@@ -85,6 +86,18 @@ static bool IsOpen(MarketLocation market)
                                       MarketServiceV2::Hour() + 1));
 }
 
+// Some days all of them cost more than he has.
+static bool CanPayAnyWreck()
+{
+    return std::ranges::any_of(Find::All<SellerCarSpawn>(), [](const SellerCarSpawn* seller) {
+        if (seller->v2Location != MarketLocation::Scrapyard)
+            return false;
+        const std::optional<Economy::MarketCarV2> wreck = MarketServiceV2::CarAt(
+            seller->v2Location, seller->v2Spot, seller->v2Spots, seller->v2StarterIndex);
+        return wreck && wreck->ask <= QorPlayerPref::Money.Get();
+    });
+}
+
 static bool HasTent(MarketLocation market)
 {
     return IsOpen(market) && MarketServiceV2::SealedTentNow(market);
@@ -141,6 +154,7 @@ static constexpr Need All[] = {
     {"DockyardMarket", [] { return IsOpen(MarketLocation::Highlands); }},
     {"AuctionHall", [] { return IsOpen(MarketLocation::Auction); }},
     {"AuctionCar", [] { return AuctionLotV2::CanWinAny(QorPlayerPref::Money.Get()); }},
+    {"WreckToBuy", CanPayAnyWreck},
     {"TentInVillage", [] { return HasTent(MarketLocation::Town); }},
     {"TentAtScrapyard", [] { return HasTent(MarketLocation::Scrapyard); }},
 };
