@@ -67,6 +67,7 @@ SceneObject* TimedJob::Release()
     heldCar = {};
     phase = Phase::None;
     if (CarInfoRandomizer* info = ServicePrices::Info(car)) {
+        info->SaveV2State(); // with the dirt of the time until now
         info->*terms.isUnderIt = false;
         info->GrantV2JobReward();
     }

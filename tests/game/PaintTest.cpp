@@ -26,6 +26,7 @@
 #include "state/cars/OwnedCar.h"
 #include "trading/AddedValue.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "world/DayNightManager.h"
 
 #include <gtest/gtest.h>
 
@@ -262,6 +263,21 @@ TEST(Respray, MakesACarWorthMoreOnce)
     const int32_t before = he.info.carRealPriceGold, once = valueAfter();
     EXPECT_GT(once, before + 1800);
     EXPECT_NEAR(valueAfter(), once, 5);
+}
+
+// He slept meanwhile, and got it back as dirty as a car that had stood in the rain.
+TEST(Respray, LeavesTheCarCleanUntilItIsDone)
+{
+    Play play("Gameplay", With("v2"));
+    play.RunFor(3);
+    const Customer he{play};
+    he.Come();
+    he.Pay("SafeArea/Ways/Buy");
+    ++DayNightManager::Instance->day;
+    he.painter.ForceGoHome();
+    play.RunFor(0.2f);
+    he.info.RefreshV2Value();
+    EXPECT_LT(he.info.v2State.dirt, 0.05);
 }
 
 // In the first economy he may go on choosing when he has paid, and a second coat costs again.

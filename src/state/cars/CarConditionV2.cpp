@@ -78,6 +78,8 @@ double CarInfoRandomizer::DirtNow(double storedDirt, double storedAtMinute) cons
     // The first cars stay as clean as they were shown: nobody can buy them before the tutorial's night.
     if (TutorialV2::Active() && Owned().Has(CarKeys::SalePrice))
         return storedDirt;
+    if (isUnderPaint) // he has paid for the wash before it, and the booth is shut
+        return storedDirt;
     return CarValueV2::DirtNow(P(), storedDirt, storedAtMinute, MarketServiceV2::GameMinuteNow(), false);
 }
 
