@@ -133,14 +133,14 @@ void GameCanvas::Show_Warning(ItemScript& item, const std::string& message)
         text += fmt::format(" | {}: {}", Texts::GetOrTerm("Health"), furniture->Health);
     if (!message.empty())
         text += "\n" + message;
+    const bool isUsed = item.itemType != ItemType::Equipment; // furniture is only taken back or mended
     if (AdvancedGameManager::IsTouchPlay()) {
-        const bool isBlocked = interactBlockingPopup && interactBlockingPopup->IsActive();
+        const bool isBlocked = !isUsed || (interactBlockingPopup && interactBlockingPopup->IsActive());
         HudPart::Show(Button_Interact, !isBlocked);
         if (isBlocked && HeroPlayerScript::Instance)
             HeroPlayerScript::Instance->PointerUp();
     }
-    // Furniture is only taken back or mended.
-    WritePrompt(text, !AdvancedGameManager::IsTouchPlay() && item.itemType != ItemType::Equipment);
+    WritePrompt(text, !AdvancedGameManager::IsTouchPlay() && isUsed);
     if (lastInteractedItem != &item) {
         SetItemHighlight(lastInteractedItem.Get(), false);
         SetItemHighlight(&item, true);

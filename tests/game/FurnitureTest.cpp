@@ -5,6 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleEmitter.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
@@ -275,6 +276,9 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     play.LookAt(Yard());
     play.RunFor(0.3f);
     EXPECT_FALSE(InventoryManager::Instance->currentPlacingScript->CanLocate) << "a clock doesn't stand";
+    EXPECT_TRUE(play.Press("Click_Button_Locate"));
+    const SceneObject* told = Find::Object("NotificationBand")->FindPath("Slot/Pill/Title");
+    EXPECT_TRUE(play.WaitUntil([told] { return told->Get<Label>()->Text() == "It can't go there."; }, 5));
 
     const SceneObject& inside = *GameCanvas::Instance->DealershipInstance->FindBelow("Inside");
     const Vec3 wall = inside.Position() + inside.Right() * 3.0f;
@@ -291,6 +295,7 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     HeroPlayerScript::Instance->StandAt(inside.Position() + inside.Right() * 1.5f - Vec3(0, 1.4f, 0), 0);
     play.LookAt(Placed(0).Object().Position());
     play.RunFor(0.2f);
+    EXPECT_FALSE(GameCanvas::Instance->Button_Interact->IsActive()) << "there is nothing to use";
     EXPECT_TRUE(play.Press("Repair"));
     EXPECT_EQ(Placed(0).Health, Placed(0).TotalHealth) << "a thumb needn't fetch the wrench first";
     play.RunFor(2);

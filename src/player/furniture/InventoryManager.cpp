@@ -222,8 +222,10 @@ void InventoryManager::Click_Button_Rotate()
 
 void InventoryManager::Click_Button_Locate()
 {
-    if (!CreatedObject || !currentPlacingScript->CanLocate)
+    if (!CreatedObject)
         return;
+    if (!currentPlacingScript->CanLocate)
+        return GameCanvas::Instance->Show_Warning_Not("It can't go there.", false);
     const Ref<EquipmentScript> row = currentEquipment;
     const Pose pose = Space::ToPose(CreatedObject->ToWorld());
     const PhysicalEquipmentDetails& details = *row->EquipmentDetail;
