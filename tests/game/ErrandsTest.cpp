@@ -8,6 +8,7 @@
 #include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
+#include "play/CarState.h"
 #include "play/Experienced.h"
 #include "play/Play.h"
 #include "player/HeroPlayerScript.h"
@@ -19,6 +20,7 @@
 #include "services/AutomaticCarWashTrigger.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "town/WorldMapRoute.h"
@@ -183,7 +185,9 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
             Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
             play.RunFor(12);
             ASSERT_TRUE(ServiceBay::Holding(car));
-            EXPECT_EQ(TargetPointer::Instance->PointedTarget.Get(), car) << Line();
+            EXPECT_FALSE(TargetPointer::Instance->PointedTarget) << "he can only wait for it";
+            for (const TaskItemUI* row : Find::All<TaskItemUI>())
+                EXPECT_EQ(row->Way_Text->Text(), "This car is in the car wash!") << row->Description->Text();
         })) << line;
 }
 
@@ -213,6 +217,10 @@ TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
             HeroPlayerScript::Instance->StandAt(Find::Object("DealershipMinimap")->Position(), 0);
             EXPECT_TRUE(isLedTo(isToSell ? yard.GetOwnedCars().back() : Find::Object("Homeless").Get()))
                 << "he has come home without it";
+            DayNightManager::Instance->time = 21 * 3600;
+            EXPECT_TRUE(isLedTo(ItemScript::FirstOf(ItemType::Bed)));
+            HeroPlayerScript::Instance->StandAt(car->Position() + Vec3(30, 0, 0), 0);
+            EXPECT_TRUE(isLedTo(car)) << "to drive home to bed";
         })) << isToSell;
 }
 
@@ -248,6 +256,49 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     play.RunFor(12);
     EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("Spot 0"))
         << "the small map shows the same, whatever comes next";
+}
+
+TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
+{
+    using Case = std::tuple<const char*, int32_t, const char*>;
+    for (const auto& [economy, errand, place] :
+         {Case("v1", 181, "DriftMinimap"), Case("v2", 182, "SpeedTestMinimap")})
+        EXPECT_TRUE(Play::InOwnProcess([economy, errand, place] {
+            Play play("Gameplay", Trader({{"EconomyVariant", economy},
+                                          {"Errand", errand},
+                                          {"ErrandLastDay" + std::to_string(errand), 5},
+                                          {"Day", 5},
+                                          {"CarsSold", 20},
+                                          {"PlayerLevel", 4},
+                                          {"Experience", 900},
+                                          {"MyGarageCars", "car3_1,"}}));
+            ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 10));
+            Play::GetInto("car3_1");
+            EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
+            EXPECT_LT(glm::distance(WorldMapRoute::instance->Destination(), Find::Object(place)->Position()),
+                      2);
+        })) << economy;
+}
+
+// The list had sent him into a bad bargain, and the mechanic said so.
+TEST(Errands, SendNobodyToARepairThatCostsMoreThanItBrings)
+{
+    for (const bool isWreck : {false, true})
+        EXPECT_TRUE(Play::InOwnProcess([isWreck] {
+            Play play("Gameplay",
+                      Experienced("v2", {{"MyGarageCars", "car3_1,"},
+                                         {"Errand", 91},
+                                         {"ErrandLastDay91", 2},
+                                         {"v2_state_car3_1", CarState{.damage = 0.5, .isWreck = isWreck}}}));
+            ASSERT_TRUE(Says(play, "Sell it while it shines")) << Line();
+            SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+            GameCanvas::Instance->CurrentSelectedCar = car;
+            GameCanvas::Instance->TeleportToRepair();
+            play.RunFor(3);
+            EXPECT_GT(ServicePrices::Repair(car),
+                      car->Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair));
+            EXPECT_EQ(TargetPointer::Instance->PointedTarget != car, isWreck) << "which can't drive home";
+        })) << isWreck;
 }
 
 // As after a speed test.
@@ -364,7 +415,7 @@ TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
                                           {"ErrandLastDay" + id, 5},
                                           {"Task" + id, 0},
                                           {"Day", 5},
-                                          {"Money", 200000},
+                                          {"Money", 2000000},
                                           {"DayTime", 12 * 3600.0f}}));
             ASSERT_TRUE(Says(play, line)) << Line();
             HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);
@@ -379,6 +430,15 @@ TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
             car.carHasBeenInspected = true;
             car.CurrentCarSeller->Get<SellerCarSpawn>()->hasAgreed = true;
             EXPECT_TRUE(play.WaitUntil(isLedToAnother, 5));
+            for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>())
+                if (seller->HasCarForSale() && seller->car_container.Get() != last &&
+                    glm::distance(seller->Object().Position(), last->Position()) < 100) {
+                    HeroPlayerScript::Instance->StandBeside(*seller->car_container, 0);
+                    play.RunFor(1);
+                    EXPECT_LT(glm::distance(TargetPointer::Instance->PointedTarget->Position(),
+                                            HeroPlayerScript::Instance->Object().Position()),
+                              12);
+                }
 
             HeroPlayerScript::Instance->StandAt(Find::Object("CarMarketMinimap")->Position(), 0);
             EXPECT_TRUE(play.WaitUntil(

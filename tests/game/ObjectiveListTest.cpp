@@ -215,7 +215,7 @@ TEST(ObjectiveList, LeadsToWhoeverServesTheCarBeforeItGoesHome)
             GameCanvas::Instance->TeleportToAutoCarWash();
             EXPECT_TRUE(isLedTo(AutomaticCarWashTrigger::instance->CarAutomaticWashTechnician));
             Play::Call(*GameCanvas::Instance, "BuyAutomaticCarWashing");
-            EXPECT_TRUE(isLedTo(car)) << "paid";
+            EXPECT_TRUE(isLedTo({})) << "paid, and he can only wait for it";
         })) << task;
 }
 

@@ -91,17 +91,20 @@ SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
     static int32_t day = -1, money = 0; // when nobody there had a car for him
 
     SceneObject* best = nullptr;
-    float nearest = Market;
+    float nearest = 2 * Market;
     bool isAnyThere = false, isAnyComing = false;
     const int32_t purse = QorPlayerPref::Money.Get();
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    const bool isHeThere = hero && glm::distance(hero->Object().Position(), market.Position()) < Market;
+    const Vec3 from = (isHeThere ? hero->Object() : market).Position();
     for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
-        const float away = glm::distance(seller->Object().Position(), market.Position());
-        if (away >= Market)
+        if (glm::distance(seller->Object().Position(), market.Position()) >= Market)
             continue;
         isAnyComing = isAnyComing || seller->IsSpawning();
         if (!seller->HasCarForSale())
             continue;
         isAnyThere = true;
+        const float away = glm::distance(seller->Object().Position(), from);
         if (away < nearest && IsFor(deed, *seller)) {
             nearest = away;
             best = seller->car_container.Get();

@@ -168,6 +168,8 @@ void Errands::OnFrame()
             pausesUntil = now + TickIsSeen;
         if (now < pausesUntil || CarToBuy::IsAgreedBesideHim()) // the next one would send him off without it
             return;
+        if (ServiceBay::Begun().place) // paid for, but not done yet
+            return;
         pausesUntil = 0;
         tasks.Withdraw(*current);
         current = nullptr;

@@ -5,7 +5,7 @@
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
 #include "meta/Deeds.h"
-#include "meta/FirstWayHome.h"
+#include "meta/WayWithCar.h"
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
@@ -86,22 +86,40 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
+static float Away(const SceneObject* place)
+{
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    return hero ? glm::distance(hero->Object().Position(), place->Position()) : 0;
+}
+
 // While all that he means are served, another one may do.
 static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
 {
     if (std::ranges::any_of(cars, isMeant))
         std::erase_if(cars, std::not_fn(isMeant));
-    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const Vec3 here = hero ? hero->Object().Position() : Vec3(0);
-    SceneObject* nearest = *std::ranges::min_element(
-        cars, {}, [&here](const SceneObject* car) { return glm::distance(car->Position(), here); });
+    SceneObject* nearest = *std::ranges::min_element(cars, {}, Away);
+    if (const char* reason = ServiceBay::Holding(nearest))
+        return {nearest, reason, nullptr, true};
     return {nearest, "Your car"};
+}
+
+// What he has just bought, or had washed or repaired.
+static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
+{
+    constexpr float InSight = 60; // m
+    std::erase_if(cars, [](const SceneObject* car) {
+        return car->Get<CarInfoRandomizer>()->v2IsWreck || Away(car) > InSight;
+    });
+    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
 }
 
 // --- to bed, and to a car for sale -------------------------------------------------------------------------
 
 static NextStep ToBed(const TaskManager& list)
 {
+    SceneObject* car = TowingScript::BroughtCar() ? nullptr : CarBesideHim(OwnCars(false));
+    if (car && !ServiceBay::Holding(car)) // it saves him the walk
+        return {car, "Your car", list.NightTask.get()};
     return {ItemScript::FirstOf(ItemType::Bed), "", list.NightTask.get()};
 }
 
@@ -172,6 +190,13 @@ static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
 
 // --- home with his car, and to its buyer -------------------------------------------------------------------
 
+// A wreck can't even drive home without it.
+static bool IsWorthRepair(const SceneObject& car)
+{
+    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
+    return info.v2IsWreck || info.GainOf(CarInfoRandomizer::Service::Repair) > ServicePrices::Repair(&car);
+}
+
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
 static ServiceBay::Step OnOffer()
 {
@@ -190,20 +215,11 @@ static ServiceBay::Step OnOffer()
         if (bay->isClosed || !car || ServiceBay::Holding(car))
             continue;
         for (const auto& [deed, price, term] : services)
-            if (SceneObject* place = bay->PaidAt(deed); place && price(car) <= money)
+            if (SceneObject* place = bay->PaidAt(deed);
+                place && price(car) <= money && (deed != Deeds::Repair || IsWorthRepair(*car)))
                 return {place, term};
     }
     return {};
-}
-
-// What he has just bought, or had washed or repaired.
-static SceneObject* CarBesideHim(const std::vector<SceneObject*>& cars)
-{
-    const auto car = std::ranges::find_if(cars, [](const SceneObject* each) {
-        const CarInfoRandomizer& info = *each->Get<CarInfoRandomizer>();
-        return !info.v2IsWreck && ServiceBay::IsWithPlayer(info);
-    });
-    return car == cars.end() ? nullptr : *car;
 }
 
 // Or he would walk where he can drive, and come back for it. One on sale waits for its buyer.
@@ -275,7 +291,7 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return HomeWithCar(there);
     if (!task.IsUrgent && CarAtAuction())
         return first(*list.HomeTask);
-    if (FirstWayHome::IsLeading()) // with a loud route: the small map shows no other way
+    if (WayWithCar::IsLeading()) // with a loud route: the small map shows no other way
         return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
@@ -301,13 +317,17 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
 static const BuyerController* BuyerInSameYard()
 {
     const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
-    for (const SceneObject* car : yard && yard->isPlayerInside ? OwnCars(true) : std::vector<SceneObject*>())
-        if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
-            return buyer;
-    return nullptr;
+    if (!yard || !yard->isPlayerInside)
+        return nullptr;
+    const BuyerController* nearest = nullptr;
+    for (const SceneObject* car : OwnCars(true))
+        if (const BuyerController* buyer = BuyerController::WaitingAt(*car);
+            buyer && (!nearest || Away(&buyer->Object()) < Away(&nearest->Object())))
+            nearest = buyer;
+    return nearest;
 }
 
-NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
+static NextStep Look(const TaskManager& list, const TaskItem* task)
 {
     if (FPSArms::Instance && FPSArms::Instance->IsCarrying()) {
         const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
@@ -323,6 +343,16 @@ NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
         return {&buyer->Object(), "A buyer", isMeant ? nullptr : list.BuyerTask.get()};
     }
     return task ? ForTask(list, *task) : NextStep{WhereHePaysFor(Deeds::Refuelling)};
+}
+
+// Where he only has to wait, an arrow would have him look for something to do.
+NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
+{
+    constexpr float Beside = 20; // m
+    NextStep step = Look(list, task);
+    if (step.isAwaited && step.place && Away(step.place) < Beside)
+        step.place = nullptr;
+    return step;
 }
 
 }

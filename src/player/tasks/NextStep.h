@@ -15,7 +15,7 @@ struct NextStep {
     SceneObject* place = nullptr;
     std::string name = {};             // of the place; empty: as the task calls it
     const TaskItem* instead = nullptr; // comes first: its row stands in place of all others
-    bool isAwaited = false;            // there is nothing to go to yet
+    bool isAwaited = false;            // he can only wait for it; beside him it has no place
 
     static NextStep Of(const TaskManager& list, const TaskItem* task); // the one in hand; null: none
 };

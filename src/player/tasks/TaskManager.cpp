@@ -244,9 +244,9 @@ void TaskManager::ShowWay()
     if (!map || !map->map)
         return;
     map->map->goal = next.place;
-    if (!next.place || !map->map->followed)
+    if (!(next.place || next.isAwaited) || !map->map->followed)
         return;
-    const Vec3 way = next.place->Position() - map->map->followed->Position();
+    const Vec3 way = next.place ? next.place->Position() - map->map->followed->Position() : Vec3(0);
     const int32_t away = int32_t(glm::length(Vec2(way.x, way.z)));
     const auto show = [&](const TaskItemUI& row, const TaskItem& task) {
         const std::string place = Texts::GetOrTerm(next.name.empty() ? task.Place : next.name);

@@ -5,7 +5,7 @@
 #include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
-#include "meta/FirstWayHome.h"
+#include "meta/WayWithCar.h"
 #include "player/FPSArms.h"
 #include "player/FPSHandRotator.h"
 #include "player/furniture/ItemToMaintainScript.h"
@@ -44,7 +44,7 @@ std::string YardCleanupObjective::Message(int32_t cleaned, int32_t total)
 void YardCleanupObjective::Refresh()
 {
     GameCanvas* hud = GameCanvas::Instance.Get();
-    if (!hud || Prefs::GetInt(PENDING_KEY) != 1 || FirstWayHome::IsLeading())
+    if (!hud || Prefs::GetInt(PENDING_KEY) != 1 || WayWithCar::IsLeading())
         return;
     const Progress progress = Count();
     if (progress.cleaned < progress.total) {

@@ -1,14 +1,16 @@
-#include "meta/FirstWayHome.h"
+#include "meta/WayWithCar.h"
 
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
 #include "meta/Deeds.h"
+#include "meta/TutorialV2.h"
 #include "packages/vehicle/CarController.h"
 #include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
+#include "player/tasks/TaskNeeds.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "services/ServiceBay.h"
 #include "state/EconomyService.h"
@@ -21,7 +23,7 @@
 #include <algorithm>
 #include <cmath>
 
-KIND(FirstWayHome, Component)
+KIND(WayWithCar, Component)
 {
     FIELD(home);
     FIELD(bed);
@@ -55,9 +57,9 @@ static bool StandsInBay(const SceneObject& car, const SceneObject& place)
     });
 }
 
-bool FirstWayHome::IsLeading()
+bool WayWithCar::IsLeading()
 {
-    const FirstWayHome* way = Find::First<FirstWayHome>();
+    const WayWithCar* way = Find::First<WayWithCar>();
     return way && way->isLed;
 }
 
@@ -73,29 +75,38 @@ static bool IsNight()
     return DayNightManager::Instance && DayNightManager::Instance->isDark;
 }
 
-// That wants his car somewhere else than at home.
-static const TaskItem* TaskAway()
+// That wants this car somewhere else than at home.
+static const TaskItem* TaskAway(const SceneObject& car)
 {
     const TaskManager* tasks = TaskManager::Instance.Get();
     const TaskItem* task = tasks && !IsNight() ? tasks->InHand() : nullptr;
-    return task && Hearthforge::WantsCar(*task) && Find::Object(task->MarkerName) ? task : nullptr;
+    return task && Hearthforge::WantsCar(*task) && Hearthforge::IsMeant(car, *task) &&
+                   Find::Object(task->MarkerName)
+               ? task
+               : nullptr;
 }
 
-void FirstWayHome::OnFrame()
+// In the second economy, the tutorial has led him.
+static bool KnowsWayHome()
 {
     constexpr int32_t SalesToKnowIt = 5;
-    if (EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt)
-        return Destroy(); // in the second economy, the tutorial leads him
+    return EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt;
+}
+
+void WayWithCar::OnFrame()
+{
+    if (TutorialV2::Active())
+        return;
     SceneObject* car = Hearthforge::TowingScript::BroughtCar();
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
     if (!route || !yard)
         return;
-    const TaskItem* task = car ? TaskAway() : nullptr;
+    const TaskItem* task = car ? TaskAway(*car) : nullptr;
     SceneObject* place = nullptr;
     if (task)
         place = BayAt(*Find::Object(task->MarkerName));
-    else if (car)
+    else if (car && !KnowsWayHome())
         place = IsNight() ? bed.Get() : home.Get();
     const auto isThere = [&] {
         if (place == home)
@@ -104,7 +115,7 @@ void FirstWayHome::OnFrame()
                    (task ? AtGoal : route->arrivalDistance) ||
                (task && StandsInBay(*car, *place));
     };
-    const bool isAway = car && !isThere();
+    const bool isAway = place && !isThere();
     const bool getsIn = car && car != driven.Get();
     const bool isElsewhere = isLed && place != goal.Get(); // where he is led to
     const bool hasPassed = isPassing && isAway;
@@ -118,7 +129,7 @@ void FirstWayHome::OnFrame()
         Lead(task);
 }
 
-void FirstWayHome::Lead(const TaskItem* task)
+void WayWithCar::Lead(const TaskItem* task)
 {
     isLed = true;
     const char* name = goal == bed ? "HOME" : "DEALERSHIP";
@@ -130,7 +141,7 @@ void FirstWayHome::Lead(const TaskItem* task)
             Texts::GetOrTerm(task ? task->Description : "Drive it home to your yard"), "car");
 }
 
-void FirstWayHome::Arrive()
+void WayWithCar::Arrive()
 {
     isLed = false;
     isPassing = true;

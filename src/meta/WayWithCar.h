@@ -1,6 +1,6 @@
-// Shows the first economy's newcomer the way home whenever he gets into one of his first cars elsewhere, or
-// tows it, with a route on the map and the green arrow: to his yard, and at night, when that is closed, to
-// his bed. If his task wants the car somewhere else, it leads there, also out of the yard.
+// Leads whoever gets into a car of his, or tows it, to where his task wants it, with a route on the map and
+// the green arrow: at the wheel he sees no list. The first economy's newcomer is also shown the way to his
+// yard with his first cars, and at night, when that is closed, to his bed.
 #pragma once
 
 #include "engine/core/Component.h"
@@ -9,7 +9,7 @@ namespace Hearthforge {
 struct TaskItem;
 }
 
-class FirstWayHome final : public Component {
+class WayWithCar final : public Component {
     MEMBERS_BY_NAME
 
 public:
