@@ -64,6 +64,7 @@ KIND(BuyerPutOnSale, Component)
     FIELD(ValueGained);
     FIELD(worthMark);
     FIELD(EarnedPrice);
+    FIELD(EarnedName);
     OPERATION(SetFromPercent);
     OPERATION(SaveBargainPrice);
     OPERATION(PutOnSaleCar);
@@ -71,6 +72,10 @@ KIND(BuyerPutOnSale, Component)
 }
 
 static constexpr Color Gain{0.33f, 0.80f, 0.45f, 1}, Loss{1, 0.45f, 0.52f, 1};
+
+// Of a car's worth. A little lower than that, as the car gathers dust until somebody comes, and no hand is
+// that steady.
+static constexpr float StillPaid = 0.975f, ClearlyLess = 0.95f;
 
 static std::string Coins(double amount)
 {
@@ -196,6 +201,8 @@ void BuyerPutOnSale::OnSliderChanged(float v)
     const double earned = double(SurelyPaid(SaturateToInt32(RoundHalfToEven(double(v))))) - spent;
     HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
     EarnedPrice->SetColor(earned >= 0 ? Gain : Loss);
+    const bool givesAway = IsV2Car() && v < float(RandomizerInfo->carRealPriceGold) * ClearlyLess;
+    EarnedName->SetTerm(givesAway ? "You earn, below its worth" : "You earn");
     if (IsV2Car())
         return;
     const float most = BargainSlider->Max(), sure = float(InitialMinValue);
@@ -244,10 +251,8 @@ void BuyerPutOnSale::ShowWait(int32_t price)
                        : Texts::Fill(Texts::GetOrTerm("in about {0} minutes"), fmt::to_string(minutes)));
 }
 
-// A little lower: until somebody comes the car gathers dust, and no hand is that steady.
 void BuyerPutOnSale::MarkWorth()
 {
-    constexpr float StillPaid = 0.975f;
     const Slider& slider = *BargainSlider;
     const float place =
         (float(RandomizerInfo->carRealPriceGold) * StillPaid - slider.Min()) / (slider.Max() - slider.Min());

@@ -27,7 +27,8 @@ public:
     int32_t InitialMinValue = 0;            // up to here the first one is sure of it
 
     // What it has cost him, and what he earns at this price.
-    Ref<Label> CarTitle, PaidName, InitialCarPrice, WorkPrice, WorkName, WorthPrice, WorthName, EarnedPrice;
+    Ref<Label> CarTitle, PaidName, InitialCarPrice, WorkPrice, WorkName, WorthPrice, WorthName, EarnedPrice,
+        EarnedName;
     // In the second economy, which shows no chance, but what the car is worth and has gained by his work.
     Ref<Label> ValueNow, ValueGained;
     Ref<Rectangle> worthMark; // on the slider: up to here whoever comes pays the price at once

@@ -233,6 +233,9 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     const BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
     EXPECT_EQ(panel.BargainSlider->Min(), 10000) << "half of what a perfect one costs";
     EXPECT_EQ(panel.BargainSlider->Value(), 10850);
+    EXPECT_EQ(panel.EarnedName->Text(), "You earn, below its worth");
+    panel.BargainSlider->SetValue(20000);
+    EXPECT_EQ(panel.EarnedName->Text(), "You earn");
     OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 12345);
     panel.Object().SetActive(false);
     panel.Object().SetActive(true);
