@@ -221,6 +221,10 @@ TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
             EXPECT_TRUE(isLedTo(ItemScript::FirstOf(ItemType::Bed)));
             HeroPlayerScript::Instance->StandAt(car->Position() + Vec3(30, 0, 0), 0);
             EXPECT_TRUE(isLedTo(car)) << "to drive home to bed";
+            SceneObject* bed = ItemScript::FirstOf(ItemType::Bed);
+            car->SetPosition(bed->Position() + Vec3(40, 1, 0));
+            HeroPlayerScript::Instance->StandAt(bed->Position() + Vec3(35, 0, 0), 0);
+            EXPECT_TRUE(isLedTo(bed)) << "he has come home in it";
         })) << isToSell;
 }
 

@@ -117,10 +117,13 @@ static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
 
 static NextStep ToBed(const TaskManager& list)
 {
-    SceneObject* car = TowingScript::BroughtCar() ? nullptr : CarBesideHim(OwnCars(false));
-    if (car && !ServiceBay::Holding(car)) // it saves him the walk
+    constexpr float Walk = 100; // m, for which nobody takes his car
+    SceneObject* bed = ItemScript::FirstOf(ItemType::Bed);
+    const bool isFar = bed && Away(bed) > Walk;
+    SceneObject* car = isFar && !TowingScript::BroughtCar() ? CarBesideHim(OwnCars(false)) : nullptr;
+    if (car && !ServiceBay::Holding(car))
         return {car, "Your car", list.NightTask.get()};
-    return {ItemScript::FirstOf(ItemType::Bed), "", list.NightTask.get()};
+    return {bed, "", list.NightTask.get()};
 }
 
 // At night nobody sells, and he would have gone there for nothing.
