@@ -6,6 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Slider.h"
 #include "hud/GameCanvas.h"
+#include "meta/AdvertisingBannerParent.h"
 #include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "play/CarState.h"
@@ -18,6 +19,8 @@
 #include "player/tasks/TaskItemUI.h"
 #include "player/tasks/TaskManager.h"
 #include "services/AutomaticCarWashTrigger.h"
+#include "services/BodyPaintManager.h"
+#include "services/CarPaintTrigger.h"
 #include "services/ServiceBay.h"
 #include "startup/QorPlayerPref.h"
 #include "state/ServicePrices.h"
@@ -189,6 +192,59 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
             for (const TaskItemUI* row : Find::All<TaskItemUI>())
                 EXPECT_EQ(row->Way_Text->Text(), "This car is in the car wash!") << row->Description->Text();
         })) << line;
+}
+
+// It can't leave, and its painter has nothing more to sell him.
+TEST(Errands, LeadNobodyToACarThatIsBeingPainted)
+{
+    using Case = std::pair<int32_t, const char*>;
+    for (const auto& [errand, place] : {Case(143, "ScrapyardMinimap"), Case(203, nullptr)})
+        EXPECT_TRUE(Play::InOwnProcess([errand, place] {
+            Play play("Gameplay",
+                      Experienced("v2", {{"MyGarageCars", "car3_1,"},
+                                         {"Errand", errand},
+                                         {"ErrandLastDay" + std::to_string(errand), 5},
+                                         {"Day", 5},
+                                         {"PlayerLevel", 3},
+                                         {"Experience", 5000},
+                                         {"v2_state_car3_1", CarState{.paint = 0.8, .isWreck = !place}}}));
+            ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 15));
+            ASSERT_EQ(TaskManager::Instance->InHand()->ID, errand) << Line();
+            SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+            CarPaintTrigger& bay = *CarPaintTrigger::instance;
+            car->SetPositionAndRotation(bay.CarGarageSpot->Position() + Vec3(0, 0.55f, 0),
+                                        bay.CarGarageSpot->Rotation());
+            HeroPlayerScript::Instance->StandAt(bay.CarPainter->Position() + Vec3(1.5f, 0, 0), 0);
+            play.RunFor(1);
+            bay.StartPainting();
+            play.RunFor(1);
+            bay.PaintTuningPopup->Get<BodyPaintManager>()->BuyAndApply();
+            play.RunFor(5);
+            ASSERT_TRUE(ServiceBay::Holding(car));
+            EXPECT_EQ(TargetPointer::Instance->PointedTarget.Get(),
+                      place ? Find::Object(place).Get() : nullptr);
+        })) << errand;
+}
+
+// He stood before the one that he had just rented.
+TEST(Errands, LeadFromARentedBillboardToTheNextOne)
+{
+    Play play("Gameplay", Experienced("v2", {{"Errand", 149},
+                                             {"ErrandLastDay149", 5},
+                                             {"Day", 5},
+                                             {"PlayerLevel", 5},
+                                             {"Experience", 5000},
+                                             {"Advert0", 1},
+                                             {"MyGarageCars", "car3_1,"}}));
+    ASSERT_TRUE(Says(play, "Write it on two more boards")) << Line();
+    const auto goal = [] {
+        const SceneObject* place = TargetPointer::Instance->PointedTarget.Get();
+        return place ? place->Get<AdvertisingBannerParent>().Get() : nullptr;
+    };
+    for (int32_t rented = 0; rented < 2; ++rented) {
+        ASSERT_TRUE(play.WaitUntil([&] { return goal() && goal()->Level() == 0; }, 5)) << rented;
+        goal()->CheckIfCanUpgradeBanner();
+    }
 }
 
 // He would have gone home on foot, and come back for it.

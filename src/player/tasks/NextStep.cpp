@@ -4,6 +4,8 @@
 #include "engine/core/SceneObject.h"
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
+#include "meta/AdvertisingBannerParent.h"
+#include "meta/AdvertisingBannerSpots.h"
 #include "meta/Deeds.h"
 #include "meta/WayWithCar.h"
 #include "player/FPSArms.h"
@@ -15,6 +17,7 @@
 #include "player/tasks/TaskNeeds.h"
 #include "player/yard/TrashBin.h"
 #include "services/ServiceBay.h"
+#include "services/TimedJob.h"
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
@@ -174,11 +177,17 @@ static NextStep ToSeller(std::string_view deed, const NextStep& market)
 
 // --- to where his car is served ----------------------------------------------------------------------------
 
-// The car itself has nothing to offer where it is served.
+static bool IsAtWork(ServiceBay& bay)
+{
+    const TimedJob* job = bay.Job();
+    return job && job->HeldCar();
+}
+
+// The car itself has nothing to offer where it is served, nor whoever is already at work on it.
 static SceneObject* WhereHePaysFor(std::string_view deed)
 {
-    for (const ServiceBay* bay : ServiceBay::All())
-        if (SceneObject* place = bay->isClosed ? nullptr : bay->PaidAt(deed))
+    for (ServiceBay* bay : ServiceBay::All())
+        if (SceneObject* place = bay->isClosed || IsAtWork(*bay) ? nullptr : bay->PaidAt(deed))
             return place;
     return nullptr;
 }
@@ -225,11 +234,14 @@ static ServiceBay::Step OnOffer()
     return {};
 }
 
-// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer.
+// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer, and one that is
+// being served can't leave.
 static SceneObject* CarToTakeAlong()
 {
     std::vector<SceneObject*> cars = OwnCars();
-    std::erase_if(cars, [](const SceneObject* car) { return car->Get<CarInfoRandomizer>()->isOnSale; });
+    std::erase_if(cars, [](const SceneObject* car) {
+        return car->Get<CarInfoRandomizer>()->isOnSale || ServiceBay::Holding(car);
+    });
     return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
 }
 
@@ -267,6 +279,19 @@ static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
 
 // -----------------------------------------------------------------------------------------------------------
 
+// For his name. One that he has rented already has nothing more to offer.
+static SceneObject* EmptyBoard()
+{
+    const AdvertisingBannerSpots* town = AdvertisingBannerSpots::instance.Get();
+    if (!town)
+        return nullptr;
+    SceneObject* nearest = nullptr;
+    for (const Ref<AdvertisingBannerParent>& board : town->advertisingBannerParents)
+        if (board->Level() == 0 && (!nearest || Away(&board->Object()) < Away(nearest)))
+            nearest = &board->Object();
+    return nearest;
+}
+
 // Each kind of task has its own way.
 static NextStep ForTask(const TaskManager& list, const TaskItem& task)
 {
@@ -274,6 +299,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
     if (deed == Deeds::OfficeOpened && DealershipDoor::Instance)
         marker = DealershipDoor::Instance->DoorMesh.Get(); // each building has another one
+    if (SceneObject* board = deed == Deeds::Billboard ? EmptyBoard() : nullptr)
+        marker = board;
     if (!marker && !task.ShowMarker)
         return WithCarTo({}, task); // it is done in his car, or from its menu
     if (!marker)
