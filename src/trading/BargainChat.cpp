@@ -97,7 +97,7 @@ void BargainChat::HideTapButton()
 void BargainChat::ShowOptionButtons()
 {
     HudPart::Show(optionButtons, true);
-    Taps::Rest();
+    Taps::Rest(optionButtons.Get());
 }
 
 Routine BargainChat::Blink()

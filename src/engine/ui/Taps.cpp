@@ -26,7 +26,13 @@ struct {
     double until = 0;
 } waiting;
 
-double restsUntil = 0, lastDeal = -TimeToNotice;
+struct {
+    Ref<SceneObject> news; // none: everything
+    bool isAll = true;
+    double until = 0;
+} resting;
+
+double lastDeal = -TimeToNotice;
 
 }
 
@@ -45,7 +51,7 @@ bool Taps::Hear(const Pointer& press)
     const bool isNew = goesOn && over != tapping.pressed.Get() && lyingThere() != tapping.pressed.Get();
     if (goesOn)
         tapping.lastTap = now;
-    if (IsResting())
+    if (IsResting() && (resting.isAll || (over && resting.news && over->IsBelow(*resting.news))))
         return false;
     if (isNew && now < tapping.heardAt + TimeToNotice) {
         waiting = {over, tapping.heardAt + TimeToNotice};
@@ -75,14 +81,14 @@ void Taps::Forget()
     tapping.lastTap = -TimeToRead;
 }
 
-void Taps::Rest()
+void Taps::Rest(SceneObject* news)
 {
-    restsUntil = Clock::UnscaledTime() + TimeToNotice;
+    resting = {news, !news, Clock::UnscaledTime() + TimeToNotice};
 }
 
 bool Taps::IsResting()
 {
-    return Clock::UnscaledTime() < restsUntil;
+    return Clock::UnscaledTime() < resting.until;
 }
 
 bool Taps::KeepsWaiting(const SceneObject& control)

@@ -15,7 +15,8 @@ public:
     static bool MayDeal();
 
     static void Forget(); // the last tap: he himself moves what lies there
-    static void Rest();   // what has come by itself, until he can have noticed it
+    // What has come by itself, until he can have noticed it: all below an object, or all that there is.
+    static void Rest(SceneObject* news = nullptr);
     static bool IsResting();
 
     static bool KeepsWaiting(const SceneObject& control); // it has just been pressed too early

@@ -151,7 +151,7 @@ void PopupQueue::TryShowNext()
     if (entry.beforeShow)
         entry.beforeShow();
     popup->SetActive(true);
-    Taps::Rest();
+    Taps::Rest(popup);
     ReportOffer(*popup, entry.offerTrigger);
 }
 

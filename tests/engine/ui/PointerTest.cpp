@@ -134,6 +134,10 @@ TEST(Pointers, GiveAPressToTheTopmostElementThatListens)
     Taps::Rest(); // for what has just come
     EXPECT_EQ(Do({onList}, 0.2), "");
     EXPECT_EQ(Do({onList}), "sheet down sheet up sheet click ");
+    Taps::Rest(sheet);
+    EXPECT_EQ(Do({onList}, 0.2), "");
+    Taps::Rest(canvas->FindChild("popup").Get());
+    EXPECT_EQ(Do({onList}, 0.2), "sheet down sheet up sheet click ") << "it has been there before";
     sheet->Get<Canvas>()->SetEnabled(false);
     EXPECT_EQ(Do({onList}), "list down list up list click ");
 }
