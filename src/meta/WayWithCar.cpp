@@ -75,12 +75,18 @@ static bool IsNight()
     return DayNightManager::Instance && DayNightManager::Instance->isDark;
 }
 
+// He was told to take it along.
+static bool IsToGoThere(const TaskItem& task)
+{
+    return task.ObjectiveName == TaskItem::Visit && task.ShowMarker;
+}
+
 // That wants this car somewhere else than at home.
 static const TaskItem* TaskAway(const SceneObject& car)
 {
     const TaskManager* tasks = TaskManager::Instance.Get();
     const TaskItem* task = tasks && !IsNight() ? tasks->InHand() : nullptr;
-    return task && Hearthforge::WantsCar(*task) && Hearthforge::IsMeant(car, *task) &&
+    return task && (Hearthforge::WantsCar(*task) || IsToGoThere(*task)) && Hearthforge::IsMeant(car, *task) &&
                    Find::Object(task->MarkerName)
                ? task
                : nullptr;

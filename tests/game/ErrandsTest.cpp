@@ -322,7 +322,8 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
 {
     using Case = std::tuple<const char*, int32_t, const char*>;
     for (const auto& [economy, errand, place] :
-         {Case("v1", 181, "DriftMinimap"), Case("v2", 182, "SpeedTestMinimap")})
+         {Case("v1", 181, "DriftMinimap"), Case("v2", 182, "SpeedTestMinimap"),
+          Case("v2", 143, "ScrapyardMinimap")})
         EXPECT_TRUE(Play::InOwnProcess([economy, errand, place] {
             Play play("Gameplay", Trader({{"EconomyVariant", economy},
                                           {"Errand", errand},
@@ -337,7 +338,7 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
             EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
             EXPECT_LT(glm::distance(WorldMapRoute::instance->Destination(), Find::Object(place)->Position()),
                       2);
-        })) << economy;
+        })) << place;
 }
 
 // The list had sent him into a bad bargain, and the mechanic said so.
@@ -461,6 +462,16 @@ TEST(Errands, AskForAWreckOnlyWhileHeCanPayOne)
     ASSERT_TRUE(Says(play, "Adopt a wreck")) << Line();
     QorPlayerPref::Money.Set(31000);
     EXPECT_TRUE(play.WaitUntil([] { return Line() != "Adopt a wreck"; }, 5));
+}
+
+// They sent him from the wreck that he had just bought to a billboard across the town.
+TEST(Errands, KeepWhoeverHasAWreckWithIt)
+{
+    Play play("Gameplay", Experienced("v2", {{"PlayerLevel", 5},
+                                             {"Experience", 5000},
+                                             {"MyGarageCars", "car3_1,"},
+                                             {"v2_state_car3_1", CarState{.damage = 0.5, .isWreck = true}}}));
+    EXPECT_TRUE(Says(play, "Teach a wreck to drive again")) << Line();
 }
 
 // Not to the middle of the village street, nor back to a seller with whom all is said.

@@ -126,10 +126,17 @@ bool Errands::MayCome(const TaskItem& errand) const
            !(errand.ObjectiveName == TaskItem::Visit && (IsPlayerAt(errand) || IsAmongCarsToBuy()));
 }
 
+// Or he would leave it at the scrapyard for whatever has opened last.
+static bool IsForWreck(const TaskItem& errand)
+{
+    return std::ranges::count(errand.Needs, "Wreck") > 0;
+}
+
 std::shared_ptr<TaskItem> Errands::Best() const
 {
     const auto rank = [](const TaskItem& errand) {
-        return std::tuple(Prefs::GetInt(DaysKey(errand)) - WasHereToday(errand), -errand.FromLevel);
+        return std::tuple(Prefs::GetInt(DaysKey(errand)) - WasHereToday(errand), !IsForWreck(errand),
+                          -errand.FromLevel);
     };
     TaskItem* best = nullptr;
     for (TaskItem& errand : list->errands)

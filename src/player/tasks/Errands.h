@@ -1,9 +1,9 @@
 // What he could do next, once the first steps are done: always one thing, and one that he can do now.
 // assets/records/Errands.xml lists them.
 //
-// What has opened last comes first, else they go by their order there. One that has stood for a day makes
-// room for the others and comes back after them, so each morning asks for something else. One that came
-// in the evening comes again in the morning.
+// What his wreck needs comes first, then what has opened last, else they go by their order there. One that
+// has stood for a day makes room for the others and comes back after them, so each morning asks for something
+// else. One that came in the evening comes again in the morning.
 #pragma once
 
 #include "engine/core/Component.h"
