@@ -13,7 +13,7 @@ namespace Deeds {
 inline constexpr std::string_view CarBought = "GarageCarIdCounter"; // which counts them by itself
 inline constexpr std::string_view AnyCar = "AnyCar"; // to have one: never counted, its errand goes by itself
 inline constexpr std::string_view CarBroughtHome = "CarsBroughtHome";
-inline constexpr std::string_view AllCarsHome = "AllCarsHome"; // never counted, either
+inline constexpr std::string_view AllCarsHome = "AllCarsHome", AllCarsSold = "AllCarsSold"; // nor these
 inline constexpr std::string_view OfficeOpened = "OfficeOpened";
 inline constexpr std::string_view CarListed = "CarsListed";
 inline constexpr std::string_view CarSold = "CarsSold";

@@ -49,7 +49,7 @@ static std::string_view DeedOf(const TaskItem& task)
         return Deeds::Paint;
     if (deed == CountersV2::WrecksRepaired)
         return Deeds::Repair;
-    if (deed == Progress::SoldToday.key)
+    if (deed == Progress::SoldToday.key || deed == Deeds::AllCarsSold)
         return Deeds::CarSold;
     if (deed == Deeds::AllCarsHome)
         return Deeds::CarBroughtHome;
