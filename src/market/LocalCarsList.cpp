@@ -51,7 +51,7 @@ void LocalCarsList::CreateList()
             *LocalListElement->Instantiate(CarListContent.Get())->Get<LocalCarListElement>();
         row.TeleportPosition = group.TeleportCharacterPos;
         row.LookAtTarget = &seller.Object();
-        row.GenerateCarStats(carId);
+        row.GenerateCarStats(carId, seller.saidCondition, seller.saidRating);
     });
 }
 

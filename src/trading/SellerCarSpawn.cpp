@@ -90,8 +90,11 @@ bool SellerCarSpawn::HasSoldCar()
 
 void SellerCarSpawn::ChooseCar()
 {
-    if (renewDue && !promised)
+    if (renewDue && !promised) {
         RegenerateCarId();
+        saidCondition = Random::Shared().Below(2);
+        saidRating = Random::Shared().Below(4);
+    }
     renewDue = false;
 }
 

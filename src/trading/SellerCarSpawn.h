@@ -38,6 +38,8 @@ public:
     void DestroyCar();    // unless it was sold
     bool IsSpawning() const { return spawnRoutine.IsRunning(); }
     bool HasCarForSale() const;
+    int32_t saidCondition = 0, saidRating = 0; // of his car, by the laptop
+
     bool HasSoldCar();               // and it has left
     bool TryPromiseCar(int32_t& id); // the next one will be of that model; false: there is none to come
     void WithdrawPromise();          // unless that car stands here already

@@ -160,6 +160,16 @@ TEST(Laptop, LeadsToASellerWhoHasKeptHisCar)
         return models;
     };
     const std::vector<int32_t> first = listed();
+    const auto ratings = [&] {
+        std::string said;
+        for (const LocalCarListElement* row : laptop.Rows<LocalCarListElement>())
+            said += row->CarConditionTxt->Text() + ", " + row->CarRatingTxt->Text() + "\n";
+        return said;
+    };
+    const std::string said = ratings();
+    ASSERT_TRUE(laptop.play.Press("ShowOnlineCarList"));
+    ASSERT_TRUE(laptop.play.Press("ShowLocalCarsList"));
+    EXPECT_EQ(ratings(), said) << "the same cars are as good as before";
     ASSERT_TRUE(laptop.Watch([&] { laptop.play.Press("RefreshLocalCarList"); }));
     EXPECT_NE(listed(), first) << "an advert brings others";
 
