@@ -38,7 +38,14 @@ static void Blink()
 void CarVisit::Go(const SceneObject& place, const SceneObject* lookAt)
 {
     Blink();
-    Hearthforge::HeroPlayerScript::Instance->StandAt(place);
+    constexpr float ToTalk = 2; // m
+    using Hearthforge::HeroPlayerScript;
+    const std::optional<Vec3> beside =
+        lookAt ? HeroPlayerScript::RoomAt(lookAt->Position() + lookAt->Forward() * ToTalk) : std::nullopt;
+    if (beside) // or he would look for that car among all the others
+        HeroPlayerScript::Instance->StandAt(*beside, Space::YawTowards(lookAt->Position() - *beside));
+    else
+        HeroPlayerScript::Instance->StandAt(place);
     if (lookAt)
         Hearthforge::CameraScript::Instance->LookAt(lookAt->Position());
 }

@@ -181,7 +181,7 @@ TEST(Laptop, LeadsToASellerWhoHasKeptHisCar)
     EXPECT_EQ(Money(), 0);
     EXPECT_FALSE(laptop.hud.LaptopPopup.activeInHierarchy());
     EXPECT_TRUE(Laptop::CanWalk());
-    EXPECT_LT(glm::distance(HeroPlayerScript::Instance->Object().Position(), seller.Object().Position()), 60);
+    EXPECT_LT(glm::distance(HeroPlayerScript::Instance->Object().Position(), seller.Object().Position()), 4);
     ASSERT_TRUE(laptop.play.WaitUntil(
         [&] {
             CarLoader::LoadSync(seller.carName);
