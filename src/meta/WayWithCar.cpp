@@ -1,24 +1,22 @@
 #include "meta/WayWithCar.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
-#include "meta/Deeds.h"
 #include "meta/TutorialV2.h"
 #include "packages/vehicle/CarController.h"
 #include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
-#include "player/tasks/TaskNeeds.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "services/ServiceBay.h"
-#include "state/EconomyService.h"
+#include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
 #include "town/WorldMapRoute.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/notifications/NotificationBand.h"
-#include "world/DayNightManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,24 +27,26 @@ KIND(WayWithCar, Component)
     FIELD(bed);
 }
 
+using Hearthforge::NextStep;
 using Hearthforge::ServiceBay;
 using Hearthforge::TaskItem;
 using Hearthforge::TaskManager;
 
 static constexpr float SameWorkshop = 15; // m
-static constexpr float AtGoal = 3;        // m: nobody serves a car before his door
+static constexpr float AtDoor = 3;        // m: nobody serves a car before it
 
 static float Distance(const ServiceBay& bay, const SceneObject& place)
 {
     return glm::distance(bay.Object().Position(), place.Position());
 }
 
-static SceneObject* BayAt(SceneObject& pin)
+static SceneObject* BayAt(SceneObject& place)
 {
     const std::vector<ServiceBay*> bays = ServiceBay::All();
     const auto nearest =
-        std::ranges::min_element(bays, {}, [&pin](const ServiceBay* bay) { return Distance(*bay, pin); });
-    return nearest != bays.end() && Distance(**nearest, pin) < SameWorkshop ? &(*nearest)->Object() : &pin;
+        std::ranges::min_element(bays, {}, [&place](const ServiceBay* bay) { return Distance(*bay, place); });
+    return nearest != bays.end() && Distance(**nearest, place) < SameWorkshop ? &(*nearest)->Object()
+                                                                              : nullptr;
 }
 
 // Or on the lift beside it.
@@ -70,81 +70,73 @@ static bool IsMoving()
     return car && std::abs(car->Speed()) >= Stands;
 }
 
-static bool IsNight()
+// Where one drives to for the next step.
+WayWithCar::Goal WayWithCar::Next(const SceneObject& car) const
 {
-    return DayNightManager::Instance && DayNightManager::Instance->isDark;
-}
-
-// He was told to take it along.
-static bool IsToGoThere(const TaskItem& task)
-{
-    return task.ObjectiveName == TaskItem::Visit && task.ShowMarker;
-}
-
-// That wants this car somewhere else than at home.
-static const TaskItem* TaskAway(const SceneObject& car)
-{
-    const TaskManager* tasks = TaskManager::Instance.Get();
-    const TaskItem* task = tasks && !IsNight() ? tasks->InHand() : nullptr;
-    return task && (Hearthforge::WantsCar(*task) || IsToGoThere(*task)) && Hearthforge::IsMeant(car, *task) &&
-                   Find::Object(task->MarkerName)
-               ? task
-               : nullptr;
-}
-
-// In the second economy, the tutorial has led him.
-static bool KnowsWayHome()
-{
-    constexpr int32_t SalesToKnowIt = 5;
-    return EconomyService::IsV2() || Deeds::Done(Deeds::CarSold) >= SalesToKnowIt;
+    constexpr float AtHome = 60; // m
+    const TaskManager& tasks = *TaskManager::Instance;
+    const NextStep next = NextStep::Of(tasks, tasks.InHand());
+    const TaskItem* task = next.instead ? next.instead : tasks.InHand();
+    if (!next.place || !task || next.isAwaited)
+        return {};
+    const std::string text = Texts::GetOrTerm(task->Description);
+    const float near = WorldMapRoute::instance->arrivalDistance;
+    if (glm::distance(next.place->Position(), bed->Position()) < AtHome)
+        return {bed, Texts::GetOrTerm("HOME"), "", glm::distance(car.Position(), bed->Position()) <= near};
+    const bool isInYard = ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
+    if (isInYard && !Hearthforge::WantsCar(*task) && task->ObjectiveName != TaskItem::Visit)
+        return {}; // he needn't take it along
+    if (InsideDealershipCollider::instance->Contains(next.place->Position()))
+        return {home, Texts::GetOrTerm("DEALERSHIP"), text, isInYard};
+    const std::string name = Texts::GetOrTerm(next.name.empty() ? task->Place : next.name);
+    if (SceneObject* bay = BayAt(*next.place))
+        return {bay, name, text,
+                glm::distance(car.Position(), bay->Position()) <= AtDoor || StandsInBay(car, *bay)};
+    return {next.place, name, text, glm::distance(car.Position(), next.place->Position()) <= near};
 }
 
 void WayWithCar::OnFrame()
 {
-    if (TutorialV2::Active())
-        return;
+    constexpr double Pause = 0.25; // s
     SceneObject* car = Hearthforge::TowingScript::BroughtCar();
     const WorldMapRoute* route = WorldMapRoute::instance.Get();
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!route || !yard)
-        return;
-    const TaskItem* task = car ? TaskAway(*car) : nullptr;
-    SceneObject* place = nullptr;
-    if (task)
-        place = BayAt(*Find::Object(task->MarkerName));
-    else if (car && !KnowsWayHome())
-        place = IsNight() ? bed.Get() : home.Get();
-    const auto isThere = [&] {
-        if (place == home)
-            return yard->IsCarInDealershipArea(*car);
-        return glm::distance(car->Position(), place->Position()) <=
-                   (task ? AtGoal : route->arrivalDistance) ||
-               (task && StandsInBay(*car, *place));
-    };
-    const bool isAway = place && !isThere();
     const bool getsIn = car && car != driven.Get();
-    const bool isElsewhere = isLed && place != goal.Get(); // where he is led to
+    if (TutorialV2::Active() || !route || !TaskManager::Instance || !ShowroomParkingSpots::instance ||
+        (!getsIn && Clock::UnscaledTime() < nextLook && bool(car) == bool(driven)))
+        return;
+    nextLook = Clock::UnscaledTime() + Pause;
+    const Goal next = car ? Next(*car) : Goal();
+    const bool isAway = next.place && !next.isReached;
+    const bool isElsewhere = !IsSame(next);
     const bool hasPassed = isPassing && isAway;
     driven = car;
-    goal = place;
+    goal = next;
     if (isLed && !isAway)
         Arrive();
     isPassing = isPassing && !isAway && IsMoving();
-    const bool hasChosen = route->HasRoute() && !(isElsewhere && route->IsLoud());
+    const bool hasChosen = route->HasRoute() && !(isLed && isElsewhere && route->IsLoud());
     if (isAway && (getsIn || isElsewhere || hasPassed) && !hasChosen)
-        Lead(task);
+        Lead();
 }
 
-void WayWithCar::Lead(const TaskItem* task)
+// The nearest of several sellers changes on the way.
+bool WayWithCar::IsSame(const Goal& other) const
+{
+    constexpr float SamePlace = 100; // m
+    return goal.place && other.place &&
+           (goal.place == other.place ||
+            (goal.text == other.text &&
+             glm::distance(goal.place->Position(), other.place->Position()) < SamePlace));
+}
+
+void WayWithCar::Lead()
 {
     isLed = true;
-    const char* name = goal == bed ? "HOME" : "DEALERSHIP";
     WorldMapRoute& route = *WorldMapRoute::instance;
-    route.SetRoute(goal->Position(), Texts::GetOrTerm(task ? task->Place : name), task ? AtGoal : 0, true);
+    route.SetRoute(goal.place->Position(), goal.name, BayAt(*goal.place) ? AtDoor : 0, true);
     route.DrawAttention();
-    if (goal != bed) // when the band sends him there itself
-        NotificationBand::SetObjective(
-            Texts::GetOrTerm(task ? task->Description : "Drive it home to your yard"), "car");
+    if (!goal.text.empty()) // else the band sends him there itself
+        NotificationBand::SetObjective(goal.text, "car");
 }
 
 void WayWithCar::Arrive()

@@ -1,13 +1,10 @@
-// Leads whoever gets into a car of his, or tows it, to where his task wants it, with a route on the map and
-// the green arrow: at the wheel he sees no list. The first economy's newcomer is also shown the way to his
-// yard with his first cars, and at night, when that is closed, to his bed.
+// Leads whoever sits in a car of his, or tows one, to where his next step is, with a route on the map and the
+// green arrow: at the wheel he sees no list.
 #pragma once
 
 #include "engine/core/Component.h"
 
-namespace Hearthforge {
-struct TaskItem;
-}
+#include <string>
 
 class WayWithCar final : public Component {
     MEMBERS_BY_NAME
@@ -21,10 +18,20 @@ protected:
     void OnFrame() override;
 
 private:
-    void Lead(const Hearthforge::TaskItem* task); // null: to his yard or bed
+    struct Goal {
+        Ref<SceneObject> place;
+        std::string name, text; // of the place, and of what he does there
+        bool isReached = false;
+    };
+
+    Goal Next(const SceneObject& car) const;
+    bool IsSame(const Goal& other) const;
+    void Lead();
     void Arrive();
 
-    Ref<SceneObject> driven, goal;
+    Goal goal;
+    Ref<SceneObject> driven;
     bool isLed = false;
     bool isPassing = false; // he has reached it, but not yet stopped there
+    double nextLook = 0;    // s
 };

@@ -92,8 +92,7 @@ void SellerCarSpawn::ChooseCar()
 {
     if (renewDue && !promised) {
         RegenerateCarId();
-        saidCondition = Random::Shared().Below(2);
-        saidRating = Random::Shared().Below(4);
+        praise.reset();
     }
     renewDue = false;
 }

@@ -314,8 +314,9 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     EXPECT_TRUE(ledTo("DealershipMinimap"));
     TaskManager::Instance->CheckTask("Homeless_Hired");
     play.RunFor(12);
-    EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("Spot 0"))
-        << "the small map shows the same, whatever comes next";
+    EXPECT_TRUE(ledTo("CarMarketMinimap")) << Line();
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("CarMarketMinimap"))
+        << "the small map shows the same";
 }
 
 TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
@@ -366,8 +367,8 @@ TEST(Errands, SendNobodyToARepairThatCostsMoreThanItBrings)
 TEST(Errands, LeadHomeWhoeverHasNothingElseToDoInTown)
 {
     Play::Save save{{"MyGarageCars", "car3_1,"}};
-    for (int32_t errand = 90; errand < 289; ++errand)
-        save.emplace_back("Task" + std::to_string(errand), 1);
+    for (int32_t errand = 90; errand <= 290; ++errand)
+        save.emplace_back("Task" + std::to_string(errand), errand != 289);
     Play play("Gameplay", Trader(save));
     play.RunFor(5);
     EXPECT_EQ(Line(), "");

@@ -7,7 +7,6 @@
 #include "meta/AdvertisingBannerParent.h"
 #include "meta/AdvertisingBannerSpots.h"
 #include "meta/Deeds.h"
-#include "meta/WayWithCar.h"
 #include "player/FPSArms.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
@@ -89,6 +88,8 @@ static bool IsOnWayHome(const SceneObject& place)
     return yard && !yard->isPlayerInside && yard->Contains(place.Position());
 }
 
+static constexpr float InSight = 60; // m
+
 static float Away(const SceneObject* place)
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
@@ -106,13 +107,15 @@ static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
     return {nearest, "Your car"};
 }
 
+static bool IsWreck(const SceneObject* car)
+{
+    return car->Get<CarInfoRandomizer>()->v2IsWreck;
+}
+
 // What he has just bought, or had washed or repaired.
 static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
 {
-    constexpr float InSight = 60; // m
-    std::erase_if(cars, [](const SceneObject* car) {
-        return car->Get<CarInfoRandomizer>()->v2IsWreck || Away(car) > InSight;
-    });
+    std::erase_if(cars, [](const SceneObject* car) { return Away(car) > InSight; });
     return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
 }
 
@@ -124,7 +127,7 @@ static NextStep ToBed(const TaskManager& list)
     SceneObject* bed = ItemScript::FirstOf(ItemType::Bed);
     const bool isFar = bed && Away(bed) > Walk;
     SceneObject* car = isFar && !TowingScript::BroughtCar() ? CarBesideHim(OwnCars(false)) : nullptr;
-    if (car && !ServiceBay::Holding(car))
+    if (car && !IsWreck(car) && !ServiceBay::Holding(car))
         return {car, "Your car", list.NightTask.get()};
     return {bed, "", list.NightTask.get()};
 }
@@ -195,9 +198,11 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
 {
     const std::vector<SceneObject*> cars = OwnCars();
-    if (cars.empty() || TowingScript::BroughtCar())
+    const auto isMeant = [&task](const SceneObject* car) { return IsMeant(*car, task); };
+    const SceneObject* brought = TowingScript::BroughtCar();
+    if (cars.empty() || (brought && (isMeant(brought) || std::ranges::none_of(cars, isMeant))))
         return place;
-    return ToNearest(cars, [&task](const SceneObject* car) { return IsMeant(*car, task); });
+    return ToNearest(cars, isMeant);
 }
 
 // --- home with his car, and to its buyer -------------------------------------------------------------------
@@ -234,15 +239,21 @@ static ServiceBay::Step OnOffer()
     return {};
 }
 
-// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer, and one that is
-// being served can't leave.
-static SceneObject* CarToTakeAlong()
+// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer, one that is
+// being served can't leave, and a wreck is well kept at home.
+static NextStep TakeCarAlong()
 {
     std::vector<SceneObject*> cars = OwnCars();
     std::erase_if(cars, [](const SceneObject* car) {
-        return car->Get<CarInfoRandomizer>()->isOnSale || ServiceBay::Holding(car);
+        return car->Get<CarInfoRandomizer>()->isOnSale || ServiceBay::Holding(car) ||
+               (IsWreck(car) && ShowroomParkingSpots::instance->IsCarInDealershipArea(*car));
     });
-    return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
+    SceneObject* car = TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
+    if (!car)
+        return {};
+    const ServiceBay::Step offer = OnOffer();
+    return offer.place && Away(offer.place) < InSight ? NextStep{offer.place, offer.term}
+                                                      : NextStep{car, "Your car"};
 }
 
 // He can drive one of them home, and would forget the others.
@@ -253,6 +264,13 @@ static SceneObject* CarAtAuction()
     return hall && !TowingScript::BroughtCar() ? hall->CarToFetch() : nullptr;
 }
 
+// Whatever he is to do without it.
+static bool BringsCarHome()
+{
+    const SceneObject* car = TowingScript::BroughtCar();
+    return car && !ShowroomParkingSpots::instance->IsCarInDealershipArea(*car);
+}
+
 static NextStep HomeWithCar(const NextStep& home)
 {
     const std::vector<SceneObject*> inTown = OwnCars(false);
@@ -260,8 +278,7 @@ static NextStep HomeWithCar(const NextStep& home)
         return home;
     if (const ServiceBay::Step offer = OnOffer(); offer.place)
         return {offer.place, offer.term};
-    return ToNearest(inTown,
-                     [](const SceneObject* car) { return !car->Get<CarInfoRandomizer>()->v2IsWreck; });
+    return ToNearest(inTown, std::not_fn(IsWreck));
 }
 
 // Of a yard full of cars to the one with a buyer beside it, or at least one that is on sale.
@@ -321,7 +338,7 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return HomeWithCar(there);
     if (!task.IsUrgent && CarAtAuction())
         return first(*list.HomeTask);
-    if (WayWithCar::IsLeading()) // with a loud route: the small map shows no other way
+    if (deed != TaskItem::Visit && BringsCarHome())
         return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
@@ -334,8 +351,8 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
         return first(*list.HomeTask);
-    if (SceneObject* car = deed == TaskItem::Visit ? CarToTakeAlong() : nullptr)
-        return {car, "Your car"};
+    if (const NextStep car = deed == TaskItem::Visit ? TakeCarAlong() : NextStep(); car.place)
+        return car;
     if (!sells || atHome.empty())
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
@@ -372,7 +389,13 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
         const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
         return {&buyer->Object(), "A buyer", isMeant ? nullptr : list.BuyerTask.get()};
     }
-    return task ? ForTask(list, *task) : NextStep{WhereHePaysFor(Deeds::Refuelling)};
+    if (task)
+        return ForTask(list, *task);
+    if (!BringsCarHome())
+        return {WhereHePaysFor(Deeds::Refuelling)};
+    NextStep home = ForTask(list, *list.HomeTask);
+    home.instead = list.HomeTask.get();
+    return home;
 }
 
 // Where he only has to wait, an arrow would have him look for something to do.
