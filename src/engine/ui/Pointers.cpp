@@ -27,7 +27,7 @@ constexpr int64_t Mouse = -1;
 
 std::vector<Pointer> pointers;
 std::optional<Vec2> lastTouched;
-bool isClicking = false;
+const Pointer* clicking = nullptr;
 
 // Depth first and backwards, so that what is drawn last is met first.
 void CollectAt(const SceneObject& object, const Vec3& point, std::vector<SceneObject*>& found)
@@ -79,7 +79,15 @@ const std::vector<Pointer>& Pointers::All()
 
 bool Pointers::IsClicking()
 {
-    return isClicking;
+    return clicking;
+}
+
+bool Pointers::IsSwiping()
+{
+    constexpr float RollingThumb = 36; // units
+    return clicking && clicking->isFinger &&
+           glm::distance(clicking->position, clicking->pressedAt) >
+               RollingThumb * Canvas::ScreenSize().y / 1080;
 }
 
 template <class Call>
@@ -157,10 +165,10 @@ void Pointers::Release(Pointer& pointer)
     const Ref<SceneObject> pressed = pointer.pressed;
     const bool isClick = pressed && !pointer.isDragging && ReceiverAbove(pointer.over.Get()) == pressed.Get();
     Tell(pressed, "OnReleased", [&](PointerReceiver& each) { each.OnReleased(pointer); });
-    isClicking = isClick;
+    clicking = isClick ? &pointer : nullptr;
     if (isClick)
         Tell(pressed, "OnClicked", [&](PointerReceiver& each) { each.OnClicked(pointer); });
-    isClicking = false;
+    clicking = nullptr;
     pointer.pressed = nullptr;
     pointer.isDragging = false;
 }

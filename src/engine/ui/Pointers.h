@@ -18,6 +18,7 @@ public:
 
     static const std::vector<Pointer>& All(); // that are pressed, and the mouse
     static bool IsClicking();                 // something hears a click right now
+    static bool IsSwiping();                  // and a finger has come a way for it
     static bool IsOverInterface(const Vec2& pixels) { return TopAt(pixels); }
 
     static constexpr float Finger = 130;       // units that it covers: 7 mm on a small phone

@@ -4,19 +4,16 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr double TimeToNotice = 0.4; // seconds
 constexpr double TimeToRead = 1.5;   // for whoever stops tapping
-constexpr double LongestTapping = 5; // by somebody who hasn't looked
 
 // The last press that was heard, and how it goes on in the same place.
 struct {
     Vec2 position{0};
     Ref<SceneObject> pressed;
-    double since = 0, heardAt = -TimeToRead, lastTap = -TimeToRead;
+    double heardAt = -TimeToRead, lastTap = -TimeToRead;
     bool isRead = true;  // what he has pressed
     bool mayDeal = true; // and he doesn't just tap twice to be sure
 } tapping;
@@ -57,10 +54,9 @@ bool Taps::Hear(const Pointer& press)
         waiting = {over, tapping.heardAt + TimeToNotice};
         return false;
     }
-    const double since = goesOn && over == tapping.pressed.Get() ? tapping.since : now;
-    const bool isRead = !isNew && (!goesOn || tapping.isRead || now >= since + LongestTapping);
+    const bool isRead = !isNew && (!goesOn || tapping.isRead);
     const bool mayDeal = isRead && now >= lastDeal + TimeToNotice;
-    tapping = {press.position, over, since, now, now, isRead, mayDeal};
+    tapping = {press.position, over, now, now, isRead, mayDeal};
     return true;
 }
 
@@ -69,10 +65,12 @@ bool Taps::MayDeal()
 {
     if (!Pointers::IsClicking())
         return true;
+    if (Pointers::IsSwiping()) // he only looks round
+        return false;
     if (tapping.mayDeal)
         lastDeal = Clock::UnscaledTime();
     else if (!tapping.isRead)
-        waiting = {tapping.pressed, std::min(tapping.lastTap + TimeToRead, tapping.since + LongestTapping)};
+        waiting = {tapping.pressed, tapping.lastTap + TimeToRead};
     return tapping.mayDeal;
 }
 

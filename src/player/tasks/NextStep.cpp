@@ -264,7 +264,7 @@ static SceneObject* CarAtAuction()
     return hall && !TowingScript::BroughtCar() ? hall->CarToFetch() : nullptr;
 }
 
-// Whatever he is to do without it.
+// Which comes before all that he does without it.
 static bool BringsCarHome()
 {
     const SceneObject* car = TowingScript::BroughtCar();

@@ -163,7 +163,6 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
         {"twice to be sure", 0.5, 1, 20, "click "},
         {"on and on", 0.5, 5, 5, "click click click click click "},
         {"on and on, slowly", 1.3, 4, 15, "click click click click "},
-        {"until he must have seen it", 1.3, 5, 10, "click click click click deal "},
         {"elsewhere", 0.1, 1, 90, "deal "},
         {"once he has read it", 1.6, 1, 0, "deal "},
     };
@@ -181,6 +180,10 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     Loop::RunFrame(2);
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(Do({place}, 0.4), "deal ") << "he wants several";
+    Input::SetMouseIsFinger(true);
+    EXPECT_EQ(Do({place, place + Vec2(20, 0)}, 2), "deal ") << "a thumb rolls";
+    EXPECT_EQ(Do({place, place + Vec2(50, 0)}, 2), "click ") << "he only looks round";
+    Input::SetMouseIsFinger(false);
 
     auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
     button->isForGood = true;
