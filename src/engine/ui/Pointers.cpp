@@ -9,6 +9,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Taps.h"
 
 #include <algorithm>
@@ -156,6 +157,10 @@ void Pointers::Press(Pointer& pointer)
 {
     pointer.pressedAt = pointer.position;
     pointer.isDragging = false;
+    // Whoever taps on a list that runs wants to stop it, not what passes under his finger.
+    if (ScrollView* list = pointer.over ? pointer.over->GetAbove<ScrollView>() : nullptr;
+        list && list->HasJustRun())
+        pointer.over = &list->Object();
     pointer.pressed = Taps::Hear(pointer) ? ReceiverAbove(pointer.over.Get()) : nullptr;
     Tell(pointer.pressed, "OnPressed", [&](PointerReceiver& each) { each.OnPressed(pointer); });
 }

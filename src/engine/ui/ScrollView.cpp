@@ -4,6 +4,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Taps.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,6 +52,11 @@ void ScrollView::SetNormalizedPosition(const Vec2& position)
     const Vec2 missing = (wanted - Corner()) * Vec2(isHorizontal, isVertical);
     if (glm::length(missing) > 0.01f)
         content->SetPosition(content->Position() + missing);
+}
+
+bool ScrollView::HasJustRun() const
+{
+    return ranAt >= 0 && Clock::UnscaledTime() < ranAt + Taps::TimeToNotice;
 }
 
 void ScrollView::Move(const Vec2& way)
@@ -106,7 +112,10 @@ void ScrollView::OnFrame()
     }
     if (speed == Vec2(0))
         return;
+    const Vec2 before = NormalizedPosition();
     Move(speed * frame);
+    if (NormalizedPosition() != before)
+        ranAt = Clock::UnscaledTime();
     speed *= std::exp(-4 * frame);
     if (glm::length(speed) < 10)
         speed = Vec2(0);

@@ -21,6 +21,7 @@ public:
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(const Vec2& position);
     void StopMotion() { speed = Vec2(0); }
+    bool HasJustRun() const; // by itself, so that nobody can have noticed yet what lies where
     bool IsGround() const override { return true; }
 
 protected:
@@ -40,4 +41,5 @@ private:
     Vec2 speed{0}; // units a second
     Vec2 draggedInFrame{0};
     bool isHeld = false;
+    double ranAt = -1;
 };

@@ -6,8 +6,7 @@
 
 namespace {
 
-constexpr double TimeToNotice = 0.4; // seconds
-constexpr double TimeToRead = 1.5;   // for whoever stops tapping
+constexpr double TimeToRead = 1.5; // seconds, for whoever stops tapping
 
 // The last press that was heard, and how it goes on in the same place.
 struct {
@@ -29,7 +28,7 @@ struct {
     double until = 0;
 } resting;
 
-double lastDeal = -TimeToNotice;
+double lastDeal = -Taps::TimeToNotice;
 
 }
 

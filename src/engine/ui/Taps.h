@@ -8,6 +8,8 @@ struct Pointer;
 
 class Taps {
 public:
+    static constexpr double TimeToNotice = 0.4; // seconds
+
     static bool Hear(const Pointer& press); // false: it isn't meant for what it meets
 
     // Whatever can't be taken back asks this before it does anything: what pays, sells, stakes or throws

@@ -269,6 +269,29 @@ TEST_F(Controls, AListScrollsToItsEndsAndNoFurther)
     EXPECT_EQ(content->Get<Rectangle>()->Position().y, released);
 }
 
+TEST_F(Controls, ATapOnARunningListStopsItAndPressesNothingThatPasses)
+{
+    SceneObject* window = Make(canvas, {100, 100}, {400, 500});
+    auto* view = window->Add<ScrollView>();
+    SceneObject* content = Make(window, {0, -9500}, {400, 10000});
+    view->content = content->Get<Rectangle>();
+    int presses = 0;
+    content->Add<Button>()->onClick.Add([&] { ++presses; });
+    Press({200, 150}, {200, 590});
+    const float released = view->NormalizedPosition().y;
+    Loop::RunFrame(0.02);
+    ASSERT_LT(view->NormalizedPosition().y, released);
+    Tap({200, 300});
+    const float stopped = view->NormalizedPosition().y;
+    Tap({200, 300}); // and on, before he can have noticed what has come to rest there
+    EXPECT_EQ(view->NormalizedPosition().y, stopped);
+    EXPECT_EQ(presses, 0);
+    for (int i = 0; i < 100; ++i)
+        Loop::RunFrame(0.02);
+    Tap({200, 300});
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(Controls, ATextFieldTakesWhatIsTyped)
 {
     SceneObject* object = Make(canvas, {100, 100}, {400, 80});
