@@ -138,6 +138,9 @@ void DayNightManager::Advance()
 {
     if (PopupQueue::AnyUnasked()) // or whoever reads slowly would lose the day
         return;
+    // Nor does it run while his eyes close: the morning would come first, and he would sleep through the day.
+    if (HeroPlayerScript::Instance && HeroPlayerScript::Instance->IsAsleep())
+        return;
     const float before = time;
     time += Clock::GameFrame() * float(speed);
     if (EconomyService::IsV2()) {

@@ -186,6 +186,16 @@ TEST_P(Day, EndsWithABillAndASummary)
     EXPECT_GT(clock.time, morning + 100);
 }
 
+TEST_P(Day, IsntSleptThroughByWhoLiesDownJustBeforeIt)
+{
+    DayNightManager& clock = *DayNightManager::Instance;
+    const int32_t today = clock.day;
+    clock.time = clock.sunRiseHour * 3600 - 60;
+    HeroPlayerScript::Instance->Sleep();
+    EXPECT_TRUE(play.WaitUntil([] { return !HeroPlayerScript::Instance->IsAsleep(); }, 10));
+    EXPECT_EQ(clock.day, today);
+}
+
 INSTANTIATE_TEST_SUITE_P(InBothEconomies, Day, testing::Values("First", "Second"),
                          [](const auto& tested) { return std::string(tested.param); });
 
