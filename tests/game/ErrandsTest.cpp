@@ -475,6 +475,25 @@ TEST(Errands, KeepWhoeverHasAWreckWithIt)
     EXPECT_TRUE(Says(play, "Teach a wreck to drive again")) << Line();
 }
 
+// He had paid for the ride there, and the mechanic refused him for as long as he followed the line.
+TEST(Errands, SendNobodyToAMechanicWhomHeCantPay)
+{
+    Play play("Gameplay",
+              Experienced("v2", {{"PlayerLevel", 5},
+                                 {"Experience", 5000},
+                                 {"MyGarageCars", "car20_1,"},
+                                 {"v2_state_car20_1",
+                                  CarState{.damage = 1, .isWreck = true, .highestPrice = 80000}}}));
+    ASSERT_TRUE(Says(play, "Teach a wreck to drive again")) << Line();
+    SceneObject* wreck = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    wreck->SetPosition({86, 10.9f, 106}); // on a lift
+    HeroPlayerScript::Instance->StandAt({83, 10.4f, 110}, 0);
+    QorPlayerPref::Money.Set(ServicePrices::Repair(wreck) - 1);
+    EXPECT_TRUE(play.WaitUntil([] { return Line() != "Teach a wreck to drive again"; }, 5));
+    play.RunFor(2);
+    EXPECT_NE(TargetPointer::Instance->PointedTarget.Get(), wreck);
+}
+
 // Not to the middle of the village street, nor back to a seller with whom all is said.
 TEST(Errands, LeadToASellerWithWhomTheyCanBeDone)
 {

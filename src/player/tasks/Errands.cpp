@@ -129,7 +129,9 @@ bool Errands::MayCome(const TaskItem& errand) const
 // Or he would leave it at the scrapyard for whatever has opened last.
 static bool IsForWreck(const TaskItem& errand)
 {
-    return std::ranges::count(errand.Needs, "Wreck") > 0;
+    return std::ranges::any_of(errand.Needs, [](const std::string& need) {
+        return need == "WreckToMend" || need == "WreckToPaint";
+    });
 }
 
 std::shared_ptr<TaskItem> Errands::Best() const

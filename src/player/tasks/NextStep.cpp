@@ -112,10 +112,18 @@ static bool IsWreck(const SceneObject* car)
     return car->Get<CarInfoRandomizer>()->v2IsWreck;
 }
 
+// On the lift of a mechanic whom he can't pay yet, where neither of them can do anything about it.
+static bool IsStuckWreck(const SceneObject* car)
+{
+    return IsWreck(car) && ServicePrices::Repair(car) > QorPlayerPref::Money.Get() &&
+           std::ranges::any_of(ServiceBay::All(),
+                               [car](const ServiceBay* bay) { return bay->currentCar.Get() == car; });
+}
+
 // What he has just bought, or had washed or repaired.
 static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
 {
-    std::erase_if(cars, [](const SceneObject* car) { return Away(car) > InSight; });
+    std::erase_if(cars, [](const SceneObject* car) { return Away(car) > InSight || IsStuckWreck(car); });
     return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
 }
 

@@ -61,6 +61,13 @@ static bool IsScratched(const CarInfoRandomizer& car)
     return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0);
 }
 
+// Such work costs as much as a car, and he would be sent to somebody who only refuses him.
+template <int32_t (*price)(const SceneObject* car)>
+static bool IsPayable(const CarInfoRandomizer& wreck)
+{
+    return wreck.v2IsWreck && price(&wreck.Object()) <= QorPlayerPref::Money.Get();
+}
+
 // As his menu offers it.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
@@ -128,7 +135,8 @@ static constexpr CarNeed OfCar[] = {
     {"ThirstyCar", IsThirsty},
     {"DamagedCar", [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); }},
     {"ScratchedCar", IsScratched},
-    {"Wreck", [](const CarInfoRandomizer& car) { return car.v2IsWreck; }},
+    {"WreckToMend", IsPayable<ServicePrices::Repair>},
+    {"WreckToPaint", IsPayable<ServicePrices::Repaint>},
 };
 
 struct Need {
