@@ -187,11 +187,13 @@ void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
     HudPart::Write(WorthName, Texts::GetOrTerm(IsV2Car() ? "Cost" : "Fair price"));
 }
 
-// What everybody pays without a word. Asking him for more is up to the player, and may fail.
+// What everybody pays without a word, also when the car has gathered dust until he comes. Asking him for more
+// is up to the player, and may fail.
 int32_t BuyerPutOnSale::SurelyPaid(int32_t price) const
 {
-    const bool isPaidAtOnce = !IsV2Car() || Economy::SellNegotiationV2::PaysListingDirectly(
-                                                RandomizerInfo->carRealPriceGold, price);
+    const bool isPaidAtOnce =
+        !IsV2Car() || Economy::SellNegotiationV2::PaysListingDirectly(
+                          double(RandomizerInfo->carRealPriceGold) * double(StillPaid), price);
     return isPaidAtOnce ? price : BuyerPanelStatsChat::FirstOfferV2(*currentCar, price);
 }
 

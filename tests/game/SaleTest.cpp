@@ -47,6 +47,7 @@
 #include <cmath>
 #include <filesystem>
 #include <functional>
+#include <tuple>
 
 using namespace Hearthforge;
 
@@ -249,14 +250,20 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
 
 TEST_F(SaleV2, PromisesWhatEverybodyPays)
 {
-    Prefs::SetInt("CarsSold", 20); // nobody is friendly to an old hand
-    for (const auto& [paid, listed] : {std::pair{10000, 19000}, {10000, 22000}, {38000, 40000}}) {
+    Prefs::SetInt("CarsSold", 20);           // nobody is friendly to an old hand
+    constexpr double Clean = 0, Dusty = 0.2; // when the buyer comes
+    for (const auto& [paid, listed, dirt] : {std::tuple{10000, 18000, Dusty},
+                                             {10000, 19900, Dusty},
+                                             {10000, 22000, Clean},
+                                             {38000, 40000, Clean}}) {
         OwnedCar(Id).Set(CarKeys::InitialBuyPrice, paid);
+        info->v2State.dirt = Clean;
         NamePrice(listed); // for a car worth 20000
         BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
         const std::string promised = panel.EarnedPrice->Text();
         panel.SaveBargainPrice();
         panel.ClosePanel();
+        info->v2State.dirt = dirt;
         const BuyerPanelStatsChat& talk = Talk();
         ASSERT_TRUE(
             play.WaitUntil([&] { return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown; }, 5));
