@@ -47,8 +47,11 @@ bool Taps::Hear(const Pointer& press)
     const bool isNew = goesOn && over != tapping.pressed.Get() && lyingThere() != tapping.pressed.Get();
     if (goesOn)
         tapping.lastTap = now;
-    if (IsResting() && (resting.isAll || (over && resting.news && over->IsBelow(*resting.news))))
+    if (IsResting() && (resting.isAll || (over && resting.news && over->IsBelow(*resting.news)))) {
+        if (!goesOn) // his next one is as blind
+            tapping = {press.position, over, now, tapping.heardAt, now, false, false};
         return false;
+    }
     if (isNew && now < tapping.heardAt + TimeToNotice) {
         waiting = {over, tapping.heardAt + TimeToNotice};
         return false;

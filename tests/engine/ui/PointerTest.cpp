@@ -185,6 +185,11 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     EXPECT_EQ(Do({place, place + Vec2(50, 0)}, 2), "click ") << "he only looks round";
     Input::SetMouseIsFinger(false);
 
+    Loop::RunFrame(2);
+    Taps::Rest(offer);
+    EXPECT_EQ(Do({place}, 0.1) + Do({place}, 0.3), "click ") << "he began before he could notice it";
+    EXPECT_EQ(Do({place}, 1.6), "deal ");
+
     auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
     button->isForGood = true;
     button->onClick.Add(canvas, [] { heard += "scrapped "; });
