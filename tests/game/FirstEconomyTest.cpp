@@ -145,7 +145,7 @@ public:
         ASSERT_TRUE(walker.GoTo(car->PointToWorld({-2.2f, 0, 0}), 1));
         ASSERT_TRUE(walker.Use(*car));
         ASSERT_TRUE(play.Press("Show_Panel_PutOnSale"));
-        play.RunFor(1);
+        play.RunFor(1.6f); // he reads the price
         hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider->SetValue(11000);
         ASSERT_TRUE(play.Press("PutOnSaleCar"));
         EXPECT_TRUE(info.isOnSale);

@@ -306,7 +306,7 @@ TEST_P(Repairs, TurnAWreckIntoMoney)
     ShowroomParkingSpots::instance->DealershipOpen = true;
     ASSERT_TRUE(use(*car));
     ASSERT_TRUE(play.Press("Show_Panel_PutOnSale"));
-    play.RunFor(1);
+    play.RunFor(1.6f); // he reads the price
     EXPECT_NE(hud.PanelPutOnSale->Get<BuyerPutOnSale>()->WorkPrice->Text(), "0");
     ASSERT_TRUE(play.Press("PutOnSaleCar"));
     EXPECT_TRUE(info.isOnSale);

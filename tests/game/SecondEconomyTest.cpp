@@ -118,7 +118,7 @@ protected:
     {
         Use(*car, 3.2f);
         ASSERT_TRUE(play.Press("Show_Panel_PutOnSale"));
-        play.RunFor(1);
+        play.RunFor(1.6f); // he reads the price
         Slider& asked = *hud.PanelPutOnSale->Get<BuyerPutOnSale>()->BargainSlider;
         EXPECT_EQ(asked.Value(), 12540);
         asked.SetValue(float(price));

@@ -4,15 +4,19 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
 
+#include <algorithm>
+
 namespace {
 
-constexpr double TimeToRead = 1.5; // seconds, for whoever stops tapping
+constexpr double TimeToRead = 1.5;    // seconds, for whoever stops tapping
+constexpr double LongestTapping = 10; // by somebody who hasn't looked
 
 // The last press that was heard, and how it goes on in the same place.
 struct {
     Vec2 position{0};
     Ref<SceneObject> pressed;
     double heardAt = -TimeToRead, lastTap = -TimeToRead;
+    double readAt = 0;   // however he goes on
     bool isRead = true;  // what he has pressed
     bool mayDeal = true; // and he doesn't just tap twice to be sure
 } tapping;
@@ -48,17 +52,18 @@ bool Taps::Hear(const Pointer& press)
     if (goesOn)
         tapping.lastTap = now;
     if (IsResting() && (resting.isAll || (over && resting.news && over->IsBelow(*resting.news)))) {
-        if (!goesOn) // his next one is as blind
-            tapping = {press.position, over, now, tapping.heardAt, now, false, false};
+        if (!goesOn) // his next one is as blind, but he has aimed at it
+            tapping = {press.position, over, tapping.heardAt, now, now + TimeToRead, false, false};
         return false;
     }
     if (isNew && now < tapping.heardAt + TimeToNotice) {
         waiting = {over, tapping.heardAt + TimeToNotice};
         return false;
     }
-    const bool isRead = !isNew && (!goesOn || tapping.isRead);
+    const bool isRead = !isNew && (!goesOn || tapping.isRead || now >= tapping.readAt);
+    const double readAt = isNew ? now + LongestTapping : tapping.readAt;
     const bool mayDeal = isRead && now >= lastDeal + TimeToNotice;
-    tapping = {press.position, over, now, now, isRead, mayDeal};
+    tapping = {press.position, over, now, now, readAt, isRead, mayDeal};
     return true;
 }
 
@@ -72,7 +77,7 @@ bool Taps::MayDeal()
     if (tapping.mayDeal)
         lastDeal = Clock::UnscaledTime();
     else if (!tapping.isRead)
-        waiting = {tapping.pressed, tapping.lastTap + TimeToRead};
+        waiting = {tapping.pressed, std::min(tapping.lastTap + TimeToRead, tapping.readAt)};
     return tapping.mayDeal;
 }
 

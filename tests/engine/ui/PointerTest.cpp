@@ -163,6 +163,7 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
         {"twice to be sure", 0.5, 1, 20, "click "},
         {"on and on", 0.5, 5, 5, "click click click click click "},
         {"on and on, slowly", 1.3, 4, 15, "click click click click "},
+        {"until he must have seen it", 1.3, 9, 10, "click click click click click click click click deal "},
         {"elsewhere", 0.1, 1, 90, "deal "},
         {"once he has read it", 1.6, 1, 0, "deal "},
     };
@@ -188,7 +189,7 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     Loop::RunFrame(2);
     Taps::Rest(offer);
     EXPECT_EQ(Do({place}, 0.1) + Do({place}, 0.3), "click ") << "he began before he could notice it";
-    EXPECT_EQ(Do({place}, 1.6), "deal ");
+    EXPECT_EQ(Do({place}, 0.4) + Do({place}, 0.4) + Do({place}, 0.4), "click click deal ") << "he aims at it";
 
     auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
     button->isForGood = true;
