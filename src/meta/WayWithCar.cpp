@@ -34,6 +34,7 @@ using Hearthforge::TaskManager;
 
 static constexpr float SameWorkshop = 15; // m
 static constexpr float AtDoor = 3;        // m: nobody serves a car before it
+static constexpr float AtStart = 8;       // m: nor does a race begin
 
 static float Distance(const ServiceBay& bay, const SceneObject& place)
 {
@@ -91,8 +92,10 @@ WayWithCar::Goal WayWithCar::Next(const SceneObject& car) const
     const std::string name = Texts::GetOrTerm(next.name.empty() ? task->Place : next.name);
     if (SceneObject* bay = BayAt(*next.place))
         return {bay, name, text,
-                glm::distance(car.Position(), bay->Position()) <= AtDoor || StandsInBay(car, *bay)};
-    return {next.place, name, text, glm::distance(car.Position(), next.place->Position()) <= near};
+                glm::distance(car.Position(), bay->Position()) <= AtDoor || StandsInBay(car, *bay), AtDoor};
+    const float arrival = Hearthforge::WantsCar(*task) ? AtStart : near;
+    return {next.place, name, text, glm::distance(car.Position(), next.place->Position()) <= arrival,
+            arrival};
 }
 
 void WayWithCar::OnFrame()
@@ -133,7 +136,7 @@ void WayWithCar::Lead()
 {
     isLed = true;
     WorldMapRoute& route = *WorldMapRoute::instance;
-    route.SetRoute(goal.place->Position(), goal.name, BayAt(*goal.place) ? AtDoor : 0, true);
+    route.SetRoute(goal.place->Position(), goal.name, goal.arrival, true);
     route.DrawAttention();
     if (!goal.text.empty()) // else the band sends him there itself
         NotificationBand::SetObjective(goal.text, "car");

@@ -22,6 +22,7 @@ private:
         Ref<SceneObject> place;
         std::string name, text; // of the place, and of what he does there
         bool isReached = false;
+        float arrival = 0; // m, where he is there; 0: as on other ways
     };
 
     Goal Next(const SceneObject& car) const;

@@ -339,7 +339,31 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
             EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
             EXPECT_LT(glm::distance(WorldMapRoute::instance->Destination(), Find::Object(place)->Position()),
                       2);
+            if (errand == 143)
+                return; // he has only to look round there
+            ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(
+                Find::Object(place)->Position() + Vec3(2, 1, -27)); // where the bus sets him down
+            play.RunFor(1);
+            EXPECT_TRUE(WorldMapRoute::instance->HasRoute()) << "the game begins further on";
         })) << place;
+}
+
+TEST(Errands, LeadToTheMechanicBeforeWhatAWreckWantsElse)
+{
+    Play play("Gameplay", Trader({{"Errand", 107},
+                                  {"ErrandLastDay107", 5},
+                                  {"Day", 5},
+                                  {"MyGarageCars", "car3_1,"},
+                                  {"carRepairvalue_car3_1", 10},
+                                  {"carPaintAndRustvalue_car3_1", 8}}));
+    ASSERT_TRUE(Says(play, "Make a scratch disappear")) << Line();
+    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    ASSERT_TRUE(car->Get<CarInfoRandomizer>()->rustEnable);
+    GameCanvas::Instance->CurrentSelectedCar = car;
+    GameCanvas::Instance->TeleportToRepair();
+    play.RunFor(3);
+    EXPECT_NE(TargetPointer::Instance->PointedTarget.Get(), car);
+    EXPECT_TRUE(TargetPointer::Instance->PointedTarget);
 }
 
 // The list had sent him into a bad bargain, and the mechanic said so.

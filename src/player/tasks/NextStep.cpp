@@ -96,20 +96,36 @@ static float Away(const SceneObject* place)
     return hero ? glm::distance(hero->Object().Position(), place->Position()) : 0;
 }
 
+static bool IsAtWork(ServiceBay& bay)
+{
+    const TimedJob* job = bay.Job();
+    return job && job->HeldCar();
+}
+
+// By somebody else: what waits for himself only holds it, too.
+static bool IsBeingServed(const SceneObject* car)
+{
+    return std::ranges::any_of(ServiceBay::All(), [car](ServiceBay* bay) {
+        const TimedJob* job = bay->Job();
+        return job && job->HeldCar() == car;
+    });
+}
+
 // While all that he means are served, another one may do.
 static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
 {
     if (std::ranges::any_of(cars, isMeant))
         std::erase_if(cars, std::not_fn(isMeant));
     SceneObject* nearest = *std::ranges::min_element(cars, {}, Away);
-    if (const char* reason = ServiceBay::Holding(nearest))
-        return {nearest, reason, nullptr, true};
+    if (IsBeingServed(nearest))
+        return {nearest, ServiceBay::Holding(nearest), nullptr, true};
     return {nearest, "Your car"};
 }
 
+// Until it is repaired it can't drive.
 static bool IsWreck(const SceneObject* car)
 {
-    return car->Get<CarInfoRandomizer>()->v2IsWreck;
+    return car->Get<CarInfoRandomizer>()->rustEnable;
 }
 
 // On the lift of a mechanic whom he can't pay yet, where neither of them can do anything about it.
@@ -188,12 +204,6 @@ static NextStep ToSeller(std::string_view deed, const NextStep& market)
 
 // --- to where his car is served ----------------------------------------------------------------------------
 
-static bool IsAtWork(ServiceBay& bay)
-{
-    const TimedJob* job = bay.Job();
-    return job && job->HeldCar();
-}
-
 // The car itself has nothing to offer where it is served, nor whoever is already at work on it.
 static SceneObject* WhereHePaysFor(std::string_view deed)
 {
@@ -203,23 +213,13 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
     return nullptr;
 }
 
-static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
-{
-    const std::vector<SceneObject*> cars = OwnCars();
-    const auto isMeant = [&task](const SceneObject* car) { return IsMeant(*car, task); };
-    const SceneObject* brought = TowingScript::BroughtCar();
-    if (cars.empty() || (brought && (isMeant(brought) || std::ranges::none_of(cars, isMeant))))
-        return place;
-    return ToNearest(cars, isMeant);
-}
-
 // --- home with his car, and to its buyer -------------------------------------------------------------------
 
 // A wreck can't even drive home without it.
 static bool IsWorthRepair(const SceneObject& car)
 {
-    CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-    return info.v2IsWreck || info.GainOf(CarInfoRandomizer::Service::Repair) > ServicePrices::Repair(&car);
+    return IsWreck(&car) || car.Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair) >
+                                ServicePrices::Repair(&car);
 }
 
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
@@ -247,6 +247,24 @@ static ServiceBay::Step OnOffer()
     return {};
 }
 
+static NextStep OfferBesideHim()
+{
+    const ServiceBay::Step offer = OnOffer();
+    return offer.place && Away(offer.place) < InSight ? NextStep{offer.place, offer.term} : NextStep();
+}
+
+static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
+{
+    const std::vector<SceneObject*> cars = OwnCars();
+    const auto isMeant = [&task](const SceneObject* car) { return IsMeant(*car, task); };
+    const SceneObject* brought = TowingScript::BroughtCar();
+    if (cars.empty() || (brought && (isMeant(brought) || std::ranges::none_of(cars, isMeant))))
+        return place;
+    if (const NextStep offer = brought ? NextStep() : OfferBesideHim(); offer.place)
+        return offer;
+    return ToNearest(cars, isMeant);
+}
+
 // Or he would walk where he can drive, and come back for it. One on sale waits for its buyer, one that is
 // being served can't leave, and a wreck is well kept at home.
 static NextStep TakeCarAlong()
@@ -259,9 +277,8 @@ static NextStep TakeCarAlong()
     SceneObject* car = TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
     if (!car)
         return {};
-    const ServiceBay::Step offer = OnOffer();
-    return offer.place && Away(offer.place) < InSight ? NextStep{offer.place, offer.term}
-                                                      : NextStep{car, "Your car"};
+    const NextStep offer = OfferBesideHim();
+    return offer.place ? offer : NextStep{car, "Your car"};
 }
 
 // He can drive one of them home, and would forget the others.
