@@ -89,6 +89,13 @@ BuyerController* BuyerController::WaitingAt(const SceneObject& car)
     return found != active.end() ? *found : nullptr;
 }
 
+bool BuyerController::IsComingFor(const SceneObject& car)
+{
+    return std::ranges::any_of(active, [&car](const BuyerController* buyer) {
+        return buyer->CarToBuy == &car && !buyer->isGoingHome;
+    });
+}
+
 bool BuyerController::AnyInSaleFinale()
 {
     return std::ranges::any_of(active, &BuyerController::InSaleFinale);

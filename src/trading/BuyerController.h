@@ -30,6 +30,7 @@ public:
     Ref<SceneObject> CarToBuy;
 
     static BuyerController* WaitingAt(const SceneObject& car); // whoever aims at the car means him
+    static bool IsComingFor(const SceneObject& car);           // or there already
     static bool AnyInSaleFinale();
 
     bool WaitsAtCar() const;   // for the player

@@ -269,8 +269,10 @@ TEST(ObjectiveList, SendsNobodyAwayFromABuyer)
     EXPECT_EQ(CountOf(-15), "1");
     SpawnBuyers::instance->ForceSpawnAllPending();
     EXPECT_TRUE(play.WaitUntil([] { return CountOf(-15) == "-"; }, 60));
+    EXPECT_FALSE(TargetPointer::Instance->PointedTarget) << "he is on his way";
+    ASSERT_TRUE(play.WaitUntil([&car] { return BuyerController::WaitingAt(car); }, 60));
     const BuyerController* buyer = BuyerController::WaitingAt(car);
-    ASSERT_TRUE(buyer);
+    play.RunFor(1);
     EXPECT_EQ(TargetPointer::Instance->PointedTarget, &buyer->Object());
     HeroPlayerScript::Instance->StandAt(Find::Object("GasStationMinimap")->Position(), 0);
     play.RunFor(2);

@@ -385,18 +385,21 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     return ToBuyer(atHome, IsDoneWithBuyer(deed));
 }
 
-// From further away he may not come in time.
-static const BuyerController* BuyerInSameYard()
+// Of a car in sight: from further away he may not come in time. Nobody is sent off while one is on his way.
+static NextStep ToWaitingBuyer()
 {
-    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
-    if (!yard || !yard->isPlayerInside)
-        return nullptr;
+    std::vector<SceneObject*> cars = OwnCars(true);
+    std::erase_if(cars, [](const SceneObject* car) {
+        return !BuyerController::IsComingFor(*car) || Away(car) > InSight;
+    });
     const BuyerController* nearest = nullptr;
-    for (const SceneObject* car : OwnCars(true))
+    for (const SceneObject* car : cars)
         if (const BuyerController* buyer = BuyerController::WaitingAt(*car);
             buyer && (!nearest || Away(&buyer->Object()) < Away(&nearest->Object())))
             nearest = buyer;
-    return nearest;
+    if (nearest)
+        return {&nearest->Object(), "A buyer"};
+    return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
 }
 
 static NextStep Look(const TaskManager& list, const TaskItem* task)
@@ -410,9 +413,10 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
         return {begun.place, begun.term, isDark ? list.NightTask.get() : nullptr};
     if (isDark)
         return ToBed(list);
-    if (const BuyerController* buyer = BuyerInSameYard()) {
+    if (NextStep buyer = ToWaitingBuyer(); buyer.place && !TowingScript::BroughtCar()) {
         const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
-        return {&buyer->Object(), "A buyer", isMeant ? nullptr : list.BuyerTask.get()};
+        buyer.instead = isMeant ? nullptr : list.BuyerTask.get();
+        return buyer;
     }
     if (task)
         return ForTask(list, *task);

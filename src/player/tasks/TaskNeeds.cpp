@@ -131,7 +131,7 @@ static constexpr CarNeed OfCar[] = {
          return !car.v2IsWreck && !ShowroomParkingSpots::IsAtYard(car.Object());
      }},
     {"CarToTow", CanBeTowed},
-    {"DirtyCar", [](const CarInfoRandomizer& car) { return car.IsDirty(); }},
+    {"DirtyCar", [](const CarInfoRandomizer& car) { return car.IsDirty() && !car.rustEnable; }},
     {"ThirstyCar", IsThirsty},
     {"DamagedCar", [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); }},
     {"ScratchedCar", IsScratched},
