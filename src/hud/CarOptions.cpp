@@ -115,7 +115,7 @@ Options OptionsOf(const CarInfoRandomizer& car)
 
     const bool isHome = ShowroomParkingSpots::IsAtYard(car.Object());
     const bool isWhereBought = !isHome && SellerCarSpawn::StillHas(car);
-    // Nobody pays for a way to where his car stands.
+    // Nobody pays for a way to where his car stands, nor to where a wreck couldn't drive away from.
     const SceneObject* self = &car.Object();
     const bool isOnLift = std::ranges::any_of(LiftStationSpot::all,
                                               [self](const auto& lift) { return lift->currentCar == self; });
@@ -126,9 +126,9 @@ Options OptionsOf(const CarInfoRandomizer& car)
         .tow = isWhereBought && !car.rustEnable,
         .towFromJunkyard = isWhereBought && car.rustEnable,
         .toRepair = !isOnLift && ServicePrices::NeedsRepair(self) && Progress::CanRepair.Exists(),
-        .toGasStation = car.carFuel < 100 && CarAt<GasStationSpot>() != self,
-        .toAutomaticWash =
-            !EconomyService::IsV2() && car.dirty > 0 && CarAt<AutomaticCarWashTrigger>() != self,
+        .toGasStation = car.carFuel < 100 && !car.rustEnable && CarAt<GasStationSpot>() != self,
+        .toAutomaticWash = !EconomyService::IsV2() && car.dirty > 0 && !car.rustEnable &&
+                           CarAt<AutomaticCarWashTrigger>() != self,
     };
 }
 

@@ -437,6 +437,30 @@ TEST(Errands, KeepWhoeverHasNoCarAmongThoseForSale)
     EXPECT_TRUE(Says(play, "Buy another car")) << Line();
 }
 
+// Nor was he led to a wreck beside him that he could pay, and have mended.
+TEST(Errands, KeepWhoeverHasNoCarAmongWrecksThatHeCanHaveMended)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"},
+                           {"v2_tut_step", 16},
+                           {"GarageCarIdCounter", 4},
+                           {"PlayerLevel", 3},
+                           {"Experience", 605},
+                           {"Day", 6},
+                           {"Money", 29000},
+                           {"DayTime", 12 * 3600.0f}});
+    const Vec3 yard = Find::Object("ScrapyardMinimap")->Position();
+    HeroPlayerScript::Instance->Object().SetPosition(yard);
+    ASSERT_TRUE(Says(play, "Buy another car")) << Line();
+    const auto isLedToWreck = [] {
+        const SceneObject* goal = TargetPointer::Instance->PointedTarget.Get();
+        const auto* car = goal ? goal->Get<CarInfoRandomizer>().Get() : nullptr;
+        return car && car->rustEnable;
+    };
+    EXPECT_TRUE(play.WaitUntil(isLedToWreck, 15));
+    QorPlayerPref::Money.Set(11500); // for one of them, but not for its repair
+    EXPECT_TRUE(play.WaitUntil([&] { return !isLedToWreck(); }, 5));
+}
+
 // Not to the heap in the middle of the scrapyard, nor on foot to the speed test while his car stands
 // elsewhere or in the yard.
 TEST(Errands, LeadToTheCarThatTheyNeed)

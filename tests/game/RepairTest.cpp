@@ -280,6 +280,7 @@ TEST_P(Repairs, TurnAWreckIntoMoney)
     };
     ASSERT_TRUE(use(*car));
     EXPECT_FALSE(hud.DriveCarBtn->IsActive()) << "it's a wreck";
+    EXPECT_FALSE(hud.TeleportToGasBtn->IsActive()) << "it could not leave the pump";
     ASSERT_TRUE(play.Press("Show_Panel_TeleportToRepair"));
     play.RunFor(1);
     ASSERT_TRUE(play.Press("checkToTeleportToRepair"));

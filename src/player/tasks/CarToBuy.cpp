@@ -9,6 +9,7 @@
 #include "startup/QorPlayerPref.h"
 #include "state/EconomyService.h"
 #include "state/PlayerStats.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "trading/SellerCarSpawn.h"
@@ -58,7 +59,12 @@ bool CarToBuy::IsBeyondMeans()
            (EconomyService::IsV2() && money < LaptopBuyV2::CheapestPrice().value_or(Surely));
 }
 
-// Wrecks are for whoever looks for them.
+// A wreck takes another heap of money before it can leave.
+static bool CanHeMend(const SellerCarSpawn& seller)
+{
+    return AskedBy(seller) + ServicePrices::Repair(seller.car_container.Get()) <= QorPlayerPref::Money.Get();
+}
+
 SceneObject* CarToBuy::BesideHim(std::string_view deed)
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
@@ -67,7 +73,8 @@ SceneObject* CarToBuy::BesideHim(std::string_view deed)
     for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
         const float away =
             hero ? glm::distance(seller->Object().Position(), hero->Object().Position()) : nearest;
-        if (away < nearest && !seller->isJunkYard && seller->HasCarForSale() && IsFor(deed, *seller)) {
+        if (away < nearest && seller->HasCarForSale() && IsFor(deed, *seller) &&
+            (!seller->isJunkYard || CanHeMend(*seller))) {
             nearest = away;
             best = seller->car_container.Get();
         }

@@ -218,8 +218,7 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 // A wreck can't even drive home without it.
 static bool IsWorthRepair(const SceneObject& car)
 {
-    return IsWreck(&car) || car.Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair) >
-                                ServicePrices::Repair(&car);
+    return IsWreck(&car) || PaysToRepair(car);
 }
 
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.

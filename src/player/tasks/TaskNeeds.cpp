@@ -68,11 +68,17 @@ static bool IsPayable(const CarInfoRandomizer& wreck)
     return wreck.v2IsWreck && price(&wreck.Object()) <= QorPlayerPref::Money.Get();
 }
 
-// As his menu offers it.
+bool PaysToRepair(const SceneObject& car)
+{
+    return car.Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair) >
+           ServicePrices::Repair(&car);
+}
+
+// As his menu offers it. In the second economy it goes to the mechanic, not home.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
     return !ShowroomParkingSpots::IsAtYard(car.Object()) && !car.isInCar && !car.rustEnable &&
-           SellerCarSpawn::StillHas(car);
+           SellerCarSpawn::StillHas(car) && (!EconomyService::IsV2() || PaysToRepair(car.Object()));
 }
 
 // Who is asked no more than a car is worth takes it at once.
