@@ -54,6 +54,7 @@ MEMBERS(Hearthforge::GameCanvas)
     FIELD(TeleportToGasBtn);
     FIELD(TeleportToAutomaticWashBtn);
     FIELD(scrapBtnV2);
+    FIELD(takeOffSaleQuestion);
     FIELD(GarageCameras);
     FIELD(CarSelectTuningType);
     FIELD(hideDuringTuning);
@@ -203,6 +204,34 @@ void GameCanvas::RemoveFromSale()
     car->RemoveCarSalePrice();
     if (!SpawnBuyers::instance || !SpawnBuyers::instance->HasCarsNeedingBuyers())
         Hide_BuyerSpawnInstantBtns();
+}
+
+void GameCanvas::AskToTakeOffSale()
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(CurrentSelectedCar.Get());
+    if (!car)
+        return;
+    takeOffSaleQuestion->FindPath("Plate/Text")
+        ->Get<Label>()
+        ->SetTerm(car->HasBuyer ? "Its buyer leaves. The next one may take a while."
+                                : "Its price is forgotten.");
+    takeOffSaleQuestion->SetActive(true);
+}
+
+static void TakeOffSale(GameCanvas& hud)
+{
+    hud.RemoveFromSale();
+    if (hud.Panel_CarOptions->IsActive())
+        hud.Hide_Panel_CarOptions();
+}
+
+static void OfferToTakeOffSale(GameCanvas& hud)
+{
+    const CarInfoRandomizer* car = ServicePrices::Info(hud.CurrentSelectedCar.Get());
+    if (car && car->HasBuyer)
+        hud.AskToTakeOffSale();
+    else
+        TakeOffSale(hud);
 }
 
 // --- wrecks that one would rather not repair ---------------------------------------------------------------
@@ -408,5 +437,7 @@ using namespace Hearthforge;
 // The buttons.
 MEMBERS(Hearthforge::GameCanvas)
 {
+    HANDLER(TakeOffSale, TakeOffSale(self));
+    HANDLER(OfferToTakeOffSale, OfferToTakeOffSale(self));
     HANDLER(BuyBannerAdvert, UpgradeBillboard(self));
 }

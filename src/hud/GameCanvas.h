@@ -405,7 +405,7 @@ public:
     Ref<SceneObject> Panel_CarOptions;
     Ref<SceneObject> PutOnSaleBtn, RemoveFromSaleBtn, DriveCarBtn, CarInfoBtn, TowCarBtn, TowCarJunkyardBtn,
         TeleportToRepairBtn, TeleportToGasBtn, TeleportToAutomaticWashBtn;
-    Ref<SceneObject> scrapBtnV2;
+    Ref<SceneObject> scrapBtnV2, takeOffSaleQuestion;
     Ref<SceneObject> GarageCameras, CarSelectTuningType;
     std::vector<Ref<SceneObject>> hideDuringTuning, bringToFrontDuringTuning;
     Ref<SceneObject> BannerAdToUpgrade;
@@ -419,6 +419,7 @@ public:
     static void RemoveOwnedCarV2(SceneObject& car);   // from the save and from the world
     static std::vector<std::string_view> ScrapKeys(); // how the keys begin that go with it
     void RemoveFromSale();
+    void AskToTakeOffSale(); // it forgets the car's price, and sends off whoever comes for it
     void Show_Panel_CarBuyer();
     void Hide_Panel_CarBuyer();
     void Show_Panel_GarageTuning();

@@ -136,6 +136,14 @@ void GameCanvas::Hide_BuyerSpawnInstantBtns()
 
 static void ForceBuyer(GameCanvas& hud)
 {
+    // The button may stay for the next car: whoever presses on only wants to be sure.
+    constexpr double Pause = 1.5; // s
+    static double calledUntil = 0;
+    const double now = Clock::UnscaledTime();
+    if (now < calledUntil) {
+        calledUntil = now + Pause;
+        return;
+    }
     SpawnBuyers* buyers = SpawnBuyers::instance.Get();
     if (!buyers || !buyers->CanForceBuyer()) {
         if (SpawnBuyers::IsTooLateToCome())
@@ -147,6 +155,8 @@ static void ForceBuyer(GameCanvas& hud)
         PaidAhead::Note(price, PaidAhead::Deal);
         buyers->ForceSpawnAllPending();
     });
+    if (isSold)
+        calledUntil = now + Pause;
     if (isSold && !buyers->HasCarsNeedingBuyers())
         hud.Hide_BuyerSpawnInstantBtns();
 }

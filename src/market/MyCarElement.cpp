@@ -62,7 +62,7 @@ void MyCarElement::OnFrame()
 
 void MyCarElement::CheckOnSale()
 {
-    const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale;
+    const bool isOnSale = ShowroomParkingSpots::instance->HasPrice(*currentCar);
     const bool isUsable = isOnSale || ShowroomParkingSpots::IsAtYard(*currentCar);
     OnSaleTxt->SetText(Texts::GetOrTerm(isOnSale ? "ON SALE" : "SELL"));
     CarYearTxt->SetText(isUsable ? year : year + " · " + Texts::GetOrTerm("Bring it to your yard first."));
@@ -77,14 +77,13 @@ void MyCarElement::PutOnSale()
 {
     if (!currentCar)
         return;
-    const bool isOnSale = currentCar->Get<CarInfoRandomizer>()->isOnSale; // opening lists what has a price
+    const bool isOnSale = ShowroomParkingSpots::instance->HasPrice(*currentCar); // opening lists it
     if (!DealershipDoor::OpenToSell())
         return;
     GameCanvas& hud = *GameCanvas::Instance;
     hud.CurrentSelectedCar = currentCar;
     if (isOnSale) {
-        hud.RemoveFromSale();
-        hud.CurrentSelectedCar = {};
+        hud.AskToTakeOffSale();
     } else {
         hud.CurrentCarPanelStats = currentCar;
         hud.Show_Panel_PutOnSale();

@@ -214,13 +214,6 @@ void BuyerPutOnSale::OnSliderChanged(float v)
     ShowWait(price);
 }
 
-// Closing time sends every buyer home. A newcomer's clock waits for his first sale.
-static bool IsTooLateToday(float wait)
-{
-    const DayNightManager* clock = DayNightManager::Instance.Get();
-    return clock && !clock->IsHeld() && SpawnBuyers::IsTooLateToCome(wait);
-}
-
 // Everybody buys in the end, so the price only decides when.
 void BuyerPutOnSale::ShowWait(int32_t price)
 {
@@ -240,7 +233,7 @@ void BuyerPutOnSale::ShowWait(int32_t price)
                   minutes = int32_t(std::lround((wait + Walk) / 60));
     soonness->SetText(Texts::GetOrTerm(kind.word));
     whoText->SetText(Texts::GetOrTerm(kind.who));
-    if (IsTooLateToday(wait)) {
+    if (SpawnBuyers::IsTooLateToCome(wait)) {
         chance->Show(0);
         soonness->SetText(Texts::GetOrTerm("Tomorrow"));
         waitText->SetText(Texts::GetOrTerm("Today it is too late."));

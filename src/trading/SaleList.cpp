@@ -69,12 +69,17 @@ bool ShowroomParkingSpots::PrepareCarForSale(SceneObject& car, bool prompt)
     return noFreeSpotOnSale == NoFreeSpotOnSale::SellInPlace;
 }
 
+bool ShowroomParkingSpots::HasPrice(const SceneObject& car) const
+{
+    return car.Get<CarInfoRandomizer>()->carSellingPrice > 0 && IsCarInDealershipArea(car);
+}
+
 void ShowroomParkingSpots::PutAllCarsOnSale()
 {
     bool isAnyLeftOut = false;
     for (SceneObject* car : GetOwnedCars()) {
         CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
-        if (info.carSellingPrice <= 0 || info.isOnSale || info.isInCar || !IsCarInDealershipArea(*car))
+        if (!HasPrice(*car) || info.isOnSale || info.isInCar)
             continue;
         if (!PrepareCarForSale(*car, false)) {
             isAnyLeftOut = true;
@@ -100,7 +105,7 @@ void ShowroomParkingSpots::PutAllCarsOutOfSale()
 {
     for (SceneObject* car : GetOwnedCars()) {
         CarInfoRandomizer& info = *car->Get<CarInfoRandomizer>();
-        if (info.carSellingPrice > 0 && info.isOnSale && IsCarInDealershipArea(*car)) {
+        if (HasPrice(*car) && info.isOnSale) {
             RemoveCar(*car);
             info.PutCarOutOfSale();
         }

@@ -84,6 +84,7 @@ public:
     void AddCar(SceneObject& car);
     bool RemoveCar(const SceneObject& car); // false: it wasn't listed
     void CompactNulls();
+    bool HasPrice(const SceneObject& car) const; // it is on sale as long as the doors are open
     void PutAllCarsOnSale();
     void PutAllCarsOutOfSale();
 

@@ -170,7 +170,7 @@ int32_t SpawnBuyers::BuyerPrefabCount()
 void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
 {
     CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
-    if (!TakesBuyers() || !info || info->HasBuyer || !info->isOnSale)
+    if (!TakesBuyers() || !info || info->HasBuyer || !info->isOnSale || IsTooLateToCome())
         return;
     constexpr float Around = 10; // m: cars may stand where he would appear
     const Vec3 entry = SpawnPosition->Position();
@@ -200,13 +200,15 @@ void SpawnBuyers::SpawnBuyerInstant(SceneObject& car)
 
 // --- a buyer at once, for gems -----------------------------------------------------------------------------
 
-// He walks up and is to be talked to before the doors close, which sends him home.
+// He walks up and is to be talked to before the doors close, which sends him home. A newcomer's clock waits
+// for his first sale.
 bool SpawnBuyers::IsTooLateToCome(float wait)
 {
     constexpr float SecondsForSale = 50;
     const DayNightManager* clock = DayNightManager::Instance.Get();
     return clock && (clock->isDark ||
-                     clock->time + (wait + SecondsForSale) * float(clock->speed) > clock->sunSetHour * 3600);
+                     (!clock->IsHeld() && clock->time + (wait + SecondsForSale) * float(clock->speed) >
+                                              clock->sunSetHour * 3600));
 }
 
 SceneObject* SpawnBuyers::NextToForce()

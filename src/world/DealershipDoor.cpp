@@ -164,9 +164,8 @@ void DealershipDoor::OnStarted()
 
 static bool HasListedCar(const ShowroomParkingSpots& showroom)
 {
-    return std::ranges::any_of(showroom.GetOwnedCars(), [&showroom](const SceneObject* car) {
-        return car->Get<CarInfoRandomizer>()->carSellingPrice > 0 && showroom.IsCarInDealershipArea(*car);
-    });
+    return std::ranges::any_of(showroom.GetOwnedCars(),
+                               [&showroom](const SceneObject* car) { return showroom.HasPrice(*car); });
 }
 
 // It is shut after a restart, and in a new building: whoever has a car on sale would wait for buyers in vain.

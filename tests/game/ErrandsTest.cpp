@@ -52,7 +52,7 @@ Play::Save Trader(const Play::Save& more)
 std::string Line()
 {
     std::string line;
-    for (const Ref<TaskItemUI>& row : TaskManager::Instance->TaskUIs)
+    for (const TaskItemUI* row : TaskManager::Instance->Panel_Task->GetAllBelow<TaskItemUI>())
         if (row->Object().IsActiveItself())
             line += row->Description->Text();
     return line;
@@ -97,12 +97,12 @@ TEST(Errands, AsksForNothingThatCantBePaid)
 TEST(Errands, TellWhoeverHasSpentItAllToSellHisCar)
 {
     Play play("Gameplay", Trader({{"MyGarageCars", "car3_1,"}, {"Money", 3000}}));
-    ASSERT_TRUE(Says(play, "Sell it while it shines")) << Line();
+    ASSERT_TRUE(Says(play, "Wave one of your cars goodbye")) << Line();
     ShowroomParkingSpots::instance->DealershipOpen = true;
     const SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
     EXPECT_TRUE(play.WaitUntil([car] { return TargetPointer::Instance->PointedTarget.Get() == car; }, 5));
     ASSERT_TRUE(CarTrade::Sell(*ShowroomParkingSpots::instance->GetOwnedCars().front(), {.price = 1000}));
-    EXPECT_TRUE(play.WaitUntil([] { return Line() != "Sell it while it shines"; }, 10)) << "once a day";
+    EXPECT_TRUE(play.WaitUntil([] { return Line() != "Wave one of your cars goodbye"; }, 10)) << "once a day";
 }
 
 TEST(Errands, AsksForSomethingElseInTheMorning)
@@ -168,7 +168,7 @@ TEST(Errands, LeadFromADirtyCarInTheWashToWhoeverWashesIt)
 TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
 {
     using Case = std::pair<const char*, std::vector<int32_t>>;
-    for (const auto& [line, done] : {Case("Sell it while it shines", {101, 102}),
+    for (const auto& [line, done] : {Case("Wave one of your cars goodbye", {101, 102}),
                                      Case("Find the colour under the dirt", {101}), // and paid for it
                                      Case("Feed a thirsty car", {91, 102})})
         EXPECT_TRUE(Play::InOwnProcess([line, &done] {
@@ -191,7 +191,46 @@ TEST(Errands, KeepWhoeverHasHisCarWashedWithIt)
             EXPECT_FALSE(TargetPointer::Instance->PointedTarget) << "he can only wait for it";
             for (const TaskItemUI* row : Find::All<TaskItemUI>())
                 EXPECT_EQ(row->Way_Text->Text(), "This car is in the car wash!") << row->Description->Text();
+            DayNightManager::Instance->time = 20.5f * 3600;
+            play.RunFor(2);
+            ASSERT_TRUE(ServiceBay::Holding(car));
+            EXPECT_FALSE(TargetPointer::Instance->PointedTarget) << "nor does he go to bed without it";
         })) << line;
+}
+
+// He drove home again with a car that would have brought twice what the paint costs.
+TEST(Errands, LeadToThePainterBeforeHome)
+{
+    Play play("Gameplay", Experienced("v2", {{"MyGarageCars", "car3_1,"},
+                                             {"Errand", 91},
+                                             {"ErrandLastDay91", 2},
+                                             {"v2_state_car3_1", CarState{.paint = 0.6}}}));
+    ASSERT_TRUE(Says(play, "Wave one of your cars goodbye")) << Line();
+    const CarPaintTrigger& bay = *CarPaintTrigger::instance;
+    const SceneObject& spot = *bay.CarGarageSpot;
+    SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+    Play::GetInto("car3_1");
+    play.RunFor(0.2f);
+    car->SetPositionAndRotation(spot.Position() + Vec3(0, 0.55f, 0), spot.Rotation());
+    play.RunFor(0.3f);
+    GameCanvas::Instance->ExitCar();
+    play.RunFor(2);
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, bay.CarPainter);
+}
+
+// In the morning, or after a restart, nobody comes for a car behind a shut door.
+TEST(Errands, LeadToTheDoorBeforeAPlaceBeyondIt)
+{
+    Play play("Gameplay", Trader({{"Errand", 141},
+                                  {"ErrandLastDay141", 5},
+                                  {"Day", 5},
+                                  {"DayTime", 9 * 3600.0f},
+                                  {"MyGarageCars", "car3_1,"}}));
+    ASSERT_TRUE(Says(play, "Look round the big market")) << Line();
+    ShowroomParkingSpots::instance->GetOwnedCars().front()->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
+    EXPECT_TRUE(Says(play, "Open the door for buyers")) << Line();
+    HeroPlayerScript::Instance->Object().SetPosition({200, 11, 200}); // half-way to the market
+    EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
 }
 
 // It can't leave, and its painter has nothing more to sell him.
@@ -258,7 +297,8 @@ TEST(Errands, LeaveNoCarInTownForWhatIsToBeDoneAtHome)
                                           {"Task101", 1},
                                           {"Task102", 1},
                                           {"Task108", 1}}));
-            ASSERT_TRUE(Says(play, isToSell ? "Sell it while it shines" : "Offer the man at the fence work"))
+            ASSERT_TRUE(
+                Says(play, isToSell ? "Wave one of your cars goodbye" : "Offer the man at the fence work"))
                 << Line();
             ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
             yard.DealershipOpen = true;
@@ -376,7 +416,7 @@ TEST(Errands, SendNobodyToARepairThatCostsMoreThanItBrings)
                                          {"Errand", 91},
                                          {"ErrandLastDay91", 2},
                                          {"v2_state_car3_1", CarState{.damage = 0.5, .isWreck = isWreck}}}));
-            ASSERT_TRUE(Says(play, "Sell it while it shines")) << Line();
+            ASSERT_TRUE(Says(play, "Wave one of your cars goodbye")) << Line();
             SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
             GameCanvas::Instance->CurrentSelectedCar = car;
             GameCanvas::Instance->TeleportToRepair();

@@ -86,6 +86,7 @@ public:
         ASSERT_TRUE(WaitInLuck([this] { return play.Press("SaveBargainPrice"); }));
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
         ASSERT_EQ(talk.deal.askingPrice, 9600);
+        play.RunFor(1);
         ASSERT_TRUE(play.Press("BuyCar"));
         EXPECT_EQ(Prefs::GetInt("Money"), 26400);
         play.RunFor(1);
@@ -164,6 +165,7 @@ public:
         };
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
         ASSERT_EQ(talk.deal.askingPrice, 11000) << "a cheap car is taken without a word";
+        play.RunFor(1);
         ASSERT_TRUE(play.Press("SellCar"));
         EXPECT_EQ(Prefs::GetInt("Money"), 37400);
         EXPECT_FALSE(car);

@@ -37,6 +37,11 @@ EquipmentScript& Row(const std::string& name)
     throw std::runtime_error("no " + name);
 }
 
+const SceneObject& ButtonOf(const std::string& name)
+{
+    return *Row(name).Object().FindChild("Price");
+}
+
 Vec3 Yard()
 {
     return HeroPlayerScript::Instance->Object().Position() + Vec3(0, 0, 3);
@@ -56,11 +61,11 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     GameCanvas::Instance->Show_Panel_SellerShop();
     play.RunFor(0.5f);
     for (int tap = 0; tap < 2; ++tap) // to be sure
-        play.Click(Row("Sofa").Object());
+        play.Click(ButtonOf("Sofa"));
     EXPECT_EQ(Prefs::GetInt("Money"), 550);
     EXPECT_EQ(Prefs::GetInt("Experience"), 14);
     EXPECT_EQ(Prefs::GetInt("Sofa"), 1);
-    play.Click(Row("Drinks fridge").Object());
+    play.Click(ButtonOf("Drinks fridge"));
     EXPECT_EQ(Prefs::GetInt("Money"), 550) << "it costs more than there is";
     EXPECT_FALSE(Prefs::Has("Drinks fridge"));
     GameCanvas::Instance->HideIapPopup();
@@ -80,7 +85,7 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
         EXPECT_TRUE(play.Press(there));
         play.RunFor(0.5f);
     }
-    play.Click(Row("Sofa").Object());
+    play.Click(ButtonOf("Sofa"));
     play.RunFor(0.2f);
     play.PressKey(Key::MouseLeft); // to be sure
     EXPECT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InInventoryLocating);
@@ -98,7 +103,7 @@ TEST(Furniture, IsBoughtPlacedAndTakenBackWithMouseAndKeys)
     EXPECT_FALSE(Row("Armchair").Object().IsActive());
     EXPECT_TRUE(InventoryManager::Instance->wayToShop->IsActive()) << "he may want more";
     GameCanvas::Instance->Show_BuyerSpawnInstantBtns();
-    play.Click(Row("Sofa").Object());
+    play.Click(ButtonOf("Sofa"));
     EXPECT_FALSE(GameCanvas::Instance->BuyerSpawnInstantButtons->IsActiveItself()) << "its key costs gems";
     ASSERT_EQ(AdvancedGameManager::Instance->CurrentMode, Mode::InInventoryLocating);
 
@@ -151,7 +156,7 @@ TEST(Furniture, IsWornByBuyersAndMendedForCoins)
     play.RunFor(0.5f);
     play.Click(*Find::Object("Button_Build"));
     play.RunFor(0.5f);
-    play.Click(Row("Sofa").Object());
+    play.Click(ButtonOf("Sofa"));
     play.RunFor(0.3f);
     play.LookAt(Yard());
     play.RunFor(0.3f);
@@ -220,12 +225,12 @@ TEST_P(FurnitureAtHome, IsBoughtPlacedFoundAgainAndTakenBack)
     };
     ASSERT_TRUE(InSession({{"CarsSold", 1}, {"Money", 1000}}, [&](Play& play) {
         TakeTool(play, "Button_Build"); // he has nothing yet: it leads to the shop
-        play.Click(Row("Sofa").Object());
+        play.Click(ButtonOf("Sofa"));
         EXPECT_EQ(Prefs::GetInt("Money"), 550);
         play.Press("Hide_Panel_SellerShop");
         play.RunFor(0.5f);
         TakeTool(play, "Button_Build");
-        play.Click(Row("Sofa").Object());
+        play.Click(ButtonOf("Sofa"));
         standBefore(play);
         if (GetParam())
             play.Press("Click_Button_Locate");
@@ -272,7 +277,7 @@ TEST(Furniture, IsPlacedByTouchAndStaysRedWhereItCantBe)
     EXPECT_TRUE(note) << "he has nothing that stands";
     play.Click(*Find::Object("Hanging")); // the posters' tab
     play.RunFor(0.2f);
-    play.Click(Row("Wall clock").Object());
+    play.Click(ButtonOf("Wall clock"));
     play.LookAt(Yard());
     play.RunFor(0.3f);
     EXPECT_FALSE(InventoryManager::Instance->currentPlacingScript->CanLocate) << "a clock doesn't stand";

@@ -316,6 +316,9 @@ TEST(Laptop, SellsTheCarsOfTheYard)
             const CarInfoRandomizer& car = *row.currentCar->Get<CarInfoRandomizer>();
             EXPECT_TRUE(car.isOnSale);
             ASSERT_TRUE(laptop.play.Press("PutOnSale"));
+            EXPECT_TRUE(car.isOnSale) << "it looks like a label";
+            laptop.play.RunFor(0.5f);
+            ASSERT_TRUE(laptop.play.Press("TakeOffSale"));
             EXPECT_FALSE(car.isOnSale);
             ShowroomParkingSpots::instance->MoveCarTo(*row.currentCar, {17, 11, 24}, Space::Yaw(0));
             laptop.play.RunFor(0.1f);

@@ -100,6 +100,7 @@ protected:
     {
         seller->Talk();
         ASSERT_TRUE(play->WaitUntil([this] { return Chat().step == ChatControl::Step::OptionsShown; }, 3));
+        play->RunFor(1); // he reads them
     }
 
     std::optional<Play> play;

@@ -43,10 +43,12 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/menus/PauseMenu.h"
 #include "ui/menus/UpgradeMenu.h"
+#include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 #include <stdexcept>
 
@@ -331,7 +333,9 @@ TEST_P(Restart, LeavesAllAsItWas)
     ASSERT_TRUE(Play::InOwnProcess([&] {
         Play play("Boot", Owner(GetParam()), false, folder);
         Live(play);
-        Loop::LoseFocus(); // as when he leaves
+        float& time = DayNightManager::Instance->time;
+        time = std::floor(time / 60) * 60 + 30; // each minute leaves dirt on a car
+        Loop::LoseFocus();                      // as when he leaves
         Prefs::Store().CommitNow();
         for (const auto& file : std::filesystem::directory_iterator(folder))
             if (file.is_regular_file())

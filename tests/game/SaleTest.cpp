@@ -669,6 +669,7 @@ TEST_F(Sale, IsPaidForBeforeANewLevelIsCelebrated)
     buyer->Get<ItemScript>()->Interact();
     const BuyerChatControl& chat = hud.Panel_CarBuyer->Get<BuyerPanelStatsChat>()->BuyerChat();
     ASSERT_TRUE(play.WaitUntil([&chat] { return chat.step == BuyerChatControl::Step::OptionsShown; }, 5));
+    play.RunFor(1);
     ASSERT_TRUE(play.Press("SellCar"));
     play.RunFor(0.5f);
     ASSERT_TRUE(play.Press("SetActive"));

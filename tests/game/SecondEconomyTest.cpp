@@ -87,6 +87,7 @@ protected:
         ASSERT_TRUE(play.Press("SaveBargainPrice"));
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 5));
         ASSERT_EQ(talk.deal.askingPrice, 11400) << "whoever learns it isn't refused";
+        play.RunFor(1);
         ASSERT_TRUE(play.Press("BuyCar"));
         EXPECT_EQ(Money(), 7800);
         play.RunFor(1);
@@ -171,6 +172,7 @@ TEST_F(SecondEconomy, BeginsWithAProfit)
     ASSERT_TRUE(
         play.WaitUntil([&talk] { return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown; }, 5));
     EXPECT_EQ(talk.deal.askingPrice, 12550);
+    play.RunFor(1);
     ASSERT_TRUE(play.Press("SellCar"));
     EXPECT_EQ(Money(), 20350);
     EXPECT_TRUE(OwnedCars::Ids().empty());

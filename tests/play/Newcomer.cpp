@@ -372,7 +372,9 @@ bool Newcomer::AnswerPanel()
         play.PressKey(Key::Escape);
         return true;
     }
-    const auto isGoods = [](const Button* each) { return bool(each->Get<EquipmentScript>()); };
+    const auto isGoods = [](const Button* each) {
+        return bool(each->Object().Parent()->Get<EquipmentScript>());
+    };
     const auto isMeant = [this](const Button* each) {
         const std::string text = TextOf(*each);
         return !text.empty() && (text == wish || task.starts_with(text));

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr double TimeToRead = 1.5;    // seconds, for whoever stops tapping
+constexpr double TimeToGrasp = 1;     // what has come up by itself
 constexpr double LongestTapping = 10; // by somebody who hasn't looked
 
 // The last press that was heard, and how it goes on in the same place.
@@ -29,7 +30,7 @@ struct {
 struct {
     Ref<SceneObject> news; // none: everything
     bool isAll = true;
-    double until = 0;
+    double until = 0, readAt = 0;
 } resting;
 
 double lastDeal = -Taps::TimeToNotice;
@@ -67,6 +68,13 @@ bool Taps::Hear(const Pointer& press)
     return true;
 }
 
+// What he meant may have lain there until a moment ago.
+static bool IsUnreadNews(const SceneObject* pressed)
+{
+    return pressed && resting.news && Clock::UnscaledTime() < resting.readAt &&
+           pressed->IsBelow(*resting.news);
+}
+
 // Keys and what goes on by itself have tapped on nothing.
 bool Taps::MayDeal()
 {
@@ -74,6 +82,10 @@ bool Taps::MayDeal()
         return true;
     if (Pointers::IsSwiping()) // he only looks round
         return false;
+    if (IsUnreadNews(tapping.pressed.Get())) {
+        waiting = {tapping.pressed, resting.readAt};
+        return false;
+    }
     if (tapping.mayDeal)
         lastDeal = Clock::UnscaledTime();
     else if (!tapping.isRead)
@@ -88,7 +100,8 @@ void Taps::Forget()
 
 void Taps::Rest(SceneObject* news)
 {
-    resting = {news, !news, Clock::UnscaledTime() + TimeToNotice};
+    const double now = Clock::UnscaledTime();
+    resting = {news, !news, now + TimeToNotice, now + TimeToGrasp};
 }
 
 bool Taps::IsResting()

@@ -22,6 +22,7 @@
 #include "state/Ground.h"
 #include "state/Till.h"
 #include "trading/SpawnBuyers.h"
+#include "ui/QorCustomizationBottomItem.h"
 
 #include <algorithm>
 #include <array>
@@ -71,7 +72,7 @@ void InventoryManager::OnStarted()
 void InventoryManager::LoadAllObjects()
 {
     inventoryMode = InventoryMode::SellerShopIsOpen;
-    HudPart::Show(wayToOwn, true);
+    wayToOwn->ChangeState(QorCustomizationBottomItem::State::unselected);
     HudPart::Show(wayToShop, false);
     for (const Ref<EquipmentScript>& row : Inventories)
         if (row)
@@ -91,8 +92,8 @@ void InventoryManager::LoadAllObjects()
 void InventoryManager::LoadMyInventory()
 {
     inventoryMode = InventoryMode::PlayerInventoryIsOpen;
-    HudPart::Show(wayToOwn, false);
-    HudPart::Show(wayToShop, true);
+    wayToOwn->ChangeState(QorCustomizationBottomItem::State::selected);
+    HudPart::Show(wayToShop, true); // beside the other, or a second tap there would lead back
     for (const Ref<EquipmentScript>& row : Inventories)
         row->Refresh();
     ShowWhatIsEmpty();

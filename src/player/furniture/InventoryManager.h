@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class QorCustomizationBottomItem;
 struct Bounds;
 
 namespace Hearthforge {
@@ -31,7 +32,8 @@ public:
     std::vector<Ref<EquipmentScript>> Inventories;         // its rows in the panel
     Ref<SceneObject> EquipmentUITemplate;
     Ref<SceneObject> Container_Decoration, Container_Poster;
-    Ref<SceneObject> wayToOwn, wayToShop;                 // from the shop to what he has, and back
+    Ref<QorCustomizationBottomItem> wayToOwn;             // from the shop to what he has
+    Ref<SceneObject> wayToShop;                           // and back
     Ref<SceneObject> Panel_LocatingInfo;                  // while something is being placed
     Ref<SceneObject> buttonsForLocating, keysForLocating; // in it, for fingers and for mice
     Ref<SceneObject> shop;                                // holds all that is placed; it stands at the origin

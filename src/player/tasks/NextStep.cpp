@@ -20,6 +20,7 @@
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
+#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "town/InsideDealershipCollider.h"
@@ -27,11 +28,13 @@
 #include "town/WorldMapIcon.h"
 #include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
+#include "trading/SpawnBuyers.h"
 #include "world/DayNightManager.h"
 #include "world/DealershipDoor.h"
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 namespace Hearthforge {
 
@@ -103,12 +106,12 @@ static bool IsAtWork(ServiceBay& bay)
 }
 
 // By somebody else: what waits for himself only holds it, too.
-static bool IsBeingServed(const SceneObject* car)
+static const TimedJob* JobOn(const SceneObject* car)
 {
-    return std::ranges::any_of(ServiceBay::All(), [car](ServiceBay* bay) {
-        const TimedJob* job = bay->Job();
-        return job && job->HeldCar() == car;
-    });
+    for (ServiceBay* bay : ServiceBay::All())
+        if (const TimedJob* job = bay->Job(); job && job->HeldCar() == car)
+            return job;
+    return nullptr;
 }
 
 // While all that he means are served, another one may do.
@@ -117,7 +120,7 @@ static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
     if (std::ranges::any_of(cars, isMeant))
         std::erase_if(cars, std::not_fn(isMeant));
     SceneObject* nearest = *std::ranges::min_element(cars, {}, Away);
-    if (IsBeingServed(nearest))
+    if (JobOn(nearest))
         return {nearest, ServiceBay::Holding(nearest), nullptr, true};
     return {nearest, "Your car"};
 }
@@ -147,10 +150,13 @@ static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
 
 static NextStep ToBed(const TaskManager& list)
 {
-    constexpr float Walk = 100; // m, for which nobody takes his car
+    constexpr float Walk = 100;     // m, for which nobody takes his car
+    constexpr float Patience = 180; // s, until it is served
     SceneObject* bed = ItemScript::FirstOf(ItemType::Bed);
     const bool isFar = bed && Away(bed) > Walk;
     SceneObject* car = isFar && !TowingScript::BroughtCar() ? CarBesideHim(OwnCars(false)) : nullptr;
+    if (const TimedJob* job = car ? JobOn(car) : nullptr; job && job->JobRemaining < Patience)
+        return {car, job->WhyHeld(), list.NightTask.get(), true};
     if (car && !IsWreck(car) && !ServiceBay::Holding(car))
         return {car, "Your car", list.NightTask.get()};
     return {bed, "", list.NightTask.get()};
@@ -173,6 +179,15 @@ static NextStep Tomorrow()
     return {ItemScript::FirstOf(ItemType::Bed), "Tomorrow", nullptr, true}; // it takes nobody yet
 }
 
+static std::string NameOfMarket(const SceneObject& car)
+{
+    const std::vector<WorldMapIcon*> pins = Find::All<WorldMapIcon>();
+    const auto pin = std::ranges::min_element(pins, {}, [&car](const WorldMapIcon* each) {
+        return glm::distance(each->Object().Position(), car.Position());
+    });
+    return pin == pins.end() ? "" : (*pin)->Name();
+}
+
 // Whoever stands among the cars of another market isn't sent across the town for one.
 static NextStep ToSellerBesideHim(std::string_view deed, const SceneObject& market)
 {
@@ -182,13 +197,19 @@ static NextStep ToSellerBesideHim(std::string_view deed, const SceneObject& mark
     if (!hero || isBound || glm::distance(hero->Object().Position(), market.Position()) < Market)
         return {};
     SceneObject* car = CarToBuy::BesideHim(deed);
-    if (!car)
+    return car ? NextStep{car, NameOfMarket(*car)} : NextStep();
+}
+
+// He has come all the way, and would go home on foot with nothing.
+static NextStep ToCarWhereHeWasSent(const TaskManager& list)
+{
+    constexpr float Market = 150; // m
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    if (!list.visited || Away(list.visited.Get()) > Market || !yard || yard->IsFull() ||
+        CarBesideHim(OwnCars()))
         return {};
-    const std::vector<WorldMapIcon*> pins = Find::All<WorldMapIcon>();
-    const auto pin = std::ranges::min_element(pins, {}, [car](const WorldMapIcon* each) {
-        return glm::distance(each->Object().Position(), car->Position());
-    });
-    return {car, pin == pins.end() ? "" : (*pin)->Name()};
+    SceneObject* car = CarToBuy::BesideHim(Deeds::CarBought);
+    return car ? NextStep{car, NameOfMarket(*car), list.MarketTask.get()} : NextStep();
 }
 
 static NextStep ToSeller(std::string_view deed, const NextStep& market)
@@ -215,32 +236,40 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 
 // --- home with his car, and to its buyer -------------------------------------------------------------------
 
-// A wreck can't even drive home without it.
-static bool IsWorthRepair(const SceneObject& car)
+static int32_t PaintPrice(const SceneObject* car)
 {
-    return IsWreck(&car) || PaysToRepair(car);
+    return ServicePrices::IsV2(car) ? ServicePrices::Repaint(car)
+                                    : car->Get<CarCustomization>()->BodyPaintPrice;
 }
 
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
 static ServiceBay::Step OnOffer()
 {
+    using Service = CarInfoRandomizer::Service;
     static constexpr struct {
         std::string_view deed;
         int32_t (*price)(const SceneObject*);
         const char* term;
+        std::optional<Service> mustPay; // back what it costs
     } services[] = {
-        {Deeds::Repair, ServicePrices::Repair, "Repair it first"},
-        {Deeds::Wash, ServicePrices::Wash, "Wash it first"},
-        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first"},
+        {Deeds::Repair, ServicePrices::Repair, "Repair it first", Service::Repair},
+        {Deeds::Wash, ServicePrices::Wash, "Wash it first", {}},
+        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first", {}},
+        {Deeds::Paint, PaintPrice, "Paint it first", Service::Respray},
+    };
+    // A wreck can't even drive home without its repair.
+    const auto isWorthIt = [](const SceneObject& car, std::string_view deed, Service service, int32_t price) {
+        return (deed == Deeds::Repair && IsWreck(&car)) ||
+               car.Get<CarInfoRandomizer>()->GainOf(service) > price;
     };
     const int32_t money = QorPlayerPref::Money.Get();
     for (const ServiceBay* bay : ServiceBay::All()) {
         const SceneObject* car = bay->currentCar.Get();
         if (bay->isClosed || !car || ServiceBay::Holding(car))
             continue;
-        for (const auto& [deed, price, term] : services)
+        for (const auto& [deed, price, term, mustPay] : services)
             if (SceneObject* place = bay->PaidAt(deed);
-                place && price(car) <= money && (deed != Deeds::Repair || IsWorthRepair(*car)))
+                place && price(car) <= money && (!mustPay || isWorthIt(*car, deed, *mustPay, price(car))))
                 return {place, term};
     }
     return {};
@@ -315,6 +344,8 @@ static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
         return {&buyer->Object(), "A buyer"}; // the car may hide him
     if (!info(car)->isOnSale)
         return {car, isToSell ? "Put it on sale" : ""}; // or he waits for buyers who never come
+    if (!info(car)->HasBuyer && SpawnBuyers::IsTooLateToCome())
+        return Tomorrow();
     return info(car)->HasBuyer ? NextStep{car} : NextStep{car, "Wait for a buyer", nullptr, true};
 }
 
@@ -401,6 +432,17 @@ static NextStep ToWaitingBuyer()
     return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
 }
 
+// After a restart, or in the morning: nobody comes in to the cars that have a price.
+static NextStep OrFirstToDoor(const TaskManager& list, const NextStep& step)
+{
+    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    if (yard.DealershipOpen || TowingScript::BroughtCar() || !DealershipDoor::Instance || !step.place ||
+        std::ranges::none_of(OwnCars(), [&yard](const SceneObject* car) { return yard.HasPrice(*car); }))
+        return step;
+    SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
+    return Away(door) < Away(step.place) ? NextStep{door, "", list.DoorTask.get()} : step;
+}
+
 static NextStep Look(const TaskManager& list, const TaskItem* task)
 {
     if (FPSArms::Instance && FPSArms::Instance->IsCarrying()) {
@@ -417,8 +459,10 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
         buyer.instead = isMeant ? nullptr : list.BuyerTask.get();
         return buyer;
     }
+    if (const NextStep car = BringsCarHome() ? NextStep() : ToCarWhereHeWasSent(list); car.place)
+        return car;
     if (task)
-        return ForTask(list, *task);
+        return OrFirstToDoor(list, ForTask(list, *task));
     if (!BringsCarHome())
         return {WhereHePaysFor(Deeds::Refuelling)};
     NextStep home = ForTask(list, *list.HomeTask);

@@ -43,6 +43,7 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(HomeTask);
     FIELD(DoorTask);
     FIELD(BuyerTask);
+    FIELD(MarketTask);
     FIELD(AssignTheTaskOnStart);
     FIELD(ResetOnStart);
     OPERATION(AssignTask);
@@ -367,6 +368,8 @@ void TaskManager::DoneTask(TaskItem& task)
         ShowCount(task);
         return;
     }
+    if (task.ObjectiveName == TaskItem::Visit)
+        visited = Find::Object(task.MarkerName).Get();
     // All of it at once: he may leave the game before he sees it.
     AllOrNothing done;
     Prefs::SetInt(DoneKey(task), 1);

@@ -41,11 +41,11 @@ static bool Owns(const std::function<bool(const CarInfoRandomizer& car)>& isMean
     });
 }
 
-// One that he can drive off now: nobody works on it, nor waits beside it to buy it.
+// One that he can drive off now: nobody works on it, and it isn't for sale.
 static bool HasCar(bool (*isMeant)(const CarInfoRandomizer& car))
 {
     return Owns([isMeant](const CarInfoRandomizer& car) {
-        return !car.HasBuyer && !ServiceBay::Holding(&car.Object()) && isMeant(car);
+        return !car.isOnSale && !ServiceBay::Holding(&car.Object()) && isMeant(car);
     });
 }
 
@@ -68,7 +68,7 @@ static bool IsPayable(const CarInfoRandomizer& wreck)
     return wreck.v2IsWreck && price(&wreck.Object()) <= QorPlayerPref::Money.Get();
 }
 
-bool PaysToRepair(const SceneObject& car)
+static bool PaysToRepair(const SceneObject& car)
 {
     return car.Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair) >
            ServicePrices::Repair(&car);
@@ -188,7 +188,7 @@ static bool IsThere(const std::string& word)
 bool IsMeant(const SceneObject& car, const TaskItem& errand)
 {
     const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-    return !info.HasBuyer && std::ranges::all_of(OfCar, [&](const CarNeed& need) {
+    return !info.isOnSale && std::ranges::all_of(OfCar, [&](const CarNeed& need) {
         return std::ranges::count(errand.Needs, need.word) == 0 || need.IsMet(info);
     });
 }

@@ -12,7 +12,6 @@ struct TaskItem;
 // Without a car his last coin is for one.
 bool CanBeDone(const TaskItem& errand, bool isOffered);
 
-bool PaysToRepair(const SceneObject& car);                    // it costs less than it brings
 bool IsMeant(const SceneObject& car, const TaskItem& errand); // of his cars: such as a dirty one to wash
 
 }
