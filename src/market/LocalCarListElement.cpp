@@ -6,6 +6,7 @@
 #include "hud/GameCanvas.h"
 #include "market/CarVisit.h"
 #include "market/LocalCarsList.h"
+#include "player/tasks/TaskManager.h"
 #include "state/cars/CarsInfo.h"
 #include "ui/Utils.h"
 
@@ -39,5 +40,6 @@ void LocalCarListElement::BuyTeleport()
 void LocalCarListElement::Teleport()
 {
     CarVisit::Go(*TeleportPosition, LookAtTarget.Get());
+    Hearthforge::TaskManager::Instance->visited = LookAtTarget;
     Hearthforge::GameCanvas::Instance->LaptopPopup.SetActive(false);
 }
