@@ -35,8 +35,10 @@
 static void TellHowToOpen()
 {
     const auto& yard = ShowroomParkingSpots::instance;
-    if (!yard || yard->DealershipOpen)
+    if (!yard)
         return;
+    if (yard->DealershipOpen)
+        return NotificationBand::Show(Texts::GetOrTerm("Dealership open"), NotificationBand::Kind::Hint);
     const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
     NotificationBand::Show(Texts::GetOrTerm(isDark ? "Buyers go home at night." : "Open the door for buyers"),
                            NotificationBand::Kind::Hint);

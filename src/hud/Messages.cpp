@@ -225,6 +225,11 @@ void GameCanvas::Hide_GrabbingHint()
 void GameCanvas::Show_RepareHint()
 {
     ShowKeyHint(Text_RepairHint, &AdvancedGameManager::RepairingKey, "REPAIR");
+    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
+    if (const auto price = hero && Text_RepairHint ? hero->RepairPrice() : std::nullopt)
+        Text_RepairHint->SetText(
+            Text_RepairHint->Text() + " · " +
+            Texts::Fill(Texts::GetOrTerm("{0} coins"), Utils::FormatPrice(*price, false)));
 }
 
 void GameCanvas::Hide_RepareHint()

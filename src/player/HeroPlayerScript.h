@@ -88,6 +88,7 @@ public:
     void PointerUp();
     Ref<PhysicalEquipmentDetails> GrableObject; // the furniture that he aims at
     void Repair();                              // and what he can do with it
+    std::optional<int32_t> RepairPrice() const; // none: nobody sells such a piece
     void GrabBack();
     void GrabTheItemBackToInventory(PhysicalEquipmentDetails& furniture);
 

@@ -59,6 +59,7 @@ void BodyPaintManager::OnEnabled()
         return;
     worn.print = OwnedCar(car->Get<CarCustomization>()->CarPrefId).Get(CarKeys::Print, -1);
     paid = worn = Worn();
+    aside.reset();
     coatBefore = paid.color;
     theColorPickerEvent->picker->SetSilently(paid.color);
     shine->UpdateShininess();
@@ -177,12 +178,30 @@ void BodyPaintManager::ChangeCarPrint(int32_t number)
     ShowAndCalculate();
 }
 
-void BodyPaintManager::ResetButton()
+void BodyPaintManager::Choose(const Look& look)
 {
-    TryOn(paid);
-    theColorPickerEvent->picker->SetSilently(paid.color);
+    TryOn(look);
+    theColorPickerEvent->picker->SetSilently(look.color);
     shine->UpdateShininess();
     ShowAndCalculate();
+}
+
+void BodyPaintManager::ResetButton()
+{
+    Choose(paid);
+}
+
+void BodyPaintManager::SetChoiceAside()
+{
+    const Look choice = worn;
+    Choose(paid);
+    aside = choice;
+}
+
+void BodyPaintManager::TakeChoiceUp()
+{
+    if (const std::optional<Look> choice = std::exchange(aside, std::nullopt))
+        Choose(*choice);
 }
 
 // --- price and payment -------------------------------------------------------------------------------------

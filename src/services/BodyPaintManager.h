@@ -7,6 +7,8 @@
 #include "engine/core/Component.h"
 #include "engine/core/Math.h"
 
+#include <optional>
+
 class Label;
 class OwnedCar;
 
@@ -40,6 +42,8 @@ public:
     void BuyAndApply();
     void RewardedBuyPaint();
     void ResetButton();
+    void SetChoiceAside(); // he looks at what else there is
+    void TakeChoiceUp();
     void CheckIfCanGoBack();
     void ForceGoBack();
 
@@ -64,6 +68,7 @@ private:
     void ListPrints();
     Look Worn() const;
     void TryOn(const Look& look);
+    void Choose(const Look& look);
     int32_t Price() const;
     void ShowWorth() const;
     void ShowPreview();
@@ -80,6 +85,7 @@ private:
 
     Ref<SceneObject> car;
     Look paid, worn;
+    std::optional<Look> aside;
     Color coatBefore;
     bool TriggerInstantPaint = false; // something was paid
 };

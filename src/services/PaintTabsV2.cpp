@@ -72,7 +72,7 @@ void PaintTabsV2::Open()
 void PaintTabsV2::Select(bool touch)
 {
     if (touch && !touchTab)
-        mgr->ResetButton();
+        mgr->SetChoiceAside();
     touchTab = touch;
     const bool isV2 = ServicePrices::IsV2(mgr->Car().Get());
     for (const Ref<SceneObject>& part : wheel)
@@ -83,6 +83,8 @@ void PaintTabsV2::Select(bool touch)
     HudPart::Show(touchMark, touch);
     if (isV2)
         Refresh();
+    if (!touch)
+        mgr->TakeChoiceUp();
     mgr->ShowAndCalculate();
 }
 

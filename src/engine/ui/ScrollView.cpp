@@ -56,7 +56,7 @@ void ScrollView::SetNormalizedPosition(const Vec2& position)
 
 bool ScrollView::HasJustRun() const
 {
-    return ranAt >= 0 && Clock::UnscaledTime() < ranAt + Taps::TimeToNotice;
+    return Clock::UnscaledTime() < ranAt + Taps::TimeToNotice;
 }
 
 void ScrollView::Move(const Vec2& way)
@@ -91,7 +91,10 @@ void ScrollView::OnDragged(const Pointer& pointer)
         return;
     const Vec2 way = pointer.movement / canvas->Scale();
     draggedInFrame += way;
+    const Vec2 before = NormalizedPosition();
     Move(way);
+    if (NormalizedPosition() != before)
+        draggedAt = Clock::UnscaledTime();
 }
 
 void ScrollView::OnScrolled(const Pointer& /*pointer*/, float notches)

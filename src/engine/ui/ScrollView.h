@@ -5,6 +5,8 @@
 #include "engine/core/Math.h"
 #include "engine/ui/PointerReceiver.h"
 
+#include <algorithm>
+
 class Rectangle;
 
 class ScrollView final : public PointerReceiver {
@@ -22,6 +24,7 @@ public:
     void SetNormalizedPosition(const Vec2& position);
     void StopMotion() { speed = Vec2(0); }
     bool HasJustRun() const; // by itself, so that nobody can have noticed yet what lies where
+    double MovedAt() const { return std::max(ranAt, draggedAt); }
     bool IsGround() const override { return true; }
 
 protected:
@@ -34,6 +37,8 @@ protected:
     bool WantsScrolls() const override { return true; }
 
 private:
+    static constexpr double Never = -100; // s
+
     Vec2 HiddenSize() const; // by how much the content is larger than its window
     Vec2 Corner() const;
     void Move(const Vec2& way);
@@ -41,5 +46,5 @@ private:
     Vec2 speed{0}; // units a second
     Vec2 draggedInFrame{0};
     bool isHeld = false;
-    double ranAt = -1;
+    double ranAt = Never, draggedAt = Never;
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointers.h"
+#include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 
@@ -32,6 +33,8 @@ struct {
     bool isAll = true;
     double until = 0, readAt = 0;
 } resting;
+
+double uncoveredAt = -TimeToGrasp;
 
 double lastDeal = -Taps::TimeToNotice;
 
@@ -68,11 +71,13 @@ bool Taps::Hear(const Pointer& press)
     return true;
 }
 
-// What he meant may have lain there until a moment ago.
-static bool IsUnreadNews(const SceneObject* pressed)
+// What he meant may have lain there until a moment ago: this has come up since, or its list was moved.
+static double ReadableAt(const SceneObject& pressed)
 {
-    return pressed && resting.news && Clock::UnscaledTime() < resting.readAt &&
-           pressed->IsBelow(*resting.news);
+    const ScrollView* list = pressed.GetAbove<ScrollView>();
+    return std::max({uncoveredAt + TimeToGrasp,
+                     resting.news && pressed.IsBelow(*resting.news) ? resting.readAt : 0,
+                     list ? list->MovedAt() + TimeToGrasp : 0});
 }
 
 // Keys and what goes on by itself have tapped on nothing.
@@ -82,8 +87,9 @@ bool Taps::MayDeal()
         return true;
     if (Pointers::IsSwiping()) // he only looks round
         return false;
-    if (IsUnreadNews(tapping.pressed.Get())) {
-        waiting = {tapping.pressed, resting.readAt};
+    if (const double readableAt = tapping.pressed ? ReadableAt(*tapping.pressed) : 0;
+        Clock::UnscaledTime() < readableAt) {
+        waiting = {tapping.pressed, readableAt};
         return false;
     }
     if (tapping.mayDeal)
@@ -102,6 +108,11 @@ void Taps::Rest(SceneObject* news)
 {
     const double now = Clock::UnscaledTime();
     resting = {news, !news, now + TimeToNotice, now + TimeToGrasp};
+}
+
+void Taps::OnUncovered()
+{
+    uncoveredAt = Clock::UnscaledTime();
 }
 
 bool Taps::IsResting()

@@ -37,6 +37,15 @@ void HeroPlayerScript::ReadFurnitureKeys()
         Repair();
 }
 
+std::optional<int32_t> HeroPlayerScript::RepairPrice() const
+{
+    const std::vector<Ref<PhysicalEquipmentDetails>>& catalogue = InventoryManager::Instance->Equipments;
+    const auto entry = std::ranges::find_if(catalogue, [this](const auto& listed) {
+        return listed && GrableObject && listed->Name == GrableObject->Name;
+    });
+    return entry == catalogue.end() ? std::nullopt : std::optional((*entry)->RepairingPrice);
+}
+
 void HeroPlayerScript::Repair()
 {
     PhysicalEquipmentDetails* furniture = GrableObject.Get();
@@ -51,13 +60,10 @@ void HeroPlayerScript::Repair()
     }
     if (hand->Current_HandType != Hand_Type::Repair)
         return hud.Show_Warning_Not("Repair Needed!", false);
-    const std::vector<Ref<PhysicalEquipmentDetails>>& catalogue = InventoryManager::Instance->Equipments;
-    const auto entry = std::ranges::find_if(
-        catalogue, [&](const auto& listed) { return listed && listed->Name == furniture->Name; });
-    if (entry == catalogue.end())
+    const std::optional<int32_t> price = RepairPrice();
+    if (!price)
         return;
-    if (!Till::Sell(Coins((*entry)->RepairingPrice), {"furniture", "furniture_repair"},
-                    [&] { furniture->Fix(); }))
+    if (!Till::Sell(Coins(*price), {"furniture", "furniture_repair"}, [&] { furniture->Fix(); }))
         return;
     hand->AnimateHand(InteractionType::Repair);
     hud.Hide_RepareHint();

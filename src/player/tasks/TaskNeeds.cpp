@@ -102,13 +102,14 @@ static bool IsOpen(MarketLocation market)
 // Some days all of them cost more than he has.
 static bool CanPayAnyWreck()
 {
-    return std::ranges::any_of(Find::All<SellerCarSpawn>(), [](const SellerCarSpawn* seller) {
-        if (seller->v2Location != MarketLocation::Scrapyard)
-            return false;
-        const std::optional<Economy::MarketCarV2> wreck = MarketServiceV2::CarAt(
-            seller->v2Location, seller->v2Spot, seller->v2Spots, seller->v2StarterIndex);
-        return wreck && wreck->ask <= QorPlayerPref::Money.Get();
-    });
+    return !EconomyService::IsV2() ||
+           std::ranges::any_of(Find::All<SellerCarSpawn>(), [](const SellerCarSpawn* seller) {
+               if (seller->v2Location != MarketLocation::Scrapyard)
+                   return false;
+               const std::optional<Economy::MarketCarV2> wreck = MarketServiceV2::CarAt(
+                   seller->v2Location, seller->v2Spot, seller->v2Spots, seller->v2StarterIndex);
+               return wreck && wreck->ask <= QorPlayerPref::Money.Get();
+           });
 }
 
 static bool HasTent(MarketLocation market)

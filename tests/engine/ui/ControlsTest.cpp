@@ -290,6 +290,16 @@ TEST_F(Controls, ATapOnARunningListStopsItAndPressesNothingThatPasses)
         Loop::RunFrame(0.02);
     Tap({200, 300});
     EXPECT_EQ(presses, 1);
+
+    content->Get<Button>()->isForGood = true;
+    view->SetNormalizedPosition({0, 0.01f});
+    Press({200, 150}, {200, 590}); // to its end, where it rests at once
+    Loop::RunFrame(0.1);
+    Tap({200, 300});
+    EXPECT_EQ(presses, 1) << "another one lies there now";
+    Loop::RunFrame(1);
+    Tap({200, 300});
+    EXPECT_EQ(presses, 2);
 }
 
 TEST_F(Controls, ATextFieldTakesWhatIsTyped)
