@@ -21,6 +21,7 @@
 #include "trading/CarRemarks.h"
 #include "trading/SalePayment.h"
 #include "trading/SpawnBuyers.h"
+#include "ui/panels/PopupQueue.h"
 #include "world/DayNightManager.h"
 #include "world/Face.h"
 #include "world/OutlineEffectBuyer.h"
@@ -386,7 +387,8 @@ Routine BuyerController::DecisionCountdown()
         }
         ShowTimer(remaining / decisionSeconds);
         co_await Wait::Frame();
-        remaining -= Clock::GameFrame();
+        if (!PopupQueue::AnyUnasked()) // behind which he can't be seen
+            remaining -= Clock::GameFrame();
     }
     decisionRoutine = {};
     TelemetryLogOutcome("timeout");

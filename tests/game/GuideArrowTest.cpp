@@ -276,3 +276,20 @@ TEST(FirstSteps, LeadStraightToTheNearSideOfACar)
     const Vec3 behindTheOther = car.Position() + Vec3(6, -0.5f, 0);
     EXPECT_TRUE(WayOnFoot().FirstTurn(behindTheOther, car.Position(), &car));
 }
+
+// The ground ends before each thing: the arrow hung aside of the wash's terminal, two metres from it.
+TEST(FirstSteps, LeadStraightToWhatIsJustBeforeHim)
+{
+    Play play("Gameplay", {{"EconomyVariant", "v2"}, {"CarsSold", 1}});
+    play.RunFor(2);
+    for (const auto& [thing, from] :
+         {std::pair("Machine", Vec3(45.8f, 10.2f, 80.3f)), std::pair("Board", Vec3(-24.8f, 10.2f, 142.9f))}) {
+        const std::vector<ItemScript*> all = Find::All<ItemScript>();
+        const auto found = std::ranges::find_if(all, [thing, from](const ItemScript* each) {
+            return each->Object().Name() == thing && glm::distance(each->Object().Position(), from) < 6;
+        });
+        ASSERT_NE(found, all.end()) << thing;
+        EXPECT_FALSE(WayOnFoot().FirstTurn(from, (*found)->Object().Position(), &(*found)->Object()))
+            << thing;
+    }
+}

@@ -19,7 +19,9 @@
 #include "services/ColorpickerEvents.h"
 #include "services/GarageSpot.h"
 #include "services/PaintShopController.h"
+#include "services/PaintTabsV2.h"
 #include "services/WorthChip.h"
+#include "state/EconomyService.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarLoader.h"
@@ -159,6 +161,11 @@ TEST_P(PaintShop, LeavesNothingUnpaidOnACar)
     for (const auto& leave : ways) {
         he->Come();
         he->ChooseRed();
+        if (EconomyService::IsV2()) {
+            he->page.tabs->Select(true);
+            EXPECT_EQ(he->Color(), before);
+            he->page.tabs->Select(false); // he has only looked
+        }
         EXPECT_TRUE(he->IsRed());
         EXPECT_FLOAT_EQ(he->Shown("_Rust"), 0) << "as the painter would leave it";
         EXPECT_TRUE(play.Press("Step"));
