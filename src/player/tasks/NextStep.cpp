@@ -435,9 +435,10 @@ static NextStep ToWaitingBuyer()
 // After a restart, or in the morning: nobody comes in to the cars that have a price.
 static NextStep OrFirstToDoor(const TaskManager& list, const NextStep& step)
 {
-    const ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
-    if (yard.DealershipOpen || TowingScript::BroughtCar() || !DealershipDoor::Instance || !step.place ||
-        std::ranges::none_of(OwnCars(), [&yard](const SceneObject* car) { return yard.HasPrice(*car); }))
+    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
+    if (!yard || yard->DealershipOpen || TowingScript::BroughtCar() || !DealershipDoor::Instance ||
+        !step.place ||
+        std::ranges::none_of(OwnCars(), [yard](const SceneObject* car) { return yard->HasPrice(*car); }))
         return step;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
     return Away(door) < Away(step.place) ? NextStep{door, "", list.DoorTask.get()} : step;
