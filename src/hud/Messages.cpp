@@ -198,14 +198,17 @@ void GameCanvas::SetItemHighlight(ItemScript* item, bool highlighted)
         HintOutline::ShowAim(item->Object(), highlighted);
 }
 
-static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const std::string& what)
+static void ShowKeyHint(const Ref<Label>& hint, Key AdvancedGameManager::*key, const std::string& what,
+                        const std::string& price = "")
 {
     const AdvancedGameManager* game = AdvancedGameManager::Instance.Get();
     if (!hint || !game)
         return;
-    hint->SetText(AdvancedGameManager::IsTouchPlay()
-                      ? Texts::GetOrTerm(what)
-                      : fmt::format("{} {}", Input::NameOf(game->*key), Texts::GetOrTerm("TO " + what)));
+    const std::string text =
+        AdvancedGameManager::IsTouchPlay()
+            ? Texts::GetOrTerm(what)
+            : fmt::format("{} {}", Input::NameOf(game->*key), Texts::GetOrTerm("TO " + what));
+    hint->SetText(price.empty() ? text : text + " · " + price);
     ShowPlate(hint, true);
 }
 
@@ -224,12 +227,10 @@ void GameCanvas::Hide_GrabbingHint()
 
 void GameCanvas::Show_RepareHint()
 {
-    ShowKeyHint(Text_RepairHint, &AdvancedGameManager::RepairingKey, "REPAIR");
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    if (const auto price = hero && Text_RepairHint ? hero->RepairPrice() : std::nullopt)
-        Text_RepairHint->SetText(
-            Text_RepairHint->Text() + " · " +
-            Texts::Fill(Texts::GetOrTerm("{0} coins"), Utils::FormatPrice(*price, false)));
+    const std::optional<int32_t> price = hero ? hero->RepairPrice() : std::nullopt;
+    ShowKeyHint(Text_RepairHint, &AdvancedGameManager::RepairingKey, "REPAIR",
+                price ? Texts::Fill(Texts::GetOrTerm("{0} coins"), Utils::FormatPrice(*price, false)) : "");
 }
 
 void GameCanvas::Hide_RepareHint()

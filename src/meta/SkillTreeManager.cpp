@@ -6,6 +6,7 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Taps.h"
 #include "hud/HudPart.h"
 #include "meta/Deeds.h"
 #include "meta/RedDot.h"
@@ -103,6 +104,7 @@ void SkillTreeManager::SelectSkill(const SkillData& skill)
     selectedSkillName->SetText(Texts::GetOrTerm(skill.skillName));
     Describe(skill);
     skillInfo->SetActive(true);
+    Taps::Rest(&upgradeButton->Object());
     RefreshUpgradeButton();
     RefreshAllSkillVisuals();
 }

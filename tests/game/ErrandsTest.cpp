@@ -218,16 +218,21 @@ TEST(Errands, LeadToThePainterBeforeHome)
     EXPECT_EQ(TargetPointer::Instance->PointedTarget, bay.CarPainter);
 }
 
-// In the morning, or after a restart, nobody comes for a car behind a shut door.
-TEST(Errands, LeadToTheDoorBeforeAPlaceBeyondIt)
+// Nobody buys a car without a price, nor one behind a shut door, while he is out.
+TEST(Errands, OfferHisCarsBeforeHeGoesOut)
 {
     Play play("Gameplay", Trader({{"Errand", 141},
                                   {"ErrandLastDay141", 5},
                                   {"Day", 5},
                                   {"DayTime", 9 * 3600.0f},
                                   {"MyGarageCars", "car3_1,"}}));
-    ASSERT_TRUE(Says(play, "Look round the big market")) << Line();
-    ShowroomParkingSpots::instance->GetOwnedCars().front()->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
+    ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+    EXPECT_TRUE(Says(play, "Open the door for buyers")) << Line();
+    yard.DealershipOpen = true;
+    EXPECT_TRUE(Says(play, "Put it on sale")) << Line();
+    yard.GetOwnedCars().front()->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
+    EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+    yard.DealershipOpen = false;
     EXPECT_TRUE(Says(play, "Open the door for buyers")) << Line();
     HeroPlayerScript::Instance->Object().SetPosition({200, 11, 200}); // half-way to the market
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
@@ -276,6 +281,7 @@ TEST(Errands, LeadFromARentedBillboardToTheNextOne)
                                              {"Advert0", 1},
                                              {"MyGarageCars", "car3_1,"}}));
     ASSERT_TRUE(Says(play, "Write it on two more boards")) << Line();
+    HeroPlayerScript::Instance->Object().SetPosition({200, 11, 200}); // his car is at home
     const auto goal = [] {
         const SceneObject* place = TargetPointer::Instance->PointedTarget.Get();
         return place ? place->Get<AdvertisingBannerParent>().Get() : nullptr;
@@ -342,6 +348,8 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     };
     Play::GetInto("car3_1");
     EXPECT_TRUE(ledTo("CarWashMinimap")) << "out of his yard";
+    EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("CarWashMinimap"))
+        << "the small map shows the same";
     ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(
         Find::Object("CarWashMinimap")->Position());
     EXPECT_TRUE(play.WaitUntil([] { return !WorldMapRoute::instance->HasRoute(); }, 5));
@@ -354,17 +362,14 @@ TEST(Errands, LeadANewcomerAtTheWheelToWhatTheyAskFor)
     EXPECT_TRUE(ledTo("DealershipMinimap"));
     TaskManager::Instance->CheckTask("Homeless_Hired");
     play.RunFor(12);
-    EXPECT_TRUE(ledTo("CarMarketMinimap")) << Line();
-    EXPECT_EQ(TargetPointer::Instance->PointedTarget, Find::Object("CarMarketMinimap"))
-        << "the small map shows the same";
+    EXPECT_TRUE(ledTo("DealershipMinimap")) << "before he looks round the market, it is to be sold";
 }
 
 TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
 {
     using Case = std::tuple<const char*, int32_t, const char*>;
     for (const auto& [economy, errand, place] :
-         {Case("v1", 181, "DriftMinimap"), Case("v2", 182, "SpeedTestMinimap"),
-          Case("v2", 143, "ScrapyardMinimap")})
+         {Case("v1", 181, "DriftMinimap"), Case("v2", 182, "SpeedTestMinimap")})
         EXPECT_TRUE(Play::InOwnProcess([economy, errand, place] {
             Play play("Gameplay", Trader({{"EconomyVariant", economy},
                                           {"Errand", errand},
@@ -379,8 +384,6 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
             EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
             EXPECT_LT(glm::distance(WorldMapRoute::instance->Destination(), Find::Object(place)->Position()),
                       2);
-            if (errand == 143)
-                return; // he has only to look round there
             ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(
                 Find::Object(place)->Position() + Vec3(2, 1, -27)); // where the bus sets him down
             play.RunFor(1);
@@ -523,6 +526,7 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                                                      {"MyGarageCars", "car3_1,"},
                                                      {"DayTime", 12 * 3600.0f}}));
             ASSERT_TRUE(Says(play, line)) << Line();
+            ShowroomParkingSpots::instance->DealershipOpen = true;
             const Vec3 there = Find::Object(place)->Position();
             if (!isCarInYard)
                 ShowroomParkingSpots::instance->GetOwnedCars().front()->SetPosition(there + Vec3(0, 1.2f, 0));

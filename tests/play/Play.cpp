@@ -229,7 +229,13 @@ void Play::Click(const Vec2& pixels)
 
 void Play::Click(const SceneObject& element)
 {
+    const Ref<const SceneObject> control = &element;
     Click(MiddleOf(*element.Get<Rectangle>()));
+    if (!control || !Taps::KeepsWaiting(element))
+        return;
+    WaitUntil([&] { return !control || !Taps::KeepsWaiting(element); }, 2); // he presses again
+    if (control && element.IsActive())
+        Click(MiddleOf(*element.Get<Rectangle>()));
 }
 
 void Play::PressKey(Key key)

@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Find.h"
 #include "engine/core/Members.h"
 #include "engine/text/Texts.h"
@@ -47,6 +48,7 @@ void Label::SetText(std::string_view newText)
     isWritten = true;
     if (!isSeen)
         return;
+    newAt = Clock::UnscaledTime();
     Mark();
     LayoutPass::Mark(Object());
 }
@@ -55,6 +57,7 @@ void Label::SetTerm(std::string_view newTerm)
 {
     if (!isWritten && newTerm == text)
         return;
+    newAt = Clock::UnscaledTime();
     text = newTerm;
     term.clear();
     translation.reset();
@@ -72,12 +75,14 @@ void Label::Translate()
     if (found ? translation == *found : !translation)
         return;
     translation = found ? std::optional(*found) : std::nullopt;
+    newAt = Clock::UnscaledTime();
     Mark();
     LayoutPass::Mark(Object());
 }
 
 void Label::OnEnabled()
 {
+    newAt = Clock::UnscaledTime();
     Translate();
     Graphic::OnEnabled();
 }

@@ -15,6 +15,8 @@ public:
     void SetTerm(std::string_view newTerm); // as it is called in the player's language
     void Translate();
 
+    double NewAt() const { return newAt; } // when it came up, or began to say something else
+
     // After a change of these call Mark.
     std::string font = "OpenSans-Semibold";
     float fontSize = 30;
@@ -47,6 +49,7 @@ private:
     std::string text;
     std::string term; // of the text in the languages; none: the text itself
     bool isWritten = false;
+    double newAt = 0; // s
     std::optional<std::string> translation;
     std::optional<float> scrolled;
     TextLayout layout;

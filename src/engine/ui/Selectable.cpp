@@ -4,7 +4,6 @@
 #include "engine/core/Members.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Taps.h"
 
 RECORD(ColorBlock)
@@ -90,9 +89,9 @@ void Selectable::OnFrame()
 
 void Selectable::Rewrite(const Color& from, const Color& to)
 {
-    for (Label* text : Object().GetAllBelow<Label>(true))
-        if (text->GetColor() == from)
-            text->SetColor(to);
+    for (Graphic* part : Object().GetAllBelow<Graphic>(true))
+        if (part->GetColor() == from)
+            part->SetColor(to);
 }
 
 void Selectable::OnPointerEntered(const Pointer& /*pointer*/)

@@ -28,7 +28,7 @@ public:
     ColorBlock colors;
     std::vector<Ref<SceneObject>> hiddenWhenDisabled;
     std::vector<Ref<SceneObject>> shownWhenDisabled;
-    Color ink{0, 0, 0, 0}; // of texts that take the other one while the control can't be used
+    Color ink{0, 0, 0, 0}; // of words and signs that take the other one while the control can't be used
     Color otherInk;
 
     bool IsInteractable() const; // itself and by the groups around it

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Rectangle.h"
+#include "engine/ui/Taps.h"
 
 #include <algorithm>
 
@@ -99,7 +100,10 @@ void Slider::Follow(const Pointer& pointer)
     const int axis = direction == SliderDirection::Up || direction == SliderDirection::Down ? 1 : 0;
     const float part = std::clamp(place[axis] / std::max(track->Size()[axis], 1.0f), 0.0f, 1.0f);
     const bool isReversed = direction == SliderDirection::Left || direction == SliderDirection::Down;
+    const float before = value;
     SetNormalizedValue(isReversed ? 1 - part : part);
+    if (value != before)
+        Taps::OnLookedAway();
 }
 
 void Slider::OnEnabled()

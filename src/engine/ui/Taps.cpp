@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Pointers.h"
 #include "engine/ui/ScrollView.h"
 
@@ -34,7 +35,7 @@ struct {
     double until = 0, readAt = 0;
 } resting;
 
-double uncoveredAt = -TimeToGrasp;
+double lookedAwayAt = -TimeToGrasp;
 
 double lastDeal = -Taps::TimeToNotice;
 
@@ -71,13 +72,17 @@ bool Taps::Hear(const Pointer& press)
     return true;
 }
 
-// What he meant may have lain there until a moment ago: this has come up since, or its list was moved.
+// What he meant may have lain there until a moment ago: this has come up since, says something else, or its
+// list was moved.
 static double ReadableAt(const SceneObject& pressed)
 {
+    double newAt = lookedAwayAt;
+    for (const Label* words : pressed.GetAllBelow<Label>())
+        newAt = std::max(newAt, words->NewAt());
     const ScrollView* list = pressed.GetAbove<ScrollView>();
-    return std::max({uncoveredAt + TimeToGrasp,
-                     resting.news && pressed.IsBelow(*resting.news) ? resting.readAt : 0,
-                     list ? list->MovedAt() + TimeToGrasp : 0});
+    if (list)
+        newAt = std::max(newAt, list->MovedAt());
+    return std::max(newAt + TimeToGrasp, resting.news && pressed.IsBelow(*resting.news) ? resting.readAt : 0);
 }
 
 // Keys and what goes on by itself have tapped on nothing.
@@ -110,9 +115,9 @@ void Taps::Rest(SceneObject* news)
     resting = {news, !news, now + TimeToNotice, now + TimeToGrasp};
 }
 
-void Taps::OnUncovered()
+void Taps::OnLookedAway()
 {
-    uncoveredAt = Clock::UnscaledTime();
+    lookedAwayAt = Clock::UnscaledTime();
 }
 
 bool Taps::IsResting()

@@ -20,7 +20,7 @@ public:
     // What has come by itself, until he can have noticed it: all below an object, or all that there is.
     static void Rest(SceneObject* news = nullptr);
     static bool IsResting();
-    static void OnUncovered(); // he hasn't looked for a while at what lies there now
+    static void OnLookedAway(); // as at a slider, while prices elsewhere may have changed
 
     static bool KeepsWaiting(const SceneObject& control); // it has just been pressed too early
 };

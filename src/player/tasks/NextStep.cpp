@@ -162,16 +162,15 @@ static NextStep ToBed(const TaskManager& list)
     return {bed, "", list.NightTask.get()};
 }
 
-// At night nobody sells, and he would have gone there for nothing.
-static bool IsTooFarToday(const SceneObject& place)
+// At night nobody sells, and he is sent to bed: he would have gone there for nothing.
+static bool IsTooFarToday(const SceneObject& place, bool byCar = false)
 {
-    constexpr float Walking = 4, Talking = 10; // m/s, seconds
+    constexpr float Walking = 4, Driving = 7, Talking = 10; // m/s, seconds
     const DayNightManager* clock = DayNightManager::Instance.Get();
-    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    if (!clock || clock->IsHeld() || !hero || !OwnedCars::Ids().empty())
+    if (!clock || clock->IsHeld() || !HeroPlayerScript::Instance)
         return false;
     const float left = (clock->sunSetHour * 3600 - clock->time) / float(clock->speed);
-    return glm::distance(hero->Object().Position(), place.Position()) > (left - Talking) * Walking;
+    return Away(&place) > std::max((left - Talking) * (byCar ? Driving : Walking), InSight);
 }
 
 static NextStep Tomorrow()
@@ -293,22 +292,6 @@ static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
     return ToNearest(cars, isMeant);
 }
 
-// Or he would walk where he can drive, and come back for it. One on sale waits for its buyer, one that is
-// being served can't leave, and a wreck is well kept at home.
-static NextStep TakeCarAlong()
-{
-    std::vector<SceneObject*> cars = OwnCars();
-    std::erase_if(cars, [](const SceneObject* car) {
-        return car->Get<CarInfoRandomizer>()->isOnSale || ServiceBay::Holding(car) ||
-               (IsWreck(car) && ShowroomParkingSpots::instance->IsCarInDealershipArea(*car));
-    });
-    SceneObject* car = TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
-    if (!car)
-        return {};
-    const NextStep offer = OfferBesideHim();
-    return offer.place ? offer : NextStep{car, "Your car"};
-}
-
 // He can drive one of them home, and would forget the others.
 static SceneObject* CarAtAuction()
 {
@@ -387,13 +370,19 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
 
     if (SceneObject* place = WhereHePaysFor(deed))
         return {place};
+    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
+    const SceneObject* beside = CarBesideHim(inTown);
+    const bool isOutWithCar = BringsCarHome() || (beside && !ServiceBay::Holding(beside));
+    if (WantsCar(task) && IsTooFarToday(*marker, true))
+        return isOutWithCar ? first(*list.HomeTask) : Tomorrow();
     if (WantsCar(task))
         return WithCarTo(there, task);
     if (deed == Deeds::CarBroughtHome)
         return HomeWithCar(there);
     if (!task.IsUrgent && CarAtAuction())
         return first(*list.HomeTask);
-    if (deed != TaskItem::Visit && BringsCarHome())
+    const bool isElsewhere = IsOneOf(deed, {TaskItem::Visit, Deeds::Billboard});
+    if (BringsCarHome() || (isElsewhere && isOutWithCar)) // it brings nothing while he looks round
         return first(*list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
@@ -402,12 +391,9 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return Tomorrow();
 
     const bool sells = deed == Deeds::CarListed || IsDoneWithBuyer(deed);
-    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
         return first(*list.HomeTask);
-    if (const NextStep car = deed == TaskItem::Visit ? TakeCarAlong() : NextStep(); car.place)
-        return car;
     if (!sells || atHome.empty())
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
@@ -432,16 +418,38 @@ static NextStep ToWaitingBuyer()
     return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
 }
 
-// After a restart, or in the morning: nobody comes in to the cars that have a price.
-static NextStep OrFirstToDoor(const TaskManager& list, const NextStep& step)
+// Cars bring nothing while he is out and nobody can buy them. After a restart, or in the morning, that takes
+// no more than an open door.
+static NextStep OrFirstOnSale(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!yard || yard->DealershipOpen || TowingScript::BroughtCar() || !DealershipDoor::Instance ||
-        !step.place ||
-        std::ranges::none_of(OwnCars(), [yard](const SceneObject* car) { return yard->HasPrice(*car); }))
+    if (!yard || !DealershipDoor::Instance || !step.place || step.isAwaited || BringsCarHome() ||
+        SpawnBuyers::IsTooLateToCome())
         return step;
+    std::vector<SceneObject*> unsold = OwnCars(true);
+    std::erase_if(unsold, [yard](const SceneObject* car) {
+        return yard->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale || IsWreck(car) ||
+               ServiceBay::Holding(car);
+    });
+    const bool goesOut = !step.instead && !WantsCar(task) && Away(step.place) > InSight;
+    SceneObject* car = goesOut ? CarBesideHim(unsold) : nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    return Away(door) < Away(step.place) ? NextStep{door, "", list.DoorTask.get()} : step;
+    const bool isPriced =
+        std::ranges::any_of(OwnCars(), [yard](const SceneObject* each) { return yard->HasPrice(*each); });
+    if (!yard->DealershipOpen && (car || (isPriced && Away(door) < Away(step.place))))
+        return {door, "", list.DoorTask.get()};
+    return car ? NextStep{car, "Your car", list.ListingTask.get()} : step;
+}
+
+// He would come back in the morning for what he has brought his car here for.
+static NextStep BeforeBed(const TaskManager& list, const TaskItem* task)
+{
+    SceneObject* place = task ? WhereHePaysFor(DeedOf(*task)) : nullptr;
+    if (place && Away(place) < InSight)
+        return {place};
+    NextStep offer = OfferBesideHim();
+    offer.instead = list.NightTask.get();
+    return offer.place ? offer : ToBed(list);
 }
 
 static NextStep Look(const TaskManager& list, const TaskItem* task)
@@ -454,7 +462,7 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
     if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
         return {begun.place, begun.term, isDark ? list.NightTask.get() : nullptr};
     if (isDark)
-        return ToBed(list);
+        return BeforeBed(list, task);
     if (NextStep buyer = ToWaitingBuyer(); buyer.place && !TowingScript::BroughtCar()) {
         const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
         buyer.instead = isMeant ? nullptr : list.BuyerTask.get();
@@ -463,7 +471,7 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
     if (const NextStep car = BringsCarHome() ? NextStep() : ToCarWhereHeWasSent(list); car.place)
         return car;
     if (task)
-        return OrFirstToDoor(list, ForTask(list, *task));
+        return OrFirstOnSale(list, *task, ForTask(list, *task));
     if (!BringsCarHome())
         return {WhereHePaysFor(Deeds::Refuelling)};
     NextStep home = ForTask(list, *list.HomeTask);

@@ -42,6 +42,7 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(BagTask);
     FIELD(HomeTask);
     FIELD(DoorTask);
+    FIELD(ListingTask);
     FIELD(BuyerTask);
     FIELD(MarketTask);
     FIELD(AssignTheTaskOnStart);

@@ -29,7 +29,7 @@ public:
     // bag in his hand.
     std::shared_ptr<TaskItem> NightTask, BagTask;
     // Whoever is to sell a car needs it in his yard, and his door open.
-    std::shared_ptr<TaskItem> HomeTask, DoorTask;
+    std::shared_ptr<TaskItem> HomeTask, DoorTask, ListingTask;
     std::shared_ptr<TaskItem> BuyerTask;  // who won't wait until the task in hand is done
     std::shared_ptr<TaskItem> MarketTask; // whoever was sent among cars for sale looks at them first
     Ref<SceneObject> visited;             // where he was sent last

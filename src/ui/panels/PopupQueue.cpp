@@ -124,7 +124,7 @@ void PopupQueue::OnFrame()
     const size_t closed =
         std::erase_if(open, [](const Shown& each) { return !each.popup || !each.popup->IsActiveItself(); });
     if (closed > 0)
-        Taps::OnUncovered();
+        Taps::OnLookedAway();
     if (closed > 0 && open.empty())
         nextShowTime = Clock::UnscaledTime() + DelayBetweenPopups;
     TryShowNext();

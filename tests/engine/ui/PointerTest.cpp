@@ -191,6 +191,11 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     EXPECT_EQ(Do({place}, 0.1) + Do({place}, 0.3), "click ") << "he began before he could notice it";
     EXPECT_EQ(Do({place}, 0.4) + Do({place}, 0.4) + Do({place}, 0.4), "click click deal ") << "he aims at it";
 
+    auto* price = MakeElement("price", offer, {0, 0}, {100, 100})->Add<Label>();
+    Loop::RunFrame(2);
+    price->SetText("9.000");
+    EXPECT_EQ(Do({place}, 0.8) + Do({place}, 2), "click deal ") << "it cost less a moment ago";
+
     auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
     button->isForGood = true;
     button->onClick.Add(canvas, [] { heard += "scrapped "; });
