@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/PointerReceiver.h"
