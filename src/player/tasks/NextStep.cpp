@@ -96,7 +96,9 @@ static constexpr float InSight = 60; // m
 static float Away(const SceneObject* place)
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    return hero ? glm::distance(hero->Object().Position(), place->Position()) : 0;
+    const SceneObject* driven = TowingScript::BroughtCar(); // he himself stands where he got in
+    const SceneObject* here = driven || !hero ? driven : &hero->Object();
+    return here ? glm::distance(here->Position(), place->Position()) : 0;
 }
 
 static bool IsAtWork(ServiceBay& bay)
@@ -307,6 +309,12 @@ static bool BringsCarHome()
     return car && !ShowroomParkingSpots::instance->IsCarInDealershipArea(*car);
 }
 
+static bool IsOutWithCar()
+{
+    const SceneObject* beside = CarBesideHim(OwnCars(false));
+    return BringsCarHome() || (beside && !ServiceBay::Holding(beside));
+}
+
 static NextStep HomeWithCar(const NextStep& home)
 {
     const std::vector<SceneObject*> inTown = OwnCars(false);
@@ -347,6 +355,15 @@ static SceneObject* EmptyBoard()
     return nearest;
 }
 
+static NextStep ForTask(const TaskManager& list, const TaskItem& task);
+
+static NextStep First(const TaskManager& list, const TaskItem& other)
+{
+    NextStep step = ForTask(list, other);
+    step.instead = &other;
+    return step;
+}
+
 // Each kind of task has its own way.
 static NextStep ForTask(const TaskManager& list, const TaskItem& task)
 {
@@ -362,28 +379,19 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
         return {};
     const WorldMapIcon* pin = marker->Get<WorldMapIcon>();
     const NextStep there{marker, pin ? pin->Name() : ""};
-    const auto first = [&list](const TaskItem& other) {
-        NextStep step = ForTask(list, other);
-        step.instead = &other;
-        return step;
-    };
-
     if (SceneObject* place = WhereHePaysFor(deed))
         return {place};
     const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
-    const SceneObject* beside = CarBesideHim(inTown);
-    const bool isOutWithCar = BringsCarHome() || (beside && !ServiceBay::Holding(beside));
     if (WantsCar(task) && IsTooFarToday(*marker, true))
-        return isOutWithCar ? first(*list.HomeTask) : Tomorrow();
+        return IsOutWithCar() ? First(list, *list.HomeTask) : Tomorrow();
     if (WantsCar(task))
         return WithCarTo(there, task);
     if (deed == Deeds::CarBroughtHome)
         return HomeWithCar(there);
     if (!task.IsUrgent && CarAtAuction())
-        return first(*list.HomeTask);
-    const bool isElsewhere = IsOneOf(deed, {TaskItem::Visit, Deeds::Billboard});
-    if (BringsCarHome() || (isElsewhere && isOutWithCar)) // it brings nothing while he looks round
-        return first(*list.HomeTask);
+        return First(list, *list.HomeTask);
+    if (BringsCarHome())
+        return First(list, *list.HomeTask);
     if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
                        CountersV2::BuysMain, CountersV2::BuysScrapyard}))
         return ToSeller(deed, there);
@@ -393,11 +401,11 @@ static NextStep ForTask(const TaskManager& list, const TaskItem& task)
     const bool sells = deed == Deeds::CarListed || IsDoneWithBuyer(deed);
     const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
     if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
-        return first(*list.HomeTask);
+        return First(list, *list.HomeTask);
     if (!sells || atHome.empty())
         return there;
     if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
-        return first(*list.DoorTask);
+        return First(list, *list.DoorTask);
     return ToBuyer(atHome, IsDoneWithBuyer(deed));
 }
 
@@ -418,27 +426,40 @@ static NextStep ToWaitingBuyer()
     return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
 }
 
-// Cars bring nothing while he is out and nobody can buy them. After a restart, or in the morning, that takes
-// no more than an open door.
-static NextStep OrFirstOnSale(const TaskManager& list, const TaskItem& task, const NextStep& step)
+// After a restart, or in the morning, he has priced them already.
+static bool HasPricedCar()
+{
+    return std::ranges::any_of(
+        OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
+}
+
+static SceneObject* UnsoldBesideHim()
+{
+    std::vector<SceneObject*> cars = OwnCars(true);
+    std::erase_if(cars, [](const SceneObject* car) {
+        return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
+               IsWreck(car) || ServiceBay::Holding(car);
+    });
+    return CarBesideHim(cars);
+}
+
+// While he is out, his cars bring nothing unless buyers can have them.
+static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!yard || !DealershipDoor::Instance || !step.place || step.isAwaited || BringsCarHome() ||
-        SpawnBuyers::IsTooLateToCome())
+    if (!step.place || step.isAwaited || !yard || !DealershipDoor::Instance)
         return step;
-    std::vector<SceneObject*> unsold = OwnCars(true);
-    std::erase_if(unsold, [yard](const SceneObject* car) {
-        return yard->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale || IsWreck(car) ||
-               ServiceBay::Holding(car);
-    });
-    const bool goesOut = !step.instead && !WantsCar(task) && Away(step.place) > InSight;
-    SceneObject* car = goesOut ? CarBesideHim(unsold) : nullptr;
+    const bool goesOut = !step.instead && !WantsCar(task) && DeedOf(task) != Deeds::CarBroughtHome &&
+                         Away(step.place) > InSight;
+    if (goesOut && IsOutWithCar())
+        return First(list, *list.HomeTask);
+    if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
+        return step;
+    SceneObject* unsold = goesOut ? UnsoldBesideHim() : nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    const bool isPriced =
-        std::ranges::any_of(OwnCars(), [yard](const SceneObject* each) { return yard->HasPrice(*each); });
-    if (!yard->DealershipOpen && (car || (isPriced && Away(door) < Away(step.place))))
+    if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < Away(step.place))))
         return {door, "", list.DoorTask.get()};
-    return car ? NextStep{car, "Your car", list.ListingTask.get()} : step;
+    return unsold ? NextStep{unsold, "Your car", list.ListingTask.get()} : step;
 }
 
 // He would come back in the morning for what he has brought his car here for.
@@ -471,12 +492,10 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
     if (const NextStep car = BringsCarHome() ? NextStep() : ToCarWhereHeWasSent(list); car.place)
         return car;
     if (task)
-        return OrFirstOnSale(list, *task, ForTask(list, *task));
+        return OrHisCarsFirst(list, *task, ForTask(list, *task));
     if (!BringsCarHome())
         return {WhereHePaysFor(Deeds::Refuelling)};
-    NextStep home = ForTask(list, *list.HomeTask);
-    home.instead = list.HomeTask.get();
-    return home;
+    return First(list, *list.HomeTask);
 }
 
 // Where he only has to wait, an arrow would have him look for something to do.
