@@ -88,6 +88,7 @@ private:
     std::optional<Look> aside;
     Color coatBefore;
     bool TriggerInstantPaint = false; // something was paid
+    bool isCoatPaid = false;          // the painter sprays one, whatever he chooses before he leaves
 };
 
 }

@@ -106,6 +106,21 @@ int32_t Repaint(const SceneObject* car)
     return TutorialCap(Rounded(price * (1 - SkillsV2::CheaperPaint())), TutorialPaintMax);
 }
 
+int32_t Coat(const SceneObject* car)
+{
+    return IsV2(car) ? Repaint(car) : car->Get<Hearthforge::CarCustomization>()->BodyPaintPrice;
+}
+
+bool PaysToRepair(const SceneObject* car)
+{
+    return Info(car)->GainOf(CarInfoRandomizer::Service::Repair) > Repair(car);
+}
+
+bool PaysToPaint(const SceneObject* car)
+{
+    return Info(car)->GainOf(CarInfoRandomizer::Service::Respray) > Coat(car);
+}
+
 bool TowInGems(const SceneObject* car)
 {
     return !IsV2(car) || Info(car)->v2IsWreck || TowFromListCar == car;

@@ -28,7 +28,10 @@ int32_t Wash(const SceneObject* car);
 bool TooCleanToWash(const SceneObject* car);
 bool NeedsRepair(const SceneObject* car);
 int32_t Repair(const SceneObject* car);
-int32_t Repaint(const SceneObject* car); // or to remove the rust of a wreck
+int32_t Repaint(const SceneObject* car);   // or to remove the rust of a wreck
+int32_t Coat(const SceneObject* car);      // in a new colour
+bool PaysToRepair(const SceneObject* car); // it is worth more than that costs
+bool PaysToPaint(const SceneObject* car);
 bool TowInGems(const SceneObject* car);
 int32_t Tow(const SceneObject* car); // gems or coins
 

@@ -378,8 +378,11 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
                                           {"CarsSold", 20},
                                           {"PlayerLevel", 4},
                                           {"Experience", 900},
-                                          {"MyGarageCars", "car3_1,"}}));
+                                          {"MyGarageCars", "car3_1,car4_2,"}}));
             ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 10));
+            ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
+            yard.GetOwnedCars().back()->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
+            yard.DealershipOpen = true;
             Play::GetInto("car3_1");
             EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
             EXPECT_LT(glm::distance(WorldMapRoute::instance->Destination(), Find::Object(place)->Position()),
@@ -393,13 +396,13 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
 
 TEST(Errands, LeadToTheMechanicBeforeWhatAWreckWantsElse)
 {
-    Play play("Gameplay", Trader({{"Errand", 107},
-                                  {"ErrandLastDay107", 5},
+    Play play("Gameplay", Trader({{"Errand", 101},
+                                  {"ErrandLastDay101", 5},
                                   {"Day", 5},
                                   {"MyGarageCars", "car3_1,"},
                                   {"carRepairvalue_car3_1", 10},
                                   {"carPaintAndRustvalue_car3_1", 8}}));
-    ASSERT_TRUE(Says(play, "Make a scratch disappear")) << Line();
+    ASSERT_TRUE(Says(play, "Feed a thirsty car")) << Line();
     SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
     ASSERT_TRUE(car->Get<CarInfoRandomizer>()->rustEnable);
     GameCanvas::Instance->CurrentSelectedCar = car;
@@ -523,9 +526,10 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                                                      {"PlayerLevel", 3},
                                                      {"Experience", 5000},
                                                      {"Money", 200000},
-                                                     {"MyGarageCars", "car3_1,"},
+                                                     {"MyGarageCars", "car3_1,car4_2,"},
                                                      {"DayTime", 12 * 3600.0f}}));
-            ASSERT_TRUE(Says(play, line)) << Line();
+            ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 15));
+            ASSERT_EQ(TaskManager::Instance->InHand()->Description, line);
             ShowroomParkingSpots::instance->DealershipOpen = true;
             const Vec3 there = Find::Object(place)->Position();
             if (!isCarInYard)

@@ -312,6 +312,25 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
 }
 
+TEST(PaidPaint, IsOneCoatWhateverHeChoosesBeforeHeLeaves)
+{
+    Play::Save save = With("v1");
+    save.emplace_back("Money", 1500);
+    Play play("Gameplay", save);
+    play.RunFor(3);
+    const Customer he{play};
+    he.Come();
+    he.ChooseRed();
+    he.Click("SafeArea/Ways/Buy");
+    he.PointAt({0.5f, 0.02f});
+    he.Click("SafeArea/Ways/Buy");
+    EXPECT_EQ(Prefs::GetInt("Money"), 0);
+    EXPECT_FALSE(he.page.btnBuy->IsActive());
+    he.Click("SafeArea/Back");
+    play.RunFor(0.5f);
+    EXPECT_TRUE(he.IsFree() && !he.IsRed());
+}
+
 // Foil needs no painter: he drives off with it, and pays no more for it than its price.
 TEST(Prints, AreBoughtByThemselves)
 {

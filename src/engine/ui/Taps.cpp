@@ -94,8 +94,9 @@ bool Taps::MayDeal()
         return false;
     if (const double readableAt = tapping.pressed ? ReadableAt(*tapping.pressed) : 0;
         Clock::UnscaledTime() < readableAt) {
-        waiting = {tapping.pressed, readableAt};
-        return false;
+        if (tapping.isRead) // whoever just taps on still doesn't look
+            tapping.readAt = tapping.heardAt + LongestTapping;
+        tapping.isRead = tapping.mayDeal = false;
     }
     if (tapping.mayDeal)
         lastDeal = Clock::UnscaledTime();

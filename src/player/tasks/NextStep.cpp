@@ -63,11 +63,15 @@ static bool IsDoneWithBuyer(std::string_view deed)
     return IsOneOf(deed, {Deeds::CarSold, Deeds::TalkToBuyer, CountersV2::NegotiationsWon});
 }
 
+static bool IsService(const TaskItem& task)
+{
+    return IsOneOf(DeedOf(task),
+                   {Deeds::Refuelling, Deeds::Wash, Deeds::Paint, Deeds::Repair, Deeds::Detailing});
+}
+
 bool WantsCar(const TaskItem& task)
 {
-    return task.ShowMarker && (IsOneOf(DeedOf(task), {Deeds::Refuelling, Deeds::Wash, Deeds::Paint,
-                                                      Deeds::Repair, Deeds::Detailing}) ||
-                               std::ranges::count(task.Needs, "Car") > 0);
+    return task.ShowMarker && (IsService(task) || std::ranges::count(task.Needs, "Car") > 0);
 }
 
 static std::vector<SceneObject*> OwnCars()
@@ -237,40 +241,28 @@ static SceneObject* WhereHePaysFor(std::string_view deed)
 
 // --- home with his car, and to its buyer -------------------------------------------------------------------
 
-static int32_t PaintPrice(const SceneObject* car)
-{
-    return ServicePrices::IsV2(car) ? ServicePrices::Repaint(car)
-                                    : car->Get<CarCustomization>()->BodyPaintPrice;
-}
-
 // Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
 static ServiceBay::Step OnOffer()
 {
-    using Service = CarInfoRandomizer::Service;
     static constexpr struct {
         std::string_view deed;
         int32_t (*price)(const SceneObject*);
         const char* term;
-        std::optional<Service> mustPay; // back what it costs
+        bool (*pays)(const SceneObject*); // null: he has come for it, or needs it
     } services[] = {
-        {Deeds::Repair, ServicePrices::Repair, "Repair it first", Service::Repair},
-        {Deeds::Wash, ServicePrices::Wash, "Wash it first", {}},
-        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first", {}},
-        {Deeds::Paint, PaintPrice, "Paint it first", Service::Respray},
-    };
-    // A wreck can't even drive home without its repair.
-    const auto isWorthIt = [](const SceneObject& car, std::string_view deed, Service service, int32_t price) {
-        return (deed == Deeds::Repair && IsWreck(&car)) ||
-               car.Get<CarInfoRandomizer>()->GainOf(service) > price;
+        {Deeds::Repair, ServicePrices::Repair, "Repair it first",
+         [](const SceneObject* car) { return IsWreck(car) || ServicePrices::PaysToRepair(car); }},
+        {Deeds::Wash, ServicePrices::Wash, "Wash it first", nullptr},
+        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first", nullptr},
+        {Deeds::Paint, ServicePrices::Coat, "Paint it first", ServicePrices::PaysToPaint},
     };
     const int32_t money = QorPlayerPref::Money.Get();
     for (const ServiceBay* bay : ServiceBay::All()) {
         const SceneObject* car = bay->currentCar.Get();
         if (bay->isClosed || !car || ServiceBay::Holding(car))
             continue;
-        for (const auto& [deed, price, term, mustPay] : services)
-            if (SceneObject* place = bay->PaidAt(deed);
-                place && price(car) <= money && (!mustPay || isWorthIt(*car, deed, *mustPay, price(car))))
+        for (const auto& [deed, price, term, pays] : services)
+            if (SceneObject* place = bay->PaidAt(deed); place && price(car) <= money && (!pays || pays(car)))
                 return {place, term};
     }
     return {};
@@ -447,15 +439,17 @@ static SceneObject* UnsoldBesideHim()
 static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!step.place || step.isAwaited || !yard || !DealershipDoor::Instance)
+    if (!step.place || !yard || !DealershipDoor::Instance)
         return step;
-    const bool goesOut = !step.instead && !WantsCar(task) && DeedOf(task) != Deeds::CarBroughtHome &&
-                         Away(step.place) > InSight;
+    const bool takesCar = WantsCar(task) && !step.isAwaited;
+    const bool goesOut =
+        !step.instead && !takesCar && DeedOf(task) != Deeds::CarBroughtHome && Away(step.place) > InSight;
+    const bool isToPlay = takesCar && !IsService(task) && !HasPricedCar(); // with one of several
     if (goesOut && IsOutWithCar())
         return First(list, *list.HomeTask);
     if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
         return step;
-    SceneObject* unsold = goesOut ? UnsoldBesideHim() : nullptr;
+    SceneObject* unsold = goesOut || isToPlay ? UnsoldBesideHim() : nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
     if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < Away(step.place))))
         return {door, "", list.DoorTask.get()};

@@ -58,7 +58,8 @@ static bool IsThirsty(const CarInfoRandomizer& car)
 static bool IsScratched(const CarInfoRandomizer& car)
 {
     constexpr double Little = 0.1;
-    return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0);
+    return !car.v2IsWreck && (car.hasV2State ? car.v2State.Paint() > Little : car.paintAndRust > 0) &&
+           ServicePrices::PaysToPaint(&car.Object());
 }
 
 // Such work costs as much as a car, and he would be sent to somebody who only refuses him.
@@ -68,17 +69,12 @@ static bool IsPayable(const CarInfoRandomizer& wreck)
     return wreck.v2IsWreck && price(&wreck.Object()) <= QorPlayerPref::Money.Get();
 }
 
-static bool PaysToRepair(const SceneObject& car)
-{
-    return car.Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair) >
-           ServicePrices::Repair(&car);
-}
-
 // As his menu offers it. In the second economy it goes to the mechanic, not home.
 static bool CanBeTowed(const CarInfoRandomizer& car)
 {
     return !ShowroomParkingSpots::IsAtYard(car.Object()) && !car.isInCar && !car.rustEnable &&
-           SellerCarSpawn::StillHas(car) && (!EconomyService::IsV2() || PaysToRepair(car.Object()));
+           SellerCarSpawn::StillHas(car) &&
+           (!EconomyService::IsV2() || ServicePrices::PaysToRepair(&car.Object()));
 }
 
 // Who is asked no more than a car is worth takes it at once.
@@ -140,7 +136,10 @@ static constexpr CarNeed OfCar[] = {
     {"CarToTow", CanBeTowed},
     {"DirtyCar", [](const CarInfoRandomizer& car) { return car.IsDirty() && !car.rustEnable; }},
     {"ThirstyCar", IsThirsty},
-    {"DamagedCar", [](const CarInfoRandomizer& car) { return ServicePrices::NeedsRepair(&car.Object()); }},
+    {"DamagedCar",
+     [](const CarInfoRandomizer& car) {
+         return ServicePrices::NeedsRepair(&car.Object()) && ServicePrices::PaysToRepair(&car.Object());
+     }},
     {"ScratchedCar", IsScratched},
     {"WreckToMend", IsPayable<ServicePrices::Repair>},
     {"WreckToPaint", IsPayable<ServicePrices::Repaint>},
@@ -152,6 +151,7 @@ struct Need {
 };
 static constexpr Need All[] = {
     {"NoCar", [] { return OwnedCars::Ids().empty(); }},
+    {"SecondCar", [] { return OwnedCars::Ids().size() > 1; }}, // the other one is for sale meanwhile
     {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
     {"EmptyPurse", IsPurseEmpty},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},

@@ -195,7 +195,8 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     auto* price = MakeElement("price", offer, {0, 0}, {100, 100})->Add<Label>();
     Loop::RunFrame(2);
     price->SetText("9.000");
-    EXPECT_EQ(Do({place}, 0.8) + Do({place}, 2), "click deal ") << "it cost less a moment ago";
+    EXPECT_EQ(Do({place}, 0.8) + Do({place}, 1) + Do({place}, 1.6), "click click deal ")
+        << "it cost less a moment ago, and he taps on";
 
     auto* button = MakeElement("scrap it", canvas, {500, 500}, {600, 600})->Add<Button>();
     button->isForGood = true;
