@@ -82,11 +82,11 @@ WayWithCar::Goal WayWithCar::Next(const SceneObject& car) const
         return {};
     const std::string text = Texts::GetOrTerm(task->Description);
     const float near = WorldMapRoute::instance->arrivalDistance;
+    const bool isInYard = ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
+    if (isInYard && !Hearthforge::WantsCar(*task))
+        return {}; // it is to be sold here
     if (glm::distance(next.place->Position(), bed->Position()) < AtHome)
         return {bed, Texts::GetOrTerm("HOME"), "", glm::distance(car.Position(), bed->Position()) <= near};
-    const bool isInYard = ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
-    if (isInYard && !Hearthforge::WantsCar(*task) && task->ObjectiveName != TaskItem::Visit)
-        return {}; // he needn't take it along
     if (InsideDealershipCollider::instance->Contains(next.place->Position()))
         return {home, Texts::GetOrTerm("DEALERSHIP"), text, isInYard};
     const std::string name = Texts::GetOrTerm(next.name.empty() ? task->Place : next.name);

@@ -27,7 +27,7 @@ std::string HintFor(const ItemScript& item)
         return Bedtime();
     if (BoxScript::IsCarried(item))
         return Texts::GetOrTerm("Throw it");
-    if (item.itemType == ItemType::Trash)
+    if (item.itemType == ItemType::Trash || item.itemType == ItemType::ItemToMaintain)
         return Texts::GetOrTerm(AdvancedGameManager::IsTouchPlay() ? "Hold the button" : "Hold the key");
     if (item.itemType == ItemType::Car)
         if (const ItemScript* seller = ItemScript::SellerOf(item.Object()))
