@@ -111,14 +111,20 @@ int32_t Coat(const SceneObject* car)
     return IsV2(car) ? Repaint(car) : car->Get<Hearthforge::CarCustomization>()->BodyPaintPrice;
 }
 
+static bool Pays(const SceneObject* car, CarInfoRandomizer::Service service, double price)
+{
+    constexpr double Enough = 1.1; // or it isn't worth his time
+    return Info(car)->GainOf(service) > price * Enough;
+}
+
 bool PaysToRepair(const SceneObject* car)
 {
-    return Info(car)->GainOf(CarInfoRandomizer::Service::Repair) > Repair(car);
+    return Pays(car, CarInfoRandomizer::Service::Repair, Repair(car));
 }
 
 bool PaysToPaint(const SceneObject* car)
 {
-    return Info(car)->GainOf(CarInfoRandomizer::Service::Respray) > Coat(car);
+    return Pays(car, CarInfoRandomizer::Service::Respray, Coat(car));
 }
 
 bool TowInGems(const SceneObject* car)

@@ -242,7 +242,7 @@ TEST(Errands, OfferHisCarsBeforeHeGoesOut)
 TEST(Errands, LeadNobodyToACarThatIsBeingPainted)
 {
     using Case = std::pair<int32_t, const char*>;
-    for (const auto& [errand, place] : {Case(143, "ScrapyardMinimap"), Case(203, nullptr)})
+    for (const auto& [errand, place] : {Case(143, "ScrapyardMinimap"), Case(202, nullptr)})
         EXPECT_TRUE(Play::InOwnProcess([errand, place] {
             Play play("Gameplay",
                       Experienced("v2", {{"MyGarageCars", "car3_1,"},
@@ -422,8 +422,14 @@ TEST(Errands, SendNobodyToARepairThatCostsMoreThanItBrings)
                                          {"Errand", 91},
                                          {"ErrandLastDay91", 2},
                                          {"v2_state_car3_1", CarState{.damage = 0.5, .isWreck = isWreck}}}));
-            ASSERT_TRUE(Says(play, "Wave one of your cars goodbye")) << Line();
+            ASSERT_TRUE(Says(play, isWreck ? "Buy another car" : "Wave one of your cars goodbye")) << Line();
             SceneObject* car = ShowroomParkingSpots::instance->GetOwnedCars().front();
+            if (isWreck) {
+                const Vec3 scrapyard = Find::Object("ScrapyardMinimap")->Position();
+                car->SetPosition(scrapyard + Vec3(5, 1, 0));
+                HeroPlayerScript::Instance->Object().SetPosition(scrapyard);
+                EXPECT_TRUE(Says(play, "Tow it to repair")) << Line();
+            }
             GameCanvas::Instance->CurrentSelectedCar = car;
             GameCanvas::Instance->TeleportToRepair();
             play.RunFor(3);

@@ -137,12 +137,10 @@ static bool IsWreck(const SceneObject* car)
     return car->Get<CarInfoRandomizer>()->rustEnable;
 }
 
-// On the lift of a mechanic whom he can't pay yet, where neither of them can do anything about it.
+// Whose mechanic he can't pay yet: neither of them can do anything about it.
 static bool IsStuckWreck(const SceneObject* car)
 {
-    return IsWreck(car) && ServicePrices::Repair(car) > QorPlayerPref::Money.Get() &&
-           std::ranges::any_of(ServiceBay::All(),
-                               [car](const ServiceBay* bay) { return bay->currentCar.Get() == car; });
+    return IsWreck(car) && ServicePrices::Repair(car) > QorPlayerPref::Money.Get();
 }
 
 // What he has just bought, or had washed or repaired.
@@ -425,14 +423,26 @@ static bool HasPricedCar()
         OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
 }
 
-static SceneObject* UnsoldBesideHim()
+static SceneObject* NearestUnsold()
 {
     std::vector<SceneObject*> cars = OwnCars(true);
     std::erase_if(cars, [](const SceneObject* car) {
         return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
                IsWreck(car) || ServiceBay::Holding(car);
     });
-    return CarBesideHim(cars);
+    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
+}
+
+// It can't drive home, as those that he buys at a scrapyard.
+static SceneObject* WreckToTow()
+{
+    std::vector<SceneObject*> cars = OwnCars(false);
+    std::erase_if(cars, [](const SceneObject* car) {
+        return !IsWreck(car) || std::ranges::any_of(ServiceBay::All(), [car](const ServiceBay* bay) {
+            return bay->currentCar.Get() == car;
+        });
+    });
+    return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
 }
 
 // While he is out, his cars bring nothing unless buyers can have them.
@@ -445,11 +455,15 @@ static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, co
     const bool goesOut =
         !step.instead && !takesCar && DeedOf(task) != Deeds::CarBroughtHome && Away(step.place) > InSight;
     const bool isToPlay = takesCar && !IsService(task) && !HasPricedCar(); // with one of several
+    if (SceneObject* wreck = takesCar ? nullptr : WreckToTow())
+        return {wreck, "Your car", list.WreckTask.get()};
     if (goesOut && IsOutWithCar())
         return First(list, *list.HomeTask);
     if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
         return step;
-    SceneObject* unsold = goesOut || isToPlay ? UnsoldBesideHim() : nullptr;
+    SceneObject* unsold = goesOut || isToPlay ? NearestUnsold() : nullptr;
+    if (unsold && Away(unsold) > std::max(Away(step.place), InSight))
+        unsold = nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
     if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < Away(step.place))))
         return {door, "", list.DoorTask.get()};
@@ -475,7 +489,7 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
     }
     const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
     if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
-        return {begun.place, begun.term, isDark ? list.NightTask.get() : nullptr};
+        return {begun.place, begun.term, task && IsService(*task) ? nullptr : list.BegunTask.get()};
     if (isDark)
         return BeforeBed(list, task);
     if (NextStep buyer = ToWaitingBuyer(); buyer.place && !TowingScript::BroughtCar()) {

@@ -40,9 +40,11 @@ KIND(Hearthforge::TaskManager, Component)
     FIELD(Sprite_Tick);
     FIELD(NightTask);
     FIELD(BagTask);
+    FIELD(BegunTask);
     FIELD(HomeTask);
     FIELD(DoorTask);
     FIELD(ListingTask);
+    FIELD(WreckTask);
     FIELD(BuyerTask);
     FIELD(MarketTask);
     FIELD(AssignTheTaskOnStart);

@@ -27,9 +27,9 @@ public:
     SpritePtr Sprite_Tick; // of a task that is done
     // In place of the others, since they can't be done then: from nightfall until he has slept, and with a
     // bag in his hand.
-    std::shared_ptr<TaskItem> NightTask, BagTask;
+    std::shared_ptr<TaskItem> NightTask, BagTask, BegunTask;
     // Whoever is to sell a car needs it in his yard, and his door open.
-    std::shared_ptr<TaskItem> HomeTask, DoorTask, ListingTask;
+    std::shared_ptr<TaskItem> HomeTask, DoorTask, ListingTask, WreckTask;
     std::shared_ptr<TaskItem> BuyerTask;  // who won't wait until the task in hand is done
     std::shared_ptr<TaskItem> MarketTask; // whoever was sent among cars for sale looks at them first
     Ref<SceneObject> visited;             // where he was sent last

@@ -142,7 +142,10 @@ static constexpr CarNeed OfCar[] = {
      }},
     {"ScratchedCar", IsScratched},
     {"WreckToMend", IsPayable<ServicePrices::Repair>},
-    {"WreckToPaint", IsPayable<ServicePrices::Repaint>},
+    {"WreckToPaint",
+     [](const CarInfoRandomizer& car) {
+         return IsPayable<ServicePrices::Repaint>(car) && ServicePrices::PaysToPaint(&car.Object());
+     }},
 };
 
 struct Need {
@@ -154,7 +157,7 @@ static constexpr Need All[] = {
     {"SecondCar", [] { return OwnedCars::Ids().size() > 1; }}, // the other one is for sale meanwhile
     {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
     {"EmptyPurse", IsPurseEmpty},
-    {"CarToSell", [] { return Owns([](const CarInfoRandomizer&) { return true; }); }},
+    {"CarToSell", [] { return Owns([](const CarInfoRandomizer& car) { return !car.rustEnable; }); }},
     {"CarToHaggleFor", [] { return Owns(IsHaggledFor); }},
     {"SkillPoint", [] { return Progress::SkillPoints.Get() > 0; }},
     {"Letter", [] { return OrdersV2::Unlocked() && OrdersV2::Current().has_value(); }},
