@@ -83,7 +83,7 @@ public:
         ASSERT_TRUE(play.Press("showPanelPreBargain"));
         play.RunFor(0.5f);
         talk.BargainSlider->SetValue(9600);
-        play.RunFor(1); // he reads what the offer costs
+        play.RunFor(1.2f); // he reads what the offer costs
         ASSERT_TRUE(WaitInLuck([this] { return play.Press("SaveBargainPrice"); }));
         ASSERT_TRUE(play.WaitUntil(hasAnswered, 10));
         ASSERT_EQ(talk.deal.askingPrice, 9600);

@@ -236,7 +236,7 @@ protected:
                 << id;
     }
 
-    Play play{"Gameplay", {{"EconomyVariant", GetParam()}, {"CarsSold", 1}, {"Money", 15000}, {"Gems", 50}}};
+    Play play{"Gameplay", {{"EconomyVariant", GetParam()}, {"CarsSold", 1}, {"Money", 9000}, {"Gems", 50}}};
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     SpawnBuyers& buyers = *SpawnBuyers::instance;
     Random luck{uint64_t(GTEST_FLAG_GET(random_seed)) + 7};

@@ -138,9 +138,9 @@ void NavAgent::OnDisabled()
     hasDestination = false;
 }
 
-void NavAgent::Join()
+void NavAgent::Join(float reach)
 {
-    const std::optional<Vec3> start = Navigation::NearestPoint(Object().Position(), 2);
+    const std::optional<Vec3> start = Navigation::NearestPoint(Object().Position(), reach);
     if (!start)
         return;
     dtCrowdAgentParams params{};
@@ -168,13 +168,13 @@ void NavAgent::Join()
 // Whoever came off the ground finds back to it.
 void NavAgent::JoinAgain()
 {
-    constexpr float Pause = 0.2f;
+    constexpr float Pause = 0.2f, RoundCars = 6; // m: two may have been parked with him in between
     outsideFor += Clock::GameFrame();
     if (outsideFor < Pause)
         return;
     outsideFor = 0;
     Leave();
-    Join();
+    Join(RoundCars);
 }
 
 void NavAgent::Leave()

@@ -51,7 +51,7 @@ protected:
     void OnDisabled() override;
 
 private:
-    void Join();
+    void Join(float reach = 2); // m to the ground
     void JoinAgain();
     void Leave();
     void FindWay();

@@ -6,6 +6,7 @@
 #include "engine/core/Members.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Taps.h"
 
 #include <cmath>
 #include <utility>
@@ -73,6 +74,7 @@ void AdvertScreen::ShowRemaining() const
 void AdvertScreen::Close()
 {
     const std::function<void()> onClosed = std::move(show.onClosed);
+    Taps::OnLookedAway();
     Object().Destroy();
     if (onClosed)
         onClosed();

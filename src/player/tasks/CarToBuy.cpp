@@ -48,15 +48,16 @@ static SceneObject* Laptop()
     return ItemScript::FirstOf(ItemType::Computer);
 }
 
-// In the second economy its cars cost less than those for which he would have to go out.
-static SceneObject* LaptopBesideHim()
+// In the second economy its cars cost less than those farther away.
+static SceneObject* NearerLaptop(const SceneObject& market)
 {
-    constexpr float Beside = 60; // m
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     const std::optional<int32_t> price = EconomyService::IsV2() ? LaptopBuyV2::CheapestPrice() : std::nullopt;
     SceneObject* laptop = price && *price <= QorPlayerPref::Money.Get() ? Laptop() : nullptr;
-    return laptop && hero && glm::distance(hero->Object().Position(), laptop->Position()) < Beside ? laptop
-                                                                                                   : nullptr;
+    const auto away = [hero](const SceneObject& place) {
+        return glm::distance(hero->Object().Position(), place.Position());
+    };
+    return laptop && hero && away(*laptop) < away(market) ? laptop : nullptr;
 }
 
 // The laptop has the cheapest cars of the second economy, but on some days none for less than `Surely`.
@@ -106,7 +107,7 @@ bool CarToBuy::IsAgreedBesideHim()
 SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
 {
     const bool orLaptop = deed == Deeds::CarBought || deed == Deeds::AnyCar;
-    if (SceneObject* laptop = orLaptop ? LaptopBesideHim() : nullptr)
+    if (SceneObject* laptop = orLaptop ? NearerLaptop(market) : nullptr)
         return laptop;
     constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him

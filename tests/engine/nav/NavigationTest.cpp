@@ -243,6 +243,20 @@ TEST(Navigation, AParkedCarCutsTheGroundAndFreesItAgain)
     EXPECT_FALSE(Navigation::NearestPoint({60, 0, 60}, 3));
 }
 
+TEST(Navigation, WhoeverStandsWhereTwoCarsAreParkedGetsOut)
+{
+    Navigation::Open(MakeYard());
+    NavAgent* person = MakeAgent({5, 0, 0});
+    SceneObject* cars[] = {ParkCar({3.9f, 0, 0}), ParkCar({6.1f, 0, 0})};
+    for (int i = 0; i < 20; ++i)
+        Loop::RunFrame(0.05);
+    Walk(person, {5, 0, -8});
+    EXPECT_LT(glm::distance(person->Object().Position(), Vec3(5, 0, -8)), 0.3f);
+    person->Object().Destroy();
+    for (SceneObject* car : cars)
+        car->Destroy();
+}
+
 TEST(Navigation, CarsThatAppearAtOnceAllCutTheGround)
 {
     NavGeometry geometry;

@@ -297,7 +297,7 @@ TEST_F(Controls, ATapOnARunningListStopsItAndPressesNothingThatPasses)
     Loop::RunFrame(0.1);
     Tap({200, 300});
     EXPECT_EQ(presses, 1) << "another one lies there now";
-    Loop::RunFrame(1);
+    Loop::RunFrame(1.6);
     Tap({200, 300});
     EXPECT_EQ(presses, 2);
 }
