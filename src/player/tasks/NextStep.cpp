@@ -299,10 +299,13 @@ static bool BringsCarHome()
     return car && !ShowroomParkingSpots::instance->IsCarInDealershipArea(*car);
 }
 
+// Or it will soon be given back.
 static bool IsOutWithCar()
 {
+    constexpr float Soon = 90; // s
     const SceneObject* beside = CarBesideHim(OwnCars(false));
-    return BringsCarHome() || (beside && !ServiceBay::Holding(beside));
+    const TimedJob* job = beside ? JobOn(beside) : nullptr;
+    return BringsCarHome() || (beside && (job ? job->JobRemaining < Soon : !ServiceBay::Holding(beside)));
 }
 
 static NextStep HomeWithCar(const NextStep& home)
