@@ -303,6 +303,9 @@ TEST(ObjectiveList, SendsNobodyOutForACarThatHeCantReachByNightfall)
     ASSERT_TRUE(play.WaitUntil([] { return bool(TargetPointer::Instance->PointedTarget); }, 10));
     EXPECT_FALSE(isLedToBed());
     DayNightManager::Instance->time = 18.5f * 3600;
+    EXPECT_TRUE(play.WaitUntil(
+        [] { return Find::First<TaskItemUI>()->Way_Text->Text().starts_with("Office laptop"); }, 3));
+    HeroPlayerScript::Instance->Object().SetPosition({200, 11, 200});
     EXPECT_TRUE(play.WaitUntil(isLedToBed, 3));
     EXPECT_EQ(Find::First<TaskItemUI>()->Way_Text->Text(), "Tomorrow") << "the bed takes him at night";
     HeroPlayerScript::Instance->StandAt(Find::Object("NeighbourHoodMinimap")->Position(), 0);

@@ -67,10 +67,12 @@ void ScrollView::Move(const Vec2& way)
     const Vec2 before = NormalizedPosition();
     const Vec2 part = way * Vec2(isHorizontal, isVertical) / glm::max(hidden, Vec2(1));
     SetNormalizedPosition(before - part);
-    if (NormalizedPosition() != before)
-        onScrolled.Raise();
-    else
+    if (NormalizedPosition() == before) {
         speed = Vec2(0);
+        return;
+    }
+    movedAt = Clock::UnscaledTime();
+    onScrolled.Raise();
 }
 
 void ScrollView::OnPressed(const Pointer& /*pointer*/)
@@ -91,10 +93,7 @@ void ScrollView::OnDragged(const Pointer& pointer)
         return;
     const Vec2 way = pointer.movement / canvas->Scale();
     draggedInFrame += way;
-    const Vec2 before = NormalizedPosition();
     Move(way);
-    if (NormalizedPosition() != before)
-        draggedAt = Clock::UnscaledTime();
 }
 
 void ScrollView::OnScrolled(const Pointer& /*pointer*/, float notches)

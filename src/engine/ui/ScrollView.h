@@ -5,8 +5,6 @@
 #include "engine/core/Math.h"
 #include "engine/ui/PointerReceiver.h"
 
-#include <algorithm>
-
 class Rectangle;
 
 class ScrollView final : public PointerReceiver {
@@ -24,7 +22,7 @@ public:
     void SetNormalizedPosition(const Vec2& position);
     void StopMotion() { speed = Vec2(0); }
     bool HasJustRun() const; // by itself, so that nobody can have noticed yet what lies where
-    double MovedAt() const { return std::max(ranAt, draggedAt); }
+    double MovedAt() const { return movedAt; }
     bool IsGround() const override { return true; }
 
 protected:
@@ -46,5 +44,5 @@ private:
     Vec2 speed{0}; // units a second
     Vec2 draggedInFrame{0};
     bool isHeld = false;
-    double ranAt = Never, draggedAt = Never;
+    double ranAt = Never, movedAt = Never;
 };

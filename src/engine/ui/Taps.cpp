@@ -37,7 +37,7 @@ struct {
 
 double lookedAwayAt = -TimeToGrasp;
 
-double lastDeal = -Taps::TimeToNotice;
+double lastDeal = -TimeToGrasp;
 
 }
 
@@ -67,7 +67,7 @@ bool Taps::Hear(const Pointer& press)
     }
     const bool isRead = !isNew && (!goesOn || tapping.isRead || now >= tapping.readAt);
     const double readAt = isNew ? now + LongestTapping : tapping.readAt;
-    const bool mayDeal = isRead && now >= lastDeal + TimeToNotice;
+    const bool mayDeal = isRead && now >= lastDeal + TimeToGrasp;
     tapping = {press.position, over, now, now, readAt, isRead, mayDeal};
     return true;
 }

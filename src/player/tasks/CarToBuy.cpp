@@ -48,16 +48,22 @@ static SceneObject* Laptop()
     return ItemScript::FirstOf(ItemType::Computer);
 }
 
+SceneObject* CarToBuy::AtLaptop(std::string_view deed)
+{
+    const std::optional<int32_t> price = EconomyService::IsV2() ? LaptopBuyV2::CheapestPrice() : 0;
+    const bool doesAnyCar = deed == Deeds::CarBought || deed == Deeds::AnyCar;
+    return doesAnyCar && price && *price <= QorPlayerPref::Money.Get() ? Laptop() : nullptr;
+}
+
 // In the second economy its cars cost less than those farther away.
-static SceneObject* NearerLaptop(const SceneObject& market)
+static SceneObject* NearerLaptop(std::string_view deed, const SceneObject& market)
 {
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const std::optional<int32_t> price = EconomyService::IsV2() ? LaptopBuyV2::CheapestPrice() : std::nullopt;
-    SceneObject* laptop = price && *price <= QorPlayerPref::Money.Get() ? Laptop() : nullptr;
+    SceneObject* laptop = hero && EconomyService::IsV2() ? CarToBuy::AtLaptop(deed) : nullptr;
     const auto away = [hero](const SceneObject& place) {
         return glm::distance(hero->Object().Position(), place.Position());
     };
-    return laptop && hero && away(*laptop) < away(market) ? laptop : nullptr;
+    return laptop && away(*laptop) < away(market) ? laptop : nullptr;
 }
 
 // The laptop has the cheapest cars of the second economy, but on some days none for less than `Surely`.
@@ -106,9 +112,8 @@ bool CarToBuy::IsAgreedBesideHim()
 
 SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
 {
-    const bool orLaptop = deed == Deeds::CarBought || deed == Deeds::AnyCar;
-    if (SceneObject* laptop = orLaptop ? NearerLaptop(market) : nullptr)
-        return laptop;
+    if (SceneObject* nearer = NearerLaptop(deed, market))
+        return nearer;
     constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him
 
@@ -132,13 +137,14 @@ SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
             best = seller->car_container.Get();
         }
     }
-    if (best || isAnyComing || !orLaptop)
+    SceneObject* laptop = AtLaptop(deed);
+    if (best || isAnyComing || !laptop)
         return best;
     if (isAnyThere) {
         day = PlayerStats::Day();
         money = purse;
     }
-    return day == PlayerStats::Day() && purse <= money ? Laptop() : nullptr;
+    return day == PlayerStats::Day() && purse <= money ? laptop : nullptr;
 }
 
 }

@@ -11,6 +11,7 @@ namespace Hearthforge::CarToBuy {
 
 SceneObject* Near(const SceneObject& market, std::string_view deed); // none: whoever comes there will see
 SceneObject* BesideHim(std::string_view deed); // wherever he is; none: no seller for him there
+SceneObject* AtLaptop(std::string_view deed);  // none: it has nothing for that, or nothing that he can pay
 bool IsAgreedBesideHim();                      // he has only to pay for a car that stands there
 bool IsBeyondMeans();                          // he has no car, and too little money for one
 

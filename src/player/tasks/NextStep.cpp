@@ -221,8 +221,10 @@ static NextStep ToSeller(std::string_view deed, const NextStep& market)
         return beside;
     SceneObject* found = CarToBuy::Near(*market.place, deed);
     const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
-    if (isAtMarket && IsTooFarToday(*market.place))
-        return Tomorrow();
+    if (isAtMarket && IsTooFarToday(*market.place)) {
+        SceneObject* laptop = CarToBuy::AtLaptop(deed);
+        return laptop && Away(laptop) < InSight ? NextStep{laptop, "Office laptop"} : Tomorrow();
+    }
     return found ? NextStep{found, isAtMarket ? market.name : "Office laptop"} : market;
 }
 

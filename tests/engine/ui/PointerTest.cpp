@@ -181,7 +181,7 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     EXPECT_EQ(Do({place}, 2) + Do({place}, 0.1), "deal click ") << "twice to be sure, and means one";
     Loop::RunFrame(2);
     for (int i = 0; i < 4; ++i)
-        EXPECT_EQ(Do({place}, 0.4), "deal ") << "he wants several";
+        EXPECT_EQ(Do({place}, 1), "deal ") << "he wants several";
     Input::SetMouseIsFinger(true);
     EXPECT_EQ(Do({place, place + Vec2(20, 0)}, 2), "deal ") << "a thumb rolls";
     EXPECT_EQ(Do({place, place + Vec2(50, 0)}, 2), "click ") << "he only looks round";
