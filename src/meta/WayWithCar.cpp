@@ -6,7 +6,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/text/Texts.h"
 #include "meta/TutorialV2.h"
-#include "packages/vehicle/CarController.h"
 #include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
@@ -19,7 +18,6 @@
 #include "ui/notifications/NotificationBand.h"
 
 #include <algorithm>
-#include <cmath>
 
 KIND(WayWithCar, Component)
 {
@@ -62,13 +60,6 @@ bool WayWithCar::IsLeading()
 {
     const WayWithCar* way = Find::First<WayWithCar>();
     return way && way->isLed;
-}
-
-static bool IsMoving()
-{
-    constexpr float Stands = 1; // km/h
-    const CarController* car = CarController::ActivePlayerCar.Get();
-    return car && std::abs(car->Speed()) >= Stands;
 }
 
 // Where one drives to for the next step.
@@ -116,7 +107,7 @@ void WayWithCar::OnFrame()
     goal = next;
     if (isLed && !isAway)
         Arrive();
-    isPassing = isPassing && !isAway && IsMoving();
+    isPassing = isPassing && !isAway;
     const bool hasChosen = route->HasRoute() && !(isLed && isElsewhere && route->IsLoud());
     if (isAway && (getsIn || isElsewhere || hasPassed) && !hasChosen)
         Lead();

@@ -33,6 +33,6 @@ private:
     Goal goal;
     Ref<SceneObject> driven;
     bool isLed = false;
-    bool isPassing = false; // he has reached it, but not yet stopped there
+    bool isPassing = false; // he has reached it, and may drive on with nothing done
     double nextLook = 0;    // s
 };

@@ -245,13 +245,18 @@ bool BuyerController::ReachedDestination()
         return false;
     }
     const Vec3 velocity = agent->Velocity();
-    const float speed2 = glm::dot(velocity, velocity);
     if (agent->HasArrived())
-        return speed2 < StandingSpeed2;
-    // The player may stand where he wants to: beside him will do.
-    constexpr float Patience = 1, NearEnough = 2, BlockedSpeed2 = 0.04f; // s, m
-    blockedFor = speed2 < BlockedSpeed2 ? blockedFor + Clock::GameFrame() : 0;
-    return blockedFor > Patience && !isGoingHome && agent->RemainingDistance() < NearEnough;
+        return glm::dot(velocity, velocity) < StandingSpeed2;
+    // The player may stand where he wants to: beside him will do. Whoever can't get on at all waits where he
+    // is, or has left.
+    constexpr float Step = 0.4f, Patience = 1.5f, NearEnough = 2, LongestPatience = 15; // m, s, m, s
+    blockedFor += Clock::GameFrame();
+    if (LevelDistance2(Object().Position(), blockedAt) > Step * Step) {
+        blockedAt = Object().Position();
+        blockedFor = 0;
+    }
+    return blockedFor > LongestPatience ||
+           (blockedFor > Patience && !isGoingHome && agent->RemainingDistance() < NearEnough);
 }
 
 void BuyerController::Stop()

@@ -116,6 +116,7 @@ private:
     Vec3 walkTargetPosition{0}; // of the target when he was sent there
     bool hasWalkTarget = false;
     bool hasPath = false; // he is on his way
+    Vec3 blockedAt{0};    // where he hasn't got on
     float blockedFor = 0; // s
     double lastTimeSpeaking = -4;
     bool isChatting = false;

@@ -18,6 +18,7 @@
 #include "player/FootControls.h"
 #include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
+#include "state/AdvancedGameManager.h"
 #include "state/Bills.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
@@ -236,7 +237,7 @@ protected:
                 << id;
     }
 
-    Play play{"Gameplay", {{"EconomyVariant", GetParam()}, {"CarsSold", 1}, {"Money", 9000}, {"Gems", 50}}};
+    Play play{"Gameplay", {{"EconomyVariant", GetParam()}, {"CarsSold", 1}, {"Money", 15000}, {"Gems", 50}}};
     ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
     SpawnBuyers& buyers = *SpawnBuyers::instance;
     Random luck{uint64_t(GTEST_FLAG_GET(random_seed)) + 7};
@@ -248,10 +249,10 @@ TEST_P(ThirtyDays, KeepTheDoorOpenTheBooksRightAndThePlayerFree)
 {
     play.RunFor(1);
     const Ledger ledger;
-    int32_t poorDays = 0;
     for (int32_t day = 0; day < 30 && !HasFailure(); ++day) {
         SCOPED_TRACE(day);
-        poorDays += Bills::Owed() > Prefs::GetInt("Money");
+        if (day == 10) // he can't even pay his bills
+            AdvancedGameManager::Spend(Prefs::GetInt("Money"), {"charity", "homeless"});
         OpenOffice();
         for (int deed = 0; deed < 5 && !HasFailure(); ++deed)
             switch (luck.Below(4)) {
@@ -270,7 +271,6 @@ TEST_P(ThirtyDays, KeepTheDoorOpenTheBooksRightAndThePlayerFree)
         Sleep();
         CheckBooks(ledger);
     }
-    EXPECT_GT(poorDays, 0);
     EXPECT_GT(OwnedCars::EverAdded(), 1);
 }
 

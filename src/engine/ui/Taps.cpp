@@ -45,9 +45,10 @@ bool Taps::Hear(const Pointer& press)
 {
     const double now = Clock::UnscaledTime();
     const float reach = Pointers::Finger / 2 * Canvas::ScreenSize().y / 1080;
-    const bool goesOn =
-        now < tapping.lastTap + TimeToRead && glm::distance(press.position, tapping.position) <= reach;
     SceneObject* over = Pointers::ReceiverAbove(press.over.Get());
+    const bool goesOn =
+        now < tapping.lastTap + TimeToRead &&
+        (glm::distance(press.position, tapping.position) <= reach || (over && over == tapping.pressed.Get()));
     const auto lyingThere = [&press] {
         const Vec2& place = tapping.position;
         return Pointers::ReceiverAbove(press.isFinger ? Pointers::TopForFinger(place)
@@ -67,7 +68,7 @@ bool Taps::Hear(const Pointer& press)
     }
     const bool isRead = !isNew && (!goesOn || tapping.isRead || now >= tapping.readAt);
     const double readAt = isNew ? now + LongestTapping : tapping.readAt;
-    const bool mayDeal = isRead && now >= lastDeal + TimeToGrasp;
+    const bool mayDeal = isRead && now >= lastDeal + (goesOn ? TimeToGrasp : TimeToNotice);
     tapping = {press.position, over, now, now, readAt, isRead, mayDeal};
     return true;
 }

@@ -320,16 +320,34 @@ static NextStep HomeWithCar(const NextStep& home)
     return ToNearest(inTown, std::not_fn(IsWreck));
 }
 
-// Of a yard full of cars to the one with a buyer beside it, or at least one that is on sale.
+// After a restart, or in the morning, he has priced them already.
+static bool HasPricedCar()
+{
+    return std::ranges::any_of(
+        OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
+}
+
+static SceneObject* NearestUnsold()
+{
+    std::vector<SceneObject*> cars = OwnCars(true);
+    std::erase_if(cars, [](const SceneObject* car) {
+        return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
+               IsWreck(car) || ServiceBay::Holding(car);
+    });
+    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
+}
+
+// Of a yard full of cars to the one with a buyer beside it. The others are all to be on sale.
 static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
 {
     const auto info = [](const SceneObject* car) { return car->Get<CarInfoRandomizer>().Get(); };
-    SceneObject* car = *std::ranges::max_element(
-        cars, {}, [&](const SceneObject* each) { return info(each)->isOnSale + info(each)->HasBuyer; });
+    SceneObject* car = *std::ranges::max_element(cars, {}, [&](const SceneObject* each) {
+        return std::pair(info(each)->isOnSale + info(each)->HasBuyer, -Away(each));
+    });
     if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
-        return {&buyer->Object(), "A buyer"}; // the car may hide him
-    if (!info(car)->isOnSale)
-        return {car, isToSell ? "Put it on sale" : ""}; // or he waits for buyers who never come
+        return {&buyer->Object(), "A buyer"};  // the car may hide him
+    if (SceneObject* unsold = NearestUnsold()) // or he waits for buyers who never come
+        return {unsold, isToSell ? "Put it on sale" : ""};
     if (!info(car)->HasBuyer && SpawnBuyers::IsTooLateToCome())
         return Tomorrow();
     return info(car)->HasBuyer ? NextStep{car} : NextStep{car, "Wait for a buyer", nullptr, true};
@@ -421,23 +439,6 @@ static NextStep ToWaitingBuyer()
     return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
 }
 
-// After a restart, or in the morning, he has priced them already.
-static bool HasPricedCar()
-{
-    return std::ranges::any_of(
-        OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
-}
-
-static SceneObject* NearestUnsold()
-{
-    std::vector<SceneObject*> cars = OwnCars(true);
-    std::erase_if(cars, [](const SceneObject* car) {
-        return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
-               IsWreck(car) || ServiceBay::Holding(car);
-    });
-    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
-}
-
 // It can't drive home, as those that he buys at a scrapyard.
 static SceneObject* WreckToTow()
 {
@@ -459,7 +460,8 @@ static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, co
     const bool takesCar = WantsCar(task) && !step.isAwaited;
     const bool goesOut =
         !step.instead && !takesCar && DeedOf(task) != Deeds::CarBroughtHome && Away(step.place) > InSight;
-    const bool isToPlay = takesCar && !IsService(task) && !HasPricedCar(); // with one of several
+    const bool isToPlay =
+        takesCar && std::ranges::count(task.Needs, "Car") > 0 && !HasPricedCar(); // with one of several
     if (SceneObject* wreck = takesCar ? nullptr : WreckToTow())
         return {wreck, "Your car", list.WreckTask.get()};
     if (goesOut && IsOutWithCar())

@@ -7,9 +7,11 @@
 #include "engine/core/Members.h"
 #include "engine/core/Startup.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Taps.h"
 #include "ui/panels/PanelSlot.h"
 
 #include <algorithm>
+#include <utility>
 
 KIND(PanelLoader, Component) {}
 
@@ -180,17 +182,21 @@ void PanelLoader::OnFrame()
 
     const double now = Clock::UnscaledTime();
     std::vector<PanelId> finished; // letting one go may load another
-    for (auto& [id, panel] : loaded)
+    for (auto& [id, panel] : loaded) {
+        const bool isOpen = panel.go && panel.go->IsActiveItself();
+        if (std::exchange(panel.wasOpen, isOpen) && !isOpen)
+            Taps::OnLookedAway();
         if (!panel.go)
             finished.push_back(id);
         else if (!panel.releaseOnClose)
             continue;
-        else if (panel.go->IsActiveItself() || Held(id))
+        else if (isOpen || Held(id))
             panel.closedSince = -1;
         else if (panel.closedSince < 0)
             panel.closedSince = now;
         else if (now - panel.closedSince > ReleaseDelay)
             finished.push_back(id);
+    }
     for (const PanelId id : finished)
         ReleaseNow(id);
 }

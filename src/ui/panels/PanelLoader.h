@@ -44,6 +44,7 @@ private:
         Instantiation instantiation;
         bool releaseOnClose;
         double closedSince = -1; // open, held or just loaded
+        bool wasOpen = false;
     };
 
     SceneObject* LoadNow(PanelId id);

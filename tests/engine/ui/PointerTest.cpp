@@ -194,6 +194,9 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
 
     auto* price = MakeElement("price", offer, {0, 0}, {100, 100})->Add<Label>();
     Loop::RunFrame(2);
+    price->SetText("9.500");
+    EXPECT_EQ(Do({place}, 0.3) + Do({place + Vec2(150, 0)}, 0.9), "click click ") << "all over it";
+    Loop::RunFrame(2);
     price->SetText("9.000");
     EXPECT_EQ(Do({place}, 0.8) + Do({place}, 1) + Do({place}, 1.6), "click click deal ")
         << "it cost less a moment ago, and he taps on";
