@@ -113,8 +113,8 @@ int32_t Coat(const SceneObject* car)
 
 static bool Pays(const SceneObject* car, CarInfoRandomizer::Service service, double price)
 {
-    constexpr double Enough = 1.1; // or it isn't worth his time
-    return Info(car)->GainOf(service) > price * Enough;
+    const double profit = std::max(price / 10, 200.0); // or it isn't worth his time
+    return Info(car)->GainOf(service) > price + profit;
 }
 
 bool PaysToRepair(const SceneObject* car)

@@ -70,6 +70,19 @@ bool SpawnBuyers::IsCarPending(const SceneObject& car) const
     return pendingBuyerCoroutines.contains(&car);
 }
 
+bool SpawnBuyers::IsBuyerDue(const SceneObject& car) const
+{
+    constexpr float Soon = 60; // s
+    if (IsTooLateToCome())
+        return false;
+    const CarInfoRandomizer* info = car.Get<CarInfoRandomizer>();
+    if (!EconomyService::IsV2())
+        return info && IsCarPending(car) && DelayAt(*info, info->carSellingPrice).most < Soon;
+    const auto found = v2Wait.find(&car);
+    return found != v2Wait.end() && V2OfficeTakesClients() &&
+           found->second.wait - found->second.waited < Soon;
+}
+
 void SpawnBuyers::RemoveFromPending(const SceneObject& car)
 {
     const auto found = pendingBuyerCoroutines.find(&car);

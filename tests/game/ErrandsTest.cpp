@@ -234,8 +234,12 @@ TEST(Errands, OfferHisCarsBeforeHeGoesOut)
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
     yard.DealershipOpen = false;
     EXPECT_TRUE(Says(play, "Open the door for buyers")) << Line();
+    const Vec3 home = HeroPlayerScript::Instance->Object().Position();
     HeroPlayerScript::Instance->Object().SetPosition({200, 11, 200}); // half-way to the market
     EXPECT_TRUE(Says(play, "Look round the big market")) << Line();
+    HeroPlayerScript::Instance->Object().SetPosition(home);
+    yard.GetOwnedCars().front()->SetPosition(Find::Object("GasStationMinimap")->Position() + Vec3(0, 1, 0));
+    EXPECT_TRUE(Says(play, "Drive it home to your yard")) << Line() << ", which is nearer than the market";
 }
 
 // It can't leave, and its painter has nothing more to sell him.

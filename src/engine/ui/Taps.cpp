@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -32,18 +33,22 @@ struct {
 struct {
     Ref<SceneObject> news; // none: everything
     bool isAll = true;
-    double until = 0, readAt = 0;
+    double since = 0, until = 0;
 } resting;
 
 double lookedAwayAt = -TimeToGrasp;
 
 double lastDeal = -TimeToGrasp;
+double lastPress = -TimeToGrasp, tapsSince = -TimeToGrasp; // wherever, without a look in between
 
 }
 
 bool Taps::Hear(const Pointer& press)
 {
+    constexpr double Look = 0.7; // s
     const double now = Clock::UnscaledTime();
+    if (now > std::exchange(lastPress, now) + Look)
+        tapsSince = now;
     const float reach = Pointers::Finger / 2 * Canvas::ScreenSize().y / 1080;
     SceneObject* over = Pointers::ReceiverAbove(press.over.Get());
     const bool goesOn =
@@ -75,15 +80,21 @@ bool Taps::Hear(const Pointer& press)
 
 // What he meant may have lain there until a moment ago: this has come up since, says something else, or its
 // list was moved.
-static double ReadableAt(const SceneObject& pressed)
+static double NewAt(const SceneObject& pressed)
 {
     double newAt = lookedAwayAt;
     for (const Label* words : pressed.GetAllBelow<Label>())
         newAt = std::max(newAt, words->NewAt());
-    const ScrollView* list = pressed.GetAbove<ScrollView>();
-    if (list)
+    if (const ScrollView* list = pressed.GetAbove<ScrollView>())
         newAt = std::max(newAt, list->MovedAt());
-    return std::max(newAt + TimeToGrasp, resting.news && pressed.IsBelow(*resting.news) ? resting.readAt : 0);
+    return resting.news && pressed.IsBelow(*resting.news) ? std::max(newAt, resting.since) : newAt;
+}
+
+// Nor does he look who has been tapping about since before it came.
+static bool IsNews(const SceneObject& pressed)
+{
+    const double now = Clock::UnscaledTime(), newAt = NewAt(pressed);
+    return now < newAt + TimeToGrasp || (tapsSince < newAt && now < newAt + LongestTapping);
 }
 
 // Keys and what goes on by itself have tapped on nothing.
@@ -93,8 +104,7 @@ bool Taps::MayDeal()
         return true;
     if (Pointers::IsSwiping()) // he only looks round
         return false;
-    if (const double readableAt = tapping.pressed ? ReadableAt(*tapping.pressed) : 0;
-        Clock::UnscaledTime() < readableAt) {
+    if (tapping.pressed && IsNews(*tapping.pressed)) {
         if (tapping.isRead) // whoever just taps on still doesn't look
             tapping.readAt = tapping.heardAt + LongestTapping;
         tapping.isRead = tapping.mayDeal = false;
@@ -114,7 +124,7 @@ void Taps::Forget()
 void Taps::Rest(SceneObject* news)
 {
     const double now = Clock::UnscaledTime();
-    resting = {news, !news, now + TimeToNotice, now + TimeToGrasp};
+    resting = {news, !news, now, now + TimeToNotice};
 }
 
 void Taps::OnLookedAway()

@@ -317,7 +317,8 @@ static NextStep HomeWithCar(const NextStep& home)
         return home;
     if (const ServiceBay::Step offer = OnOffer(); offer.place)
         return {offer.place, offer.term};
-    return ToNearest(inTown, std::not_fn(IsWreck));
+    const NextStep car = ToNearest(inTown, std::not_fn(IsWreck));
+    return IsTooFarToday(*car.place) ? Tomorrow() : car;
 }
 
 // After a restart, or in the morning, he has priced them already.
@@ -451,6 +452,22 @@ static SceneObject* WreckToTow()
     return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
 }
 
+// Left in the town, and not for the night.
+static SceneObject* NearestInTown()
+{
+    std::vector<SceneObject*> cars = OwnCars(false);
+    std::erase_if(cars, [](const SceneObject* car) { return IsWreck(car) || ServiceBay::Holding(car); });
+    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
+}
+
+static SceneObject* CarWithBuyerDue()
+{
+    const SpawnBuyers* buyers = SpawnBuyers::instance.Get();
+    std::vector<SceneObject*> cars = buyers ? OwnCars(true) : std::vector<SceneObject*>();
+    std::erase_if(cars, [buyers](const SceneObject* car) { return !buyers->IsBuyerDue(*car); });
+    return CarBesideHim(cars);
+}
+
 // While he is out, his cars bring nothing unless buyers can have them.
 static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
@@ -458,23 +475,28 @@ static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, co
     if (!step.place || !yard || !DealershipDoor::Instance)
         return step;
     const bool takesCar = WantsCar(task) && !step.isAwaited;
-    const bool goesOut =
-        !step.instead && !takesCar && DeedOf(task) != Deeds::CarBroughtHome && Away(step.place) > InSight;
-    const bool isToPlay =
-        takesCar && std::ranges::count(task.Needs, "Car") > 0 && !HasPricedCar(); // with one of several
+    const SceneObject* marker = takesCar ? Find::Object(task.MarkerName).Get() : nullptr;
+    const float way = Away(marker ? marker : step.place);
+    const bool goesOut = !step.instead && !takesCar && way > InSight;
+    const bool isToPlay = takesCar && std::ranges::count(task.Needs, "Car") > 0; // with one of several
     if (SceneObject* wreck = takesCar ? nullptr : WreckToTow())
         return {wreck, "Your car", list.WreckTask.get()};
-    if (goesOut && IsOutWithCar())
-        return First(list, *list.HomeTask);
+    const SceneObject* inTown = goesOut ? NearestInTown() : nullptr;
+    if (goesOut && (IsOutWithCar() || (inTown && Away(inTown) < way)))
+        return DeedOf(task) == Deeds::CarBroughtHome ? step : First(list, *list.HomeTask);
     if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
         return step;
-    SceneObject* unsold = goesOut || isToPlay ? NearestUnsold() : nullptr;
-    if (unsold && Away(unsold) > std::max(Away(step.place), InSight))
+    SceneObject* unsold = goesOut || (isToPlay && !HasPricedCar()) ? NearestUnsold() : nullptr;
+    if (unsold && Away(unsold) > std::max(way, InSight))
         unsold = nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < Away(step.place))))
+    if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < way)))
         return {door, "", list.DoorTask.get()};
-    return unsold ? NextStep{unsold, "Your car", list.ListingTask.get()} : step;
+    if (unsold)
+        return {unsold, "Your car", list.ListingTask.get()};
+    if (SceneObject* car = goesOut || isToPlay ? CarWithBuyerDue() : nullptr)
+        return {car, "Wait for a buyer", list.BuyerTask.get(), true};
+    return step;
 }
 
 // He would come back in the morning for what he has brought his car here for.
@@ -499,7 +521,7 @@ static NextStep Look(const TaskManager& list, const TaskItem* task)
         return {begun.place, begun.term, task && IsService(*task) ? nullptr : list.BegunTask.get()};
     if (isDark)
         return BeforeBed(list, task);
-    if (NextStep buyer = ToWaitingBuyer(); buyer.place && !TowingScript::BroughtCar()) {
+    if (NextStep buyer = ToWaitingBuyer(); buyer.place && !BringsCarHome()) {
         const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
         buyer.instead = isMeant ? nullptr : list.BuyerTask.get();
         return buyer;

@@ -196,6 +196,12 @@ TEST(Taps, MakeNoDealThatHeHasNotRead)
     Loop::RunFrame(2);
     price->SetText("9.500");
     EXPECT_EQ(Do({place}, 0.3) + Do({place + Vec2(150, 0)}, 0.9), "click click ") << "all over it";
+    const Vec2 elsewhere(50, 50);
+    Do({elsewhere}, 2);
+    price->SetText("9.200");
+    Do({elsewhere}, 0.5);
+    Do({elsewhere}, 0.5);
+    EXPECT_EQ(Do({place}, 0.5), "click ") << "he taps about without a look";
     Loop::RunFrame(2);
     price->SetText("9.000");
     EXPECT_EQ(Do({place}, 0.8) + Do({place}, 1) + Do({place}, 1.6), "click click deal ")
