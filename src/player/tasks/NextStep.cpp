@@ -120,6 +120,12 @@ static const TimedJob* JobOn(const SceneObject* car)
     return nullptr;
 }
 
+// It can only be towed to the pump, from its menu. In the first economy no tank runs dry.
+static bool IsEmpty(const SceneObject* car)
+{
+    return ServicePrices::IsV2(car) && car->Get<CarInfoRandomizer>()->v2State.fuel >= 1; // of it is missing
+}
+
 // While all that he means are served, another one may do.
 static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
 {
@@ -128,7 +134,7 @@ static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
     SceneObject* nearest = *std::ranges::min_element(cars, {}, Away);
     if (JobOn(nearest))
         return {nearest, ServiceBay::Holding(nearest), nullptr, true};
-    return {nearest, "Your car"};
+    return {nearest, IsEmpty(nearest) ? "Refuel it first" : "Your car"};
 }
 
 // Until it is repaired it can't drive.
@@ -313,7 +319,10 @@ static bool IsOutWithCar()
 static NextStep HomeWithCar(const NextStep& home)
 {
     const std::vector<SceneObject*> inTown = OwnCars(false);
-    if (inTown.empty() || TowingScript::BroughtCar())
+    SceneObject* brought = TowingScript::BroughtCar();
+    if (brought && IsEmpty(brought))
+        return {brought, "Refuel it first"};
+    if (inTown.empty() || brought)
         return home;
     if (const ServiceBay::Step offer = OnOffer(); offer.place)
         return {offer.place, offer.term};
@@ -452,12 +461,10 @@ static SceneObject* WreckToTow()
     return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
 }
 
-// Left in the town, and not for the night.
-static SceneObject* NearestInTown()
+static bool HasCarInTown()
 {
-    std::vector<SceneObject*> cars = OwnCars(false);
-    std::erase_if(cars, [](const SceneObject* car) { return IsWreck(car) || ServiceBay::Holding(car); });
-    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
+    return std::ranges::any_of(
+        OwnCars(false), [](const SceneObject* car) { return !IsWreck(car) && !ServiceBay::Holding(car); });
 }
 
 static SceneObject* CarWithBuyerDue()
@@ -469,6 +476,24 @@ static SceneObject* CarWithBuyerDue()
 }
 
 // While he is out, his cars bring nothing unless buyers can have them.
+static NextStep ToSaleFirst(const TaskManager& list, float way, bool isLongAway, bool takesCar)
+{
+    if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
+        return {};
+    const bool isToSell = isLongAway && !(takesCar && HasPricedCar()); // he may keep one for himself
+    SceneObject* unsold = isToSell ? NearestUnsold() : nullptr;
+    if (unsold && Away(unsold) > std::max(way, InSight))
+        unsold = nullptr;
+    SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
+    if (!ShowroomParkingSpots::instance->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < way)))
+        return {door, "", list.DoorTask.get()};
+    if (unsold)
+        return {unsold, "Your car", list.ListingTask.get()};
+    SceneObject* awaited = isLongAway ? CarWithBuyerDue() : nullptr;
+    return awaited ? NextStep{awaited, "Wait for a buyer", list.BuyerTask.get(), true} : NextStep();
+}
+
+// Each brings more than what he goes out for.
 static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
@@ -478,25 +503,16 @@ static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, co
     const SceneObject* marker = takesCar ? Find::Object(task.MarkerName).Get() : nullptr;
     const float way = Away(marker ? marker : step.place);
     const bool goesOut = !step.instead && !takesCar && way > InSight;
-    const bool isToPlay = takesCar && std::ranges::count(task.Needs, "Car") > 0; // with one of several
+    const bool isToPlay = takesCar && std::ranges::count(task.Needs, "Car") > 0;
     if (SceneObject* wreck = takesCar ? nullptr : WreckToTow())
         return {wreck, "Your car", list.WreckTask.get()};
-    const SceneObject* inTown = goesOut ? NearestInTown() : nullptr;
-    if (goesOut && (IsOutWithCar() || (inTown && Away(inTown) < way)))
-        return DeedOf(task) == Deeds::CarBroughtHome ? step : First(list, *list.HomeTask);
-    if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
-        return step;
-    SceneObject* unsold = goesOut || (isToPlay && !HasPricedCar()) ? NearestUnsold() : nullptr;
-    if (unsold && Away(unsold) > std::max(way, InSight))
-        unsold = nullptr;
-    SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    if (!yard->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < way)))
-        return {door, "", list.DoorTask.get()};
-    if (unsold)
-        return {unsold, "Your car", list.ListingTask.get()};
-    if (SceneObject* car = goesOut || isToPlay ? CarWithBuyerDue() : nullptr)
-        return {car, "Wait for a buyer", list.BuyerTask.get(), true};
-    return step;
+    const bool isForHome = DeedOf(task) == Deeds::CarBroughtHome;
+    if (!step.instead && !takesCar && IsOutWithCar())
+        return isForHome ? step : First(list, *list.HomeTask);
+    if (goesOut || takesCar)
+        if (const NextStep sale = ToSaleFirst(list, way, goesOut || isToPlay, takesCar); sale.place)
+            return sale;
+    return goesOut && !isForHome && HasCarInTown() ? First(list, *list.HomeTask) : step;
 }
 
 // He would come back in the morning for what he has brought his car here for.
