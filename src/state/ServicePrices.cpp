@@ -111,20 +111,20 @@ int32_t Coat(const SceneObject* car)
     return IsV2(car) ? Repaint(car) : car->Get<Hearthforge::CarCustomization>()->BodyPaintPrice;
 }
 
-static bool Pays(const SceneObject* car, CarInfoRandomizer::Service service, double price)
+static bool Pays(const SceneObject* car, CarInfoRandomizer::Service service, int32_t price, double more)
 {
-    const double profit = std::max(price / 10, 200.0); // or it isn't worth his time
-    return Info(car)->GainOf(service) > price + profit;
+    constexpr double Trouble = 0.1; // of the price
+    return Info(car)->GainOf(service) > price + std::max(price * Trouble, more);
 }
 
-bool PaysToRepair(const SceneObject* car)
+bool PaysToRepair(const SceneObject* car, double more)
 {
-    return Pays(car, CarInfoRandomizer::Service::Repair, Repair(car));
+    return Pays(car, CarInfoRandomizer::Service::Repair, Repair(car), more);
 }
 
-bool PaysToPaint(const SceneObject* car)
+bool PaysToPaint(const SceneObject* car, double more)
 {
-    return Pays(car, CarInfoRandomizer::Service::Respray, Coat(car));
+    return Pays(car, CarInfoRandomizer::Service::Respray, Coat(car), more);
 }
 
 bool TowInGems(const SceneObject* car)

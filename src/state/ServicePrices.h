@@ -28,10 +28,14 @@ int32_t Wash(const SceneObject* car);
 bool TooCleanToWash(const SceneObject* car);
 bool NeedsRepair(const SceneObject* car);
 int32_t Repair(const SceneObject* car);
-int32_t Repaint(const SceneObject* car);   // or to remove the rust of a wreck
-int32_t Coat(const SceneObject* car);      // in a new colour
-bool PaysToRepair(const SceneObject* car); // it is worth more than that costs
-bool PaysToPaint(const SceneObject* car);
+int32_t Repaint(const SceneObject* car); // or to remove the rust of a wreck
+int32_t Coat(const SceneObject* car);    // in a new colour
+
+// It is then worth more than that costs, and so much for the way there.
+inline constexpr double ForTheWay = 200;
+bool PaysToRepair(const SceneObject* car, double more = ForTheWay);
+bool PaysToPaint(const SceneObject* car, double more = ForTheWay);
+
 bool TowInGems(const SceneObject* car);
 int32_t Tow(const SceneObject* car); // gems or coins
 

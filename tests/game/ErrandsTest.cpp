@@ -382,10 +382,11 @@ TEST(Errands, LeadAnOldHandAtTheWheelToPlacesOfTheirOwn)
                                           {"CarsSold", 20},
                                           {"PlayerLevel", 4},
                                           {"Experience", 900},
-                                          {"MyGarageCars", "car3_1,car4_2,"}}));
+                                          {"MyGarageCars", "car3_1,car4_2,car3_3,"}}));
             ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 10));
             ShowroomParkingSpots& yard = *ShowroomParkingSpots::instance;
-            yard.GetOwnedCars().back()->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
+            for (size_t other : {1, 2})
+                yard.GetOwnedCars()[other]->Get<CarInfoRandomizer>()->SaveCarSalePrice(12000);
             yard.DealershipOpen = true;
             Play::GetInto("car3_1");
             EXPECT_TRUE(play.WaitUntil([] { return WorldMapRoute::instance->HasRoute(); }, 5));
@@ -536,7 +537,7 @@ TEST(Errands, LeadToTheCarThatTheyNeed)
                                                      {"PlayerLevel", 3},
                                                      {"Experience", 5000},
                                                      {"Money", 200000},
-                                                     {"MyGarageCars", "car3_1,car4_2,"},
+                                                     {"MyGarageCars", "car3_1,car4_2,car3_3,"},
                                                      {"DayTime", 12 * 3600.0f}}));
             ASSERT_TRUE(play.WaitUntil([] { return TaskManager::Instance->InHand(); }, 15));
             ASSERT_EQ(TaskManager::Instance->InHand()->Description, line);

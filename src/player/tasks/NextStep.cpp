@@ -257,10 +257,11 @@ static ServiceBay::Step OnOffer()
         bool (*pays)(const SceneObject*); // null: he has come for it, or needs it
     } services[] = {
         {Deeds::Repair, ServicePrices::Repair, "Repair it first",
-         [](const SceneObject* car) { return IsWreck(car) || ServicePrices::PaysToRepair(car); }},
+         [](const SceneObject* car) { return IsWreck(car) || ServicePrices::PaysToRepair(car, 0); }},
         {Deeds::Wash, ServicePrices::Wash, "Wash it first", nullptr},
         {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first", nullptr},
-        {Deeds::Paint, ServicePrices::Coat, "Paint it first", ServicePrices::PaysToPaint},
+        {Deeds::Paint, ServicePrices::Coat, "Paint it first",
+         [](const SceneObject* car) { return ServicePrices::PaysToPaint(car, 0); }},
     };
     const int32_t money = QorPlayerPref::Money.Get();
     for (const ServiceBay* bay : ServiceBay::All()) {
@@ -337,14 +338,15 @@ static bool HasPricedCar()
         OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
 }
 
-static SceneObject* NearestUnsold()
+// At home. Whoever wants to play with one may keep it.
+static SceneObject* NearestUnsold(bool keepsOne = false)
 {
     std::vector<SceneObject*> cars = OwnCars(true);
     std::erase_if(cars, [](const SceneObject* car) {
         return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
                IsWreck(car) || ServiceBay::Holding(car);
     });
-    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
+    return cars.size() <= size_t(keepsOne) ? nullptr : *std::ranges::min_element(cars, {}, Away);
 }
 
 // Of a yard full of cars to the one with a buyer beside it. The others are all to be on sale.
@@ -360,7 +362,7 @@ static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
         return {unsold, isToSell ? "Put it on sale" : ""};
     if (!info(car)->HasBuyer && SpawnBuyers::IsTooLateToCome())
         return Tomorrow();
-    return info(car)->HasBuyer ? NextStep{car} : NextStep{car, "Wait for a buyer", nullptr, true};
+    return {car, "Wait for a buyer", nullptr, true};
 }
 
 // -----------------------------------------------------------------------------------------------------------
@@ -480,12 +482,12 @@ static NextStep ToSaleFirst(const TaskManager& list, float way, bool isLongAway,
 {
     if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
         return {};
-    const bool isToSell = isLongAway && !(takesCar && HasPricedCar()); // he may keep one for himself
-    SceneObject* unsold = isToSell ? NearestUnsold() : nullptr;
+    SceneObject* unsold = isLongAway ? NearestUnsold(takesCar) : nullptr;
     if (unsold && Away(unsold) > std::max(way, InSight))
         unsold = nullptr;
     SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    if (!ShowroomParkingSpots::instance->DealershipOpen && (unsold || (HasPricedCar() && Away(door) < way)))
+    if (!ShowroomParkingSpots::instance->DealershipOpen &&
+        (unsold || (HasPricedCar() && Away(door) < std::max(way, InSight))))
         return {door, "", list.DoorTask.get()};
     if (unsold)
         return {unsold, "Your car", list.ListingTask.get()};
@@ -509,7 +511,7 @@ static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, co
     const bool isForHome = DeedOf(task) == Deeds::CarBroughtHome;
     if (!step.instead && !takesCar && IsOutWithCar())
         return isForHome ? step : First(list, *list.HomeTask);
-    if (goesOut || takesCar)
+    if (!step.instead)
         if (const NextStep sale = ToSaleFirst(list, way, goesOut || isToPlay, takesCar); sale.place)
             return sale;
     return goesOut && !isForHome && HasCarInTown() ? First(list, *list.HomeTask) : step;

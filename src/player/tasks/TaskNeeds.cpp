@@ -154,7 +154,7 @@ struct Need {
 };
 static constexpr Need All[] = {
     {"NoCar", [] { return OwnedCars::Ids().empty(); }},
-    {"SecondCar", [] { return OwnedCars::Ids().size() > 1; }}, // the other one is for sale meanwhile
+    {"SpareCar", [] { return OwnedCars::Ids().size() > 2; }}, // while the others are for sale
     {"NoCarNorMoney", CarToBuy::IsBeyondMeans},
     {"EmptyPurse", IsPurseEmpty},
     {"CarToSell", [] { return Owns([](const CarInfoRandomizer& car) { return !car.rustEnable; }); }},
