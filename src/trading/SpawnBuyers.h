@@ -26,7 +26,7 @@ public:
     void SpawnBuyerForCar(SceneObject& car); // after it was put on sale, or its buyer has gone
     void SpawnBuyer();                       // for all that have none
     bool IsCarPending(const SceneObject& car) const;
-    bool IsBuyerDue(const SceneObject& car) const; // within a minute
+    bool IsBuyerDue(const SceneObject& car) const;  // within a minute
     void RemoveFromPending(const SceneObject& car); // nobody comes for it any more
 
     bool HasCarsNeedingBuyers(); // then the player is offered one at once
