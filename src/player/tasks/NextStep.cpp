@@ -20,7 +20,6 @@
 #include "startup/QorPlayerPref.h"
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
-#include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/OwnedCars.h"
 #include "town/InsideDealershipCollider.h"
@@ -34,7 +33,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <optional>
 
 namespace Hearthforge {
 
@@ -498,8 +496,7 @@ static NextStep ToSaleFirst(const TaskManager& list, float way, bool isLongAway,
 // Each brings more than what he goes out for.
 static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
 {
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!step.place || !yard || !DealershipDoor::Instance)
+    if (!step.place || !ShowroomParkingSpots::instance || !DealershipDoor::Instance)
         return step;
     const bool takesCar = WantsCar(task) && !step.isAwaited;
     const SceneObject* marker = takesCar ? Find::Object(task.MarkerName).Get() : nullptr;

@@ -25,10 +25,10 @@ public:
     Ref<TaskItemUI> TaskTemplate;
     Ref<SceneObject> Panel_Task;
     SpritePtr Sprite_Tick; // of a task that is done
-    // In place of the others, since they can't be done then: from nightfall until he has slept, and with a
-    // bag in his hand.
+    // In place of the others, since they can't be done then: from nightfall until he has slept, with a bag
+    // in his hand, and while something is paid that only he can end.
     std::shared_ptr<TaskItem> NightTask, BagTask, BegunTask;
-    // Whoever is to sell a car needs it in his yard, and his door open.
+    // Whoever is to sell a car needs it repaired, in his yard and priced, and his door open.
     std::shared_ptr<TaskItem> HomeTask, DoorTask, ListingTask, WreckTask;
     std::shared_ptr<TaskItem> BuyerTask;  // who won't wait until the task in hand is done
     std::shared_ptr<TaskItem> MarketTask; // whoever was sent among cars for sale looks at them first
