@@ -148,7 +148,8 @@ TEST(YardLitter, RestsOnTheGroundOfEachLevel)
     }
 }
 
-TEST(YardLitter, ComesBackOnlyOnceANewcomerHasCleanedItAll)
+// Also while a newcomer still cleans it for the first time: the man he has hired finds work every morning.
+TEST(YardLitter, CountsAnewWhenItComesBack)
 {
     Play play("Gameplay",
               {{"CarsSold", 1}, {"YardCleanupPending", 1}, {"YardLitter3", 1}, {"DayTime", 36000.0f}});
@@ -159,11 +160,8 @@ TEST(YardLitter, ComesBackOnlyOnceANewcomerHasCleanedItAll)
     };
     EXPECT_TRUE(says(1)) << count.Text();
     DirtManager::instance->ShowAllDirt();
-    EXPECT_EQ(LyingAbout(), Litter().size() - 1);
-    EXPECT_TRUE(says(1)) << count.Text();
-    Prefs::Delete("YardCleanupPending");
-    DirtManager::instance->ShowAllDirt();
     EXPECT_EQ(LyingAbout(), Litter().size());
+    EXPECT_TRUE(says(0)) << count.Text();
 }
 
 TEST(YardLitter, StaysOutOfTheSecondEconomy)

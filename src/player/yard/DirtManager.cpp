@@ -57,11 +57,9 @@ void DirtManager::ShowAllDirt()
 {
     if (EconomyService::IsV2())
         return;
-    // A newcomer goes on where he has left off.
-    const bool isFirstTime = Prefs::GetInt(YardCleanupObjective::PENDING_KEY) == 1;
     for (const Ref<SceneObject>& piece : DirtObjects) {
         const ItemToMaintainScript* work = piece ? piece->Get<ItemToMaintainScript>() : nullptr;
-        if (!work || !Prefs::Has(work->PlayerPrefKey) || (isFirstTime && work->isTutorialCount))
+        if (!work || !Prefs::Has(work->PlayerPrefKey))
             continue;
         piece->SetActive(true);
         Prefs::Delete(work->PlayerPrefKey);

@@ -1,5 +1,4 @@
-// The litter in the dealership's yard. It belongs to the first economy, and comes back every morning once he
-// has cleaned it all for the first time.
+// The litter in the dealership's yard. It belongs to the first economy, and comes back every morning.
 #pragma once
 
 #include "engine/core/Component.h"
