@@ -53,7 +53,7 @@ namespace Hearthforge {
 void BodyPaintManager::OnEnabled()
 {
     car = CarAt<CarPaintTrigger>();
-    TriggerInstantPaint = isCoatPaid = false;
+    TriggerInstantPaint = false;
     HudPart::Show(backBtnConfirmPopup, false);
     if (!car)
         return;
@@ -211,7 +211,7 @@ int32_t BodyPaintManager::Price() const
     if (ServicePrices::IsV2(car.Get()))
         return ServicePrices::Repaint(car.Get());
     const CarCustomization& custom = *car->Get<CarCustomization>();
-    int32_t price = isCoatPaid || worn.HasPaintOf(paid) ? 0 : custom.BodyPaintPrice;
+    int32_t price = worn.HasPaintOf(paid) ? 0 : custom.BodyPaintPrice;
     if (worn.print != paid.print)
         price += custom.printsCollection.at(size_t(worn.print)).Price;
     return Prefs::Has("carpaintprice10") ? int32_t(price * 0.9) : price;
@@ -328,7 +328,6 @@ void BodyPaintManager::Give(const Order& order, const char* payMethod)
     ServicePrices::NextPaintIsTouchUp = false;
     info.SaveRepaint();
     if (car == buyersCar) {
-        isCoatPaid = isCoatPaid || !to.HasPaintOf(from);
         paid = to;
         TriggerInstantPaint = true;
     }

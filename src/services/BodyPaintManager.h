@@ -88,7 +88,6 @@ private:
     std::optional<Look> aside;
     Color coatBefore;
     bool TriggerInstantPaint = false; // something was paid
-    bool isCoatPaid = false;          // the painter sprays one, whatever he chooses before he leaves
 };
 
 }

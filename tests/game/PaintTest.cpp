@@ -312,16 +312,17 @@ TEST(PaidPaint, StaysWhateverHeTriesOnAfterwards)
     EXPECT_STREQ(ServiceBay::Holding(&he.car), "carUnderPaint");
 }
 
-TEST(PaidPaint, IsOneCoatWhateverHeChoosesBeforeHeLeaves)
+TEST(PaidPaint, CostsAgainInAnotherColour)
 {
     Play::Save save = With("v1");
-    save.emplace_back("Money", 1500);
+    save.emplace_back("Money", 3000);
     Play play("Gameplay", save);
     play.RunFor(3);
     const Customer he{play};
     he.Come();
     he.ChooseRed();
     he.Click("SafeArea/Ways/Buy");
+    EXPECT_EQ(Prefs::GetInt("Money"), 1500);
     he.PointAt({0.5f, 0.02f});
     he.Click("SafeArea/Ways/Buy");
     EXPECT_EQ(Prefs::GetInt("Money"), 0);
