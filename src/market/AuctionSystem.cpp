@@ -18,7 +18,6 @@
 #include "market/AuctionSpot.h"
 #include "meta/Deeds.h"
 #include "meta/XpV2.h"
-#include "packages/store/StoreService.h"
 #include "packages/vehicle/CarController.h"
 #include "player/HeroPlayerScript.h"
 #include "services/AnimationStateController.h"
@@ -312,8 +311,8 @@ void AuctionSystem::PlayerBid(int which)
     const float fraction = BidFraction(which);
     const int32_t by = PartOf(startingBid, fraction);
     const bool isV2 = EconomyService::IsV2();
-    // Where coins are sold, the first economy lets him bid first.
-    if ((isV2 || !StoreService::IsConnected()) && double(currentBid) + by > QorPlayerPref::Money.Get())
+    // The first economy asks for his money only when he has won.
+    if (isV2 && double(currentBid) + by > QorPlayerPref::Money.Get())
         return GameCanvas::Instance->Show_Warning_Not("Insufficent Money!", false);
     if (isV2 && telemetryPlayerBids == 0)
         XpV2::Grant(EconomyService::Profile().xp.auction);

@@ -102,11 +102,12 @@ TEST(Auction, SellsWhatThePlayerWinsAndNothingElse)
             Hall().StartNow(); // he is inside already
             const int32_t entered = Prefs::GetInt("Money");
             EXPECT_EQ(entered, 90'000'000 - ticket);
-            StoreService::UseTestStore(false); // or the first economy would sell him the coins afterwards
+            StoreService::UseTestStore(false); // nobody sells him coins
             ASSERT_TRUE(play.WaitUntil([] { return Hall().biddingActive; }, 10));
             Prefs::SetInt("Money", Hall().currentBid);
             Hall().PlayerBid(0);
-            EXPECT_EQ(Hall().currentBid, Prefs::GetInt("Money")) << "he has no more";
+            const bool mayBid = economy == std::string_view("v1"); // it asks for the money when he has won
+            EXPECT_EQ(Hall().currentBid > Prefs::GetInt("Money"), mayBid);
             Prefs::SetInt("Money", entered);
 
             BidUpTo(play, 100);
