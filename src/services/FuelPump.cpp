@@ -62,12 +62,12 @@ static bool DoesPlayerLookAt(const SceneObject& car)
 
 void FuelPump::Use()
 {
-    // Whoever has just been told to tap does so, and still faces the pump.
-    constexpr double Reads = 6; // seconds
-    const bool needsLook = !WasTakenWithin(Reads);
-    if (TryInsertIntoCar(needsLook)) // as its prompt says, also where the pump stands before the car
+    if (TryInsertIntoCar(true)) // as its prompt says, also where the pump stands before the car
         return;
-    if (!isHolding || !CarAt<GasStationSpot>() || DoesPlayerFaceItsPlace())
+    // Whoever has just been told to look at the car and tap may do only the latter.
+    constexpr double Reads = 6; // seconds
+    const bool isHungUp = DoesPlayerFaceItsPlace() && !WasTakenWithin(Reads);
+    if (!isHolding || !CarAt<GasStationSpot>() || isHungUp)
         Interact();
     else
         GameCanvas::Instance->Show_Warning_Not(HowToRefuel, false);

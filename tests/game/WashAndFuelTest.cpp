@@ -273,7 +273,7 @@ TEST(EmptyTank, IsFilledForWhoeverHasNoCoinLeft)
     EXPECT_EQ(he.info.carFuel, 100);
 }
 
-TEST(HandsByTouch, FillTheCarOfWhoeverTapsAsHeIsTold)
+TEST(HandsByTouch, KeepTheNozzleUntilHeLooksAtTheCar)
 {
     Play play("Gameplay", With("v2"), true);
     play.RunFor(3); // until his eyes are open
@@ -282,7 +282,12 @@ TEST(HandsByTouch, FillTheCarOfWhoeverTapsAsHeIsTold)
     he.Park(he.station);
     ASSERT_TRUE(he.Use(he.nozzle.Object()));
     play.RunFor(2);
-    he.PressUse(); // and still faces the pump
+    const Vec3 here = he.hero.Object().Position(), car = he.car.Position();
+    play.LookAt(here + here - car);
+    he.PressUse();
+    EXPECT_TRUE(he.nozzle.isHolding);
+    play.LookAt(car);
+    he.PressUse();
     EXPECT_TRUE(he.nozzle.isInserted);
 }
 
