@@ -19,6 +19,7 @@ KIND(Hearthforge::TargetPointer, Component)
     FIELD(hoverOnScreen);
     FIELD(distanceAbove);
     FIELD(hoverAngle);
+    FIELD(blindSpot);
 }
 
 namespace Hearthforge {
@@ -61,8 +62,11 @@ bool TargetPointer::Aim(const std::optional<Vec3>& turn, const Vec2& screen, Arr
     Vec3 seen = camera->WorldToViewport(target + aside * above);
     if (seen.z == 0)
         return false;
-    if (seen.z < 0) // down, and to the side on which he turns round to it
-        seen.y = std::min(seen.y, 0.0f);
+    if (seen.z < 0) {
+        if (std::abs(seen.x - 0.5f) < blindSpot / 2)
+            return false;
+        seen.y = std::min(seen.y, 0.0f); // down, and to the side on which he turns round to it
+    }
     const Vec2 point(seen.x * screen.x, screen.y - seen.y * screen.y);
     const bool isOnScreen =
         seen.z > 0 && point.x >= 0 && point.x <= screen.x && point.y >= 0 && point.y <= screen.y;
