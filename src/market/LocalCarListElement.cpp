@@ -1,6 +1,7 @@
 #include "market/LocalCarListElement.h"
 
 #include "engine/core/Members.h"
+#include "engine/core/Random.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Label.h"
 #include "hud/GameCanvas.h"
@@ -15,14 +16,14 @@ KIND(LocalCarListElement, CarListElement)
     OPERATION(OpenTeleportPopup);
 }
 
-void LocalCarListElement::GenerateCarStats(int32_t carId, int32_t condition, int32_t rating)
+void LocalCarListElement::GenerateCarStats(int32_t carId)
 {
     ShowModel(carId);
     if (const Hearthforge::carInfo* model = Hearthforge::CarsInfo::Row(carId))
         NewCarPrice = model->CarPrice;
     CarPriceTxt->SetText("~" + Utils::FormatPrice(NewCarPrice, false));
-    CarConditionTxt->SetText(Texts::GetOrTerm(condition == 0 ? "Old Car" : "New Car"));
-    ShowRating(rating);
+    CarConditionTxt->SetText(Texts::GetOrTerm(Random::Shared().Below(2) == 0 ? "Old Car" : "New Car"));
+    ShowRating(Random::Shared().Below(4));
 }
 
 void LocalCarListElement::OpenTeleportPopup()

@@ -10,7 +10,7 @@ public:
     Ref<SceneObject> TeleportPosition;
     Ref<SceneObject> LookAtTarget; // the seller
 
-    void GenerateCarStats(int32_t carId, int32_t condition, int32_t rating);
+    void GenerateCarStats(int32_t carId); // condition and rating are what he says of it this time
     void OpenTeleportPopup();
     void BuyTeleport();
     void Teleport();

@@ -1,7 +1,6 @@
 #include "market/LocalCarsList.h"
 
 #include "engine/core/Members.h"
-#include "engine/core/Random.h"
 #include "hud/GameCanvas.h"
 #include "market/LocalCarListElement.h"
 #include "state/Till.h"
@@ -52,9 +51,7 @@ void LocalCarsList::CreateList()
             *LocalListElement->Instantiate(CarListContent.Get())->Get<LocalCarListElement>();
         row.TeleportPosition = group.TeleportCharacterPos;
         row.LookAtTarget = &seller.Object();
-        if (!seller.praise)
-            seller.praise = {Random::Shared().Below(2), Random::Shared().Below(4)};
-        row.GenerateCarStats(carId, seller.praise->condition, seller.praise->rating);
+        row.GenerateCarStats(carId);
     });
 }
 

@@ -90,10 +90,8 @@ bool SellerCarSpawn::HasSoldCar()
 
 void SellerCarSpawn::ChooseCar()
 {
-    if (renewDue && !promised) {
+    if (renewDue && !promised)
         RegenerateCarId();
-        praise.reset();
-    }
     renewDue = false;
 }
 

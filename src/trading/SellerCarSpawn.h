@@ -38,11 +38,6 @@ public:
     void DestroyCar();    // unless it was sold
     bool IsSpawning() const { return spawnRoutine.IsRunning(); }
     bool HasCarForSale() const;
-    struct Praise {
-        int32_t condition = 0, rating = 0;
-    };
-    std::optional<Praise> praise; // of his car, once the laptop has shown it
-
     bool HasSoldCar();               // and it has left
     bool TryPromiseCar(int32_t& id); // the next one will be of that model; false: there is none to come
     void WithdrawPromise();          // unless that car stands here already

@@ -169,7 +169,7 @@ TEST(Laptop, LeadsToASellerWhoHasKeptHisCar)
     const std::string said = ratings();
     ASSERT_TRUE(laptop.play.Press("ShowOnlineCarList"));
     ASSERT_TRUE(laptop.play.Press("ShowLocalCarsList"));
-    EXPECT_EQ(ratings(), said) << "the same cars are as good as before";
+    EXPECT_NE(ratings(), said) << "they are praised anew each time";
     ASSERT_TRUE(laptop.Watch([&] { laptop.play.Press("RefreshLocalCarList"); }));
     EXPECT_NE(listed(), first) << "an advert brings others";
 
