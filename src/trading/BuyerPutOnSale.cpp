@@ -128,10 +128,8 @@ void BuyerPutOnSale::OpenBargain()
     ValueNow->Object().Parent()->SetActive(IsV2Car());
     const Range range = IsV2Car() ? PriceRangeV2() : PriceRange();
     BargainSlider->SetRange(range.least, range.most);
-    if (RandomizerInfo->carSellingPrice > 0)
-        RandomizerInfo->AddLaterWorkToSalePrice(); // as the office does in the morning
-    const int32_t chosen = RandomizerInfo->carSellingPrice;
-    BargainSlider->SetValue(chosen > 0 ? float(chosen) : range.first);
+    const float chosen = float(RandomizerInfo->carSellingPrice);
+    BargainSlider->SetValue(RandomizerInfo->isOnSale ? chosen : std::max(chosen, range.first));
     BargainMinPrice->SetText(Coins(range.least));
     BargainMaxPrice->SetText(Coins(range.most));
     MarkWorth();
@@ -154,7 +152,17 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRange()
             float(worth)};
 }
 
-// From half of what the best of its model costs to twice its value. A newcomer can't sell at a loss.
+int32_t BuyerPutOnSale::LeastForNewcomer(const SceneObject& car)
+{
+    const CarCustomization* custom = car.Get<CarCustomization>();
+    if (!custom || !EconomyService::IsV2() || !car.Get<CarInfoRandomizer>()->hasV2State ||
+        PlayerStats::CarsSold() >= EconomyService::Profile().client.friendlySales)
+        return 0;
+    const double paid = OwnedCar(custom->CarPrefId).Get(CarKeys::InitialBuyPrice);
+    return SaturateToInt32(UpToTen(float(paid + CarInvestment::Of(&car))));
+}
+
+// From half of what the best of its model costs to twice its value.
 BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
 {
     RandomizerInfo->RefreshV2Value();
@@ -166,9 +174,7 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
     const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
     const int32_t cost = paid + work;
 
-    InitialMinValue = RandomizerInfo->v2Max / 2;
-    if (cost > 0 && PlayerStats::CarsSold() < EconomyService::Profile().client.friendlySales)
-        InitialMinValue = std::max(InitialMinValue, int32_t(UpToTen(float(cost))));
+    InitialMinValue = std::max(RandomizerInfo->v2Max / 2, LeastForNewcomer(*currentCar));
     ShowSum(RandomizerInfo->CoinsPaid(), work);
     return {float(InitialMinValue), float(std::max(InitialMinValue + 10, 2 * value)),
             cost <= 0 ? float(Economy::CarValueV2::Round(value, 10)) : UpToTen(float(cost) * 1.1f)};

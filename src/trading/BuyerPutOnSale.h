@@ -33,6 +33,8 @@ public:
     Ref<Label> ValueNow, ValueGained;
     Ref<Rectangle> worthMark; // on the slider: up to here whoever comes pays the price at once
 
+    static int32_t LeastForNewcomer(const SceneObject& car); // who can't sell at a loss; 0 for anybody else
+
     bool IsV2Car() const;
     void OpenBargain();
     void OnSliderChanged(float v);

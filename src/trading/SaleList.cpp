@@ -6,6 +6,7 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarsInfo.h"
+#include "trading/BuyerPutOnSale.h"
 #include "trading/ParkingSpot.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -85,7 +86,8 @@ void ShowroomParkingSpots::PutAllCarsOnSale()
             isAnyLeftOut = true;
             continue;
         }
-        info.AddLaterWorkToSalePrice();
+        if (const int32_t least = BuyerPutOnSale::LeastForNewcomer(*car); info.carSellingPrice < least)
+            info.SaveCarSalePrice(least); // he has worked on it since he chose the price
         info.PutCarOnSale();
         Telemetry::CarListed(car->Get<CarCustomization>()->CarPrefId, info.carSellingPrice,
                              info.SavedInitialBuyPrice(), -1, 0);

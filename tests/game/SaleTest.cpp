@@ -274,14 +274,15 @@ TEST_F(SaleV2, PromisesWhatEverybodyPays)
     }
 }
 
-TEST_F(SaleV2, AsksForTheWorkDoneSinceThePriceWasChosen)
+TEST_F(SaleV2, ListsACarAgainAtTheChosenPrice)
 {
-    info->SaveCarSalePrice(12950);
-    TelemetryState::AddCarSpend(Id, 2650);
-    for (int day = 0; day < 2; ++day) {
+    TelemetryState::AddCarSpend(Id, 2655); // it cost 10000
+    for (const auto& [sold, price] : {std::pair{1, 11000}, {0, 12660}}) {
+        Prefs::SetInt("CarsSold", sold);
+        info->SaveCarSalePrice(11000);
         yard.PutAllCarsOnSale();
         EXPECT_TRUE(info->isOnSale);
-        EXPECT_EQ(info->carSellingPrice, 15600) << "once, day " << day;
+        EXPECT_EQ(info->carSellingPrice, price) << "only a newcomer can't sell at a loss";
         yard.PutAllCarsOutOfSale();
     }
 }

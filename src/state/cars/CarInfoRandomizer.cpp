@@ -15,7 +15,6 @@
 #include "state/Progress.h"
 #include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
-#include "state/cars/CarInvestment.h"
 #include "state/cars/CarNavMeshObstacle.h"
 #include "state/cars/CarSaleTooltip.h"
 #include "state/cars/CarsInfo.h"
@@ -334,16 +333,7 @@ int32_t CarInfoRandomizer::CoinsPaid() const
 void CarInfoRandomizer::SaveCarSalePrice(int32_t price)
 {
     Owned().Set(CarKeys::SalePrice, price);
-    Owned().Set(CarKeys::InvestedWhenPriced, CarInvestment::Of(&Object()));
     carSellingPrice = price;
-}
-
-void CarInfoRandomizer::AddLaterWorkToSalePrice()
-{
-    const int32_t invested = CarInvestment::Of(&Object());
-    const int32_t later = invested - Owned().Get(CarKeys::InvestedWhenPriced, invested);
-    if (later > 0)
-        SaveCarSalePrice(SaturateToInt32(double(carSellingPrice) + later));
 }
 
 void CarInfoRandomizer::RemoveCarSalePrice()

@@ -114,7 +114,6 @@ public:
     int32_t SavedInitialBuyPrice() const;
     int32_t CoinsPaid() const; // by the player: none for a present
     void SaveCarSalePrice(int32_t price);
-    void AddLaterWorkToSalePrice(); // what he has put into it since he chose the price
     void RemoveCarSalePrice();
     void GetCarSalePrice();
 

@@ -70,7 +70,6 @@ inline Whole HasPolishTicket("carPolishTicket_");
 
 // Showroom
 inline Whole SalePrice("carSalePrice_", AfterCar::Keep);     // there only while it is for sale
-inline Whole InvestedWhenPriced("carInvestedWhenPriced_");   // coins, when that price was chosen
 inline Whole ParkingSpot("carParkingSpot_", AfterCar::Keep); // there only while it has one
 
 // The second economy's condition, and the reward of a job that isn't finished
