@@ -22,7 +22,6 @@
 #include "store/DailyReward.h"
 #include "store/DealOfDayV2.h"
 #include "store/GrandOpeningV2.h"
-#include "store/PrizeWheelV2.h"
 #include "store/StoreNotice.h"
 #include "store/VoucherDealsV2.h"
 #include "ui/BannerAdvertView.h"
@@ -106,7 +105,6 @@ void GameCanvas::OnStarted()
     TelemetrySessionSnapshot();
     Telemetry::GameplayLoaded();
     ShowSessionOffers();
-    PrizeWheelV2::Turn(); // one left from an earlier visit
 
     ApplyMaxBargain();
     ApplyGlobalMultipliers();

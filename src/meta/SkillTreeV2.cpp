@@ -10,7 +10,6 @@
 #include "hud/GameCanvas.h"
 #include "meta/SkillsV2.h"
 #include "state/AudioManager.h"
-#include "store/PrizeWheelV2.h"
 #include "ui/Utils.h"
 
 #include <fmt/format.h>
@@ -128,7 +127,6 @@ void SkillTreeV2::Claim(int column) const
     const std::string text = Texts::Get("V2_SkillRewardClaimed", "Reward claimed: {0}");
     Hearthforge::GameCanvas::Instance->Show_Warning_Not(Texts::Fill(text, SkillsV2::RewardText(column)),
                                                         true);
-    PrizeWheelV2::Turn();
     Hearthforge::AudioManager::Click();
     Refresh();
 }

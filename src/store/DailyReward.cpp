@@ -16,7 +16,6 @@
 #include "store/FreeRewards.h"
 #include "store/GiftCar.h"
 #include "store/OfferTime.h"
-#include "store/PrizeWheelV2.h"
 #include "store/StoreNotice.h"
 #include "ui/Utils.h"
 #include "ui/panels/PopupQueue.h"
@@ -189,7 +188,6 @@ void RewardedBtnFreeDailyReward::ClaimV2() const
         StoreNotice::Tell("You Received a brand new Car!", true);
     }
     StoreNotice::Tell("Daily bonus received!", true);
-    PrizeWheelV2::Turn();
 }
 
 void RewardedBtnFreeDailyReward::OnStarted()

@@ -99,20 +99,17 @@ TEST(SkillTier, PaysItsPrizeOnce)
     EXPECT_FALSE(SkillsV2::AnyRewardToClaim());
 }
 
-TEST(SkillTier, TurnsItsPrizeWheelAtOnce)
+TEST(SkillTier, KeepsTurnsOfThePrizeWheel)
 {
     Play play(
         "Gameplay",
         Experienced("v2",
                     {{"v2skill_0_1", 1}, {"v2skill_1_1", 1}, {"v2skill_2_1", 1}, {"v2_wheel_tokens", 3}}));
     play.RunFor(1);
-    EXPECT_EQ(WheelTokensV2::Count(), 0) << "some were left from an earlier visit";
     UpgradeMenu::Open(UpgradeMenu::SkillsPageIndex);
     play.RunFor(1);
-    const int32_t money = Prefs::GetInt("Money");
     GameCanvas::Instance->UpgradeMenuObj.GetComponentInChildren<SkillTreeV2>()->Claim(1);
-    EXPECT_EQ(WheelTokensV2::Count(), 0);
-    EXPECT_GT(Prefs::GetInt("Money"), money);
+    EXPECT_EQ(WheelTokensV2::Count(), 4) << "until there is one";
 }
 
 }

@@ -351,12 +351,7 @@ TEST(Store, LeadsUpItsLadders)
                     Clock::MoveByHand(day == 4 ? 40 * Day : day == 5 ? -39 * Day : Day + 60);
             }
             EXPECT_EQ(opensByItself(), !isV2) << "there, all has been taken";
-            Owned gained = Gained(before);
-            if (isV2) {
-                EXPECT_GT(gained.coins, 4000) << "the prize wheel pays, too";
-                gained.coins = 4000;
-            }
-            EXPECT_EQ(gained, isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{8000, 280, 8, 0}));
+            EXPECT_EQ(Gained(before), isV2 ? (Owned{4000, 70, 1, 0}) : (Owned{8000, 280, 8, 0}));
             _exit(testing::Test::HasFailure());
         }));
 }
