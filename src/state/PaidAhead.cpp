@@ -49,7 +49,7 @@ void PaidAhead::OnStarted()
         if (amount <= 0)
             continue;
         isOwed = true;
-        Hearthforge::AdvancedGameManager::Get(type, amount, {"refund", "interrupted"});
+        Hearthforge::AdvancedGameManager::Get(type, amount, {"other", "refund"});
     }
     refund.Keep();
     if (!isOwed)

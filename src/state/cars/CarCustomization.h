@@ -68,8 +68,7 @@ public:
 
     Material* BodyPaint() const; // this car's own, or none
 
-    // From the car's record. Each step tells whether it could be done: RefreshCar ends with the first that
-    // couldn't, and only wheels that don't exist are passed over.
+    // From the car's record. Each step tells whether it could be done; RefreshCar takes all of them.
     void RefreshCar();
     bool ChangeCarColor();
     bool ChangeWindowsColor();
