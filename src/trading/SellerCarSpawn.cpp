@@ -116,13 +116,14 @@ void SellerCarSpawn::DrawCarId()
     carId = Random::Shared().WholeBetween(isJunkYard ? FirstWreck : 0, last);
 }
 
-// A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain. Nor has much
-// money who has no car any more: there must be one that he can pay.
+// A newcomer's first car is one that sells without a word: he doesn't know yet how to bargain. And whoever
+// has none finds one that he can pay.
 void SellerCarSpawn::DrawCarIdOfTier()
 {
-    const bool isForNewcomer = selectedTier == Hearthforge::CarTier::F && OwnedCars::Ids().empty();
-    const int32_t highestPrice = isForNewcomer ? std::min(NewcomersPrice, QorPlayerPref::Money.Get())
-                                               : std::numeric_limits<int32_t>::max();
+    int32_t highestPrice = std::numeric_limits<int32_t>::max();
+    if (selectedTier == Hearthforge::CarTier::F && OwnedCars::Ids().empty())
+        highestPrice =
+            std::min(OwnedCars::EverAdded() == 0 ? NewcomersPrice : highestPrice, QorPlayerPref::Money.Get());
     std::vector<int32_t> candidates;
     for (int32_t id = isJunkYard ? FirstWreck : 0; const Hearthforge::carInfo* row = CarsInfo::Row(id); ++id)
         if (row->carTier == selectedTier && row->CarPrice <= highestPrice)

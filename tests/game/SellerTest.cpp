@@ -240,6 +240,18 @@ TEST(VillageSellers, HaveACarForAThinPurse)
             EXPECT_LE(CarsInfo::Row(seller->carId)->CarPrice, 9000);
 }
 
+TEST(VillageSellers, HaveMoreThanBeginnersCarsForADealerWhoHasJustSoldHisLast)
+{
+    const Sellers sellers({{"CarsSold", 20}, {"GarageCarIdCounter", 20}, {"Money", 200000}});
+    int32_t dearest = 0;
+    for (const Ref<SellerCarSpawn>& seller : sellers.village.characters)
+        for (int i = 0; seller->selectedTier == CarTier::F && i < 50; ++i) {
+            seller->RegenerateCarId();
+            dearest = std::max(dearest, CarsInfo::Row(seller->carId)->CarPrice);
+        }
+    EXPECT_GT(dearest, 30000);
+}
+
 TEST(VillageSellers, TakeAnyCarInTheFirstEconomyAndAnotherOnceItIsSold)
 {
     Sellers sellers(FirstEconomy);
