@@ -290,6 +290,8 @@ void BuyerPutOnSale::PutOnSaleCar()
         List();
     GameCanvas::Instance->CurrentSelectedCar = {};
     Object().SetActive(false);
+    if (SpawnBuyers* buyers = SpawnBuyers::instance.Get())
+        buyers->HasCarsNeedingBuyers(); // he can call one as soon as he is free again
 }
 
 void BuyerPutOnSale::List()
@@ -301,10 +303,8 @@ void BuyerPutOnSale::List()
                          BargainSlider->NormalizedValue());
     ShowroomParkingSpots::instance->AddCar(*currentCar);
     TutorialV2::OpenOfficeOnListing();
-    if (SpawnBuyers* buyers = SpawnBuyers::instance.Get()) {
+    if (SpawnBuyers* buyers = SpawnBuyers::instance.Get())
         buyers->SpawnBuyerForCar(*currentCar);
-        buyers->HasCarsNeedingBuyers();
-    }
 }
 
 void BuyerPutOnSale::ClosePanel()
