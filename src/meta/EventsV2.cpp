@@ -6,21 +6,18 @@
 #include "economy/MarketCarV2.h"
 #include "economy/SeededRandom.h"
 #include "engine/core/Clock.h"
-#include "engine/prefs/AllOrNothing.h"
-#include "engine/prefs/Stored.h"
+#include "engine/prefs/Prefs.h"
 #include "engine/text/Texts.h"
 #include "hud/GameCanvas.h"
 #include "meta/Deeds.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryState.h"
-#include "state/AdvancedGameManager.h"
 #include "state/EconomyService.h"
 #include "state/NamesV2.h"
 #include "state/Progress.h"
 #include "state/VouchersV2.h"
 #include "store/GiftCar.h"
 #include "ui/Utils.h"
-#include "ui/notifications/NotificationBand.h"
 
 #include <fmt/format.h>
 
@@ -28,7 +25,6 @@
 
 using Economy::CarModelDefV2;
 using Economy::SeededRandom;
-using Hearthforge::AdvancedGameManager;
 
 namespace {
 
@@ -79,14 +75,14 @@ std::string KeyOf(int32_t event, std::string_view what)
 }
 
 // The same for all players.
-std::vector<const CarModelDefV2*> FeaturedModels(int32_t event)
+std::vector<const CarModelDefV2*> FeaturedModels()
 {
     constexpr int32_t Dearest = 800'000;
     std::vector<const CarModelDefV2*> candidates;
     for (const CarModelDefV2& model : EconomyService::Catalog())
         if (model.Usable() && model.max <= Dearest && model.tier <= Economy::TierV2::E)
             candidates.push_back(&model);
-    SeededRandom random(Economy::MarketV2::Seed("events", event, "models"));
+    SeededRandom random(Economy::MarketV2::Seed("events", EventsV2::EventNo(), "models"));
     std::vector<const CarModelDefV2*> picked;
     while (picked.size() < Models && !candidates.empty()) {
         const auto next = candidates.begin() + random.Range(0, int32_t(candidates.size()) - 1);
@@ -96,24 +92,14 @@ std::vector<const CarModelDefV2*> FeaturedModels(int32_t event)
     return picked;
 }
 
-// What was done in a week. It is counted from the first time that somebody asks in it.
-int32_t Since(int32_t event, std::string_view deed)
+// What was done this week. It is counted from the first time that somebody asks in it.
+int32_t Since(std::string_view deed)
 {
-    const std::string base = KeyOf(event, fmt::format("base_{}", deed));
+    const std::string base = KeyOf(EventsV2::EventNo(), fmt::format("base_{}", deed));
     const int32_t now = Deeds::Done(deed);
     if (!Prefs::Has(base))
         Prefs::SetInt(base, now);
     return int32_t(std::clamp<int64_t>(int64_t(now) - Prefs::GetInt(base), 0, INT32_MAX));
-}
-
-int32_t PointsIn(int32_t event)
-{
-    int32_t points = 0;
-    for (const PointSource& source : Sources)
-        points += std::min(Since(event, source.deed), source.cap) * source.points;
-    for (const CarModelDefV2* model : FeaturedModels(event))
-        points += std::min(Since(event, CountersV2::SoldModel(model->ourCarId)), ModelCap) * ModelPoints;
-    return points;
 }
 
 }
@@ -131,7 +117,12 @@ bool EventsV2::Active()
 
 int32_t EventsV2::Points()
 {
-    return PointsIn(EventNo());
+    int32_t points = 0;
+    for (const PointSource& source : Sources)
+        points += std::min(Since(source.deed), source.cap) * source.points;
+    for (const CarModelDefV2* model : FeaturedModels())
+        points += std::min(Since(CountersV2::SoldModel(model->ourCarId)), ModelCap) * ModelPoints;
+    return points;
 }
 
 void EventsV2::TrackProgress()
@@ -151,7 +142,7 @@ void EventsV2::TrackProgress()
 
 // --- its tasks ---------------------------------------------------------------------------------------------
 
-static std::string RewardText(const EventsV2::Step& step, int32_t event)
+static std::string RewardText(const EventsV2::Step& step)
 {
     switch (step.reward) {
     case Reward::Coins:
@@ -165,14 +156,14 @@ static std::string RewardText(const EventsV2::Step& step, int32_t event)
     case Reward::Car:
         break;
     }
-    const CarModelDefV2* car = FinalCar(event);
+    const CarModelDefV2* car = FinalCar(EventsV2::EventNo());
     return car && car->Usable() ? NamesV2::Car(car->ourCarId) : Texts::GetOrTerm("a car");
 }
 
 static std::string Head()
 {
     std::string models;
-    for (const CarModelDefV2* model : FeaturedModels(EventsV2::EventNo()))
+    for (const CarModelDefV2* model : FeaturedModels())
         models += (models.empty() ? "" : ", ") + NamesV2::Car(model->ourCarId);
     const int64_t left = FirstMonday + (EventsV2::EventNo() + 1) * Week - Clock::UtcTicks();
     std::string head = Texts::Get("V2_EventHead", "{0} ({1}d left, models of the week: {2})");
@@ -197,7 +188,7 @@ std::vector<TaskInfo> EventsV2::Rows()
         rows.push_back(
             {.TaskName = key,
              .TaskDescription = fmt::format("{}: {{0}} {} - {}", head, Texts::Get("V2_EventPoints", "points"),
-                                            RewardText(step, EventNo())),
+                                            RewardText(step)),
              .Hint = Texts::Get("V2_EventHint",
                                 "Earn points this week: sell, repair, paint, wash, treat rust, use "
                                 "vouchers, sell at a profit and sell the models of the week."),
@@ -265,43 +256,4 @@ bool EventsV2::ClaimSpecial(std::string_view key)
         break; // paid by its row
     }
     return false;
-}
-
-void EventsV2::PayForgotten()
-{
-    static constexpr Stored<int32_t> Current{"v2event_current"};
-    if (!Active())
-        return;
-    const int32_t event = EventNo(), last = Current.Exists() ? Current.Get() : event;
-    if (event == last && Current.Exists())
-        return;
-    AllOrNothing change;
-    Current.Set(event);
-    std::string paid;
-    const int32_t points = event != last ? PointsIn(last) : 0; // with what he did right before he left
-    for (int32_t number = 0; event != last && size_t(number) < std::size(Steps); ++number) {
-        const Step& step = Steps[number];
-        const TaskInfo task{.TaskName = KeyOf(last, fmt::to_string(number)), .Target1 = step.points};
-        if (points >= step.points)
-            Prefs::SetInt(task.TaskName, step.points);
-        if (!task.CanClaim())
-            continue;
-        task.CountClaim();
-        if (step.reward == Reward::Coins || step.reward == Reward::Gems)
-            AdvancedGameManager::Get(step.reward == Reward::Coins ? CollactableType::Money
-                                                                  : CollactableType::Gems,
-                                     step.amount, {"mission", task.TaskName});
-        else if (!ClaimSpecial(task.TaskName))
-            continue;
-        Telemetry::MissionClaimed({.task = task.TaskName,
-                                   .tier = 1,
-                                   .reward = step.amount,
-                                   .currency = step.reward == Reward::Coins ? "coins" : "gems",
-                                   .kind = "event_" + RewardKind(task.TaskName)});
-        paid += (paid.empty() ? "" : ", ") + RewardText(step, last);
-    }
-    change.Keep();
-    if (!paid.empty())
-        NotificationBand::ShowAfterPopups(
-            Texts::Fill(Texts::GetOrTerm("From the event that has ended: {0}"), paid), NotificationKind::Ok);
 }

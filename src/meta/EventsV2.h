@@ -22,7 +22,6 @@ bool Active();
 
 int32_t Points();
 void TrackProgress(); // after a counter has grown
-void PayForgotten();  // once a week has ended: what was reached in it and not taken
 
 std::vector<TaskInfo> Rows(); // a task for each step
 bool IsEventRow(std::string_view key);

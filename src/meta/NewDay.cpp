@@ -1,7 +1,6 @@
 #include "meta/NewDay.h"
 
 #include "engine/core/Members.h"
-#include "meta/EventsV2.h"
 #include "meta/TutorialV2.h"
 #include "store/DailyReward.h"
 #include "ui/panels/PanelId.h"
@@ -17,5 +16,4 @@ void NewDay::Greet()
 {
     if (!TutorialV2::Active())
         FreeItemsCounterDailyReward::AnnounceNewDay(PanelId::DailyRewardPopup);
-    EventsV2::PayForgotten();
 }

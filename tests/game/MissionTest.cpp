@@ -251,22 +251,11 @@ TEST(MissionList, GivesVouchersAndACarForTheWeeksEvent)
     EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 3);
     EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
 
-    const int32_t money = Prefs::GetInt("Money");
-    EventsV2::PayForgotten();
-    EXPECT_EQ(Prefs::GetInt("Money"), money) << "the week isn't over";
-    Clock::MoveByHand(14 * 24 * 3600);
-    EventsV2::PayForgotten();
-    EventsV2::PayForgotten();
-    EXPECT_EQ(Prefs::GetInt("Money"), money + 3200 + 9600 + 16000 + 24000) << "nobody loses what he reached";
-    EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 6);
-    EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Repair), 8);
-    EXPECT_EQ(OwnedCars::Ids().size(), cars + 1);
-
-    EventsV2::Points();
-    Deeds::Count(CountersV2::Paints, 10);
-    Clock::MoveByHand(7 * 24 * 3600); // he ended the game at once
-    EventsV2::PayForgotten();
-    EXPECT_EQ(Prefs::GetInt("Money"), money + 3200 + 9600 + 16000 + 24000 + 3200);
+    play.RunFor(20);
+    Clock::MoveByHand(7 * 24 * 3600);
+    play.RunFor(20);
+    EXPECT_EQ(EventsV2::Points(), 0);
+    EXPECT_EQ(VouchersV2::Count(VouchersV2::Kind::Paint), 3) << "what he hasn't taken ends with its week";
 }
 
 }
