@@ -111,17 +111,16 @@ void BuyerPanelStatsChat::OnFrame()
         GameCanvas::Instance->Hide_Panel_CarBuyer();
 }
 
-int32_t BuyerPanelStatsChat::FirstOfferV2(const SceneObject& car, int32_t listing)
+int32_t BuyerPanelStatsChat::FirstOfferV2(const SceneObject& car, double worth, int32_t listing)
 {
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
     const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
     const CarCustomization& look = *car.Get<CarCustomization>();
     const Economy::CarModelDefV2* model =
         Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), look.CarId);
-    const int32_t offer = SaturateToInt32(
-        RoundHalfToEven(Sell::FirstOffer(profile, info.v2Max, model ? model->tier : Economy::TierV2(),
-                                         info.carRealPriceGold, listing) *
-                        (1 + SkillsV2::CashDeals())));
+    const int32_t offer = SaturateToInt32(RoundHalfToEven(
+        Sell::FirstOffer(profile, info.v2Max, model ? model->tier : Economy::TierV2(), worth, listing) *
+        (1 + SkillsV2::CashDeals())));
     const int32_t cost = OwnedCar(look.CarPrefId).Get(CarKeys::InitialBuyPrice) + CarInvestment::Of(&car);
     return Sell::FriendlyFirstOffer(profile, offer, PlayerStats::CarsSold(), cost, listing);
 }
@@ -130,7 +129,7 @@ void BuyerPanelStatsChat::PrepareOfferV2()
 {
     const int32_t listing = RandomizerInfo->carSellingPrice;
     BuyerChatControl& chat = BuyerChat();
-    chat.v2FirstOffer = FirstOfferV2(*currentCar, listing);
+    chat.v2FirstOffer = FirstOfferV2(*currentCar, RandomizerInfo->carRealPriceGold, listing);
     chat.v2PaysListing = Sell::PaysListingDirectly(RandomizerInfo->carRealPriceGold, listing);
     chat.v2Refusals = 0;
     chat.v2Cap = INT_MAX;

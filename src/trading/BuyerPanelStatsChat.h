@@ -53,7 +53,7 @@ public:
     int32_t TelemetryInvested() const; // coins, since he bought the car
 
     // Of whoever comes in the second economy, if that is what the player asks.
-    static int32_t FirstOfferV2(const SceneObject& car, int32_t listing);
+    static int32_t FirstOfferV2(const SceneObject& car, double worth, int32_t listing);
 
     // --- the bargain (SaleBargain.cpp) ---------------------------------------------------------------------
 

@@ -197,25 +197,26 @@ void BuyerPutOnSale::ShowSum(int32_t paid, int32_t work)
 // is up to the player, and may fail.
 int32_t BuyerPutOnSale::SurelyPaid(int32_t price) const
 {
-    const bool isPaidAtOnce =
-        !IsV2Car() || Economy::SellNegotiationV2::PaysListingDirectly(
-                          double(RandomizerInfo->carRealPriceGold) * double(StillPaid), price);
-    return isPaidAtOnce ? price : BuyerPanelStatsChat::FirstOfferV2(*currentCar, price);
+    const double worth = double(RandomizerInfo->carRealPriceGold) * double(StillPaid);
+    const bool isPaidAtOnce = !IsV2Car() || Economy::SellNegotiationV2::PaysListingDirectly(worth, price);
+    return isPaidAtOnce ? price : BuyerPanelStatsChat::FirstOfferV2(*currentCar, worth, price);
 }
 
 void BuyerPutOnSale::OnSliderChanged(float v)
 {
     BargainYourPrice->SetText(Coins(v));
-    const double earned = double(SurelyPaid(SaturateToInt32(RoundHalfToEven(double(v))))) - spent;
+    const int32_t price = SaturateToInt32(RoundHalfToEven(double(v))), paid = SurelyPaid(price);
+    const double earned = double(paid) - spent;
     HudPart::Write(EarnedPrice, (earned >= 0 ? "+" : "") + Coins(earned));
     EarnedPrice->SetColor(earned >= 0 ? Gain : Loss);
     const bool givesAway = IsV2Car() && v < float(RandomizerInfo->carRealPriceGold) * ClearlyLess;
-    EarnedName->SetTerm(givesAway ? "You earn, below its worth" : "You earn");
+    EarnedName->SetTerm(givesAway      ? "You earn, below its worth"
+                        : paid < price ? "You earn at least"
+                                       : "You earn");
     if (IsV2Car())
         return;
     const float most = BargainSlider->Max(), sure = float(InitialMinValue);
     const float part = most == sure ? 0 : std::clamp((v - most) / (sure - most), 0.0f, 1.0f);
-    const int32_t price = SaturateToInt32(v);
     chance->Show(SpawnBuyers::DelayAt(*RandomizerInfo, price).most > 0 ? part : 1); // a beginner never waits
     ShowWait(price);
 }

@@ -214,6 +214,7 @@ TEST_F(Sale, ProposesTheNamedPriceAgainInTheMorning)
 {
     GlobalFunctions::maxBuyerBargainMultiplier = 1.15f;
     PutOnSale(11000);
+    EXPECT_TRUE(hud.BuyerSpawnInstantButtons->IsActiveItself()) << "he needn't wait";
     yard.PutAllCarsOutOfSale();
     hud.CurrentSelectedCar = car;
     hud.Show_Panel_PutOnSale();
@@ -235,8 +236,10 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
     EXPECT_EQ(panel.BargainSlider->Min(), 10000) << "half of what a perfect one costs";
     EXPECT_EQ(panel.BargainSlider->Value(), 10850);
     EXPECT_EQ(panel.EarnedName->Text(), "You earn, below its worth");
-    panel.BargainSlider->SetValue(20000);
+    panel.BargainSlider->SetValue(19400); // he pays that at once
     EXPECT_EQ(panel.EarnedName->Text(), "You earn");
+    panel.BargainSlider->SetValue(25000);
+    EXPECT_EQ(panel.EarnedName->Text(), "You earn at least");
     OwnedCar(Id).Set(CarKeys::InitialBuyPrice, 12345);
     panel.Object().SetActive(false);
     panel.Object().SetActive(true);
@@ -250,25 +253,27 @@ TEST_F(SaleV2, ProposesAPriceWithAProfit)
 
 TEST_F(SaleV2, PromisesWhatEverybodyPays)
 {
-    Prefs::SetInt("CarsSold", 20);           // nobody is friendly to an old hand
-    constexpr double Clean = 0, Dusty = 0.2; // when the buyer comes
-    for (const auto& [paid, listed, dirt] : {std::tuple{10000, 18000, Dusty},
-                                             {10000, 19900, Dusty},
-                                             {10000, 22000, Clean},
-                                             {38000, 40000, Clean}}) {
+    Prefs::SetInt("CarsSold", 20); // nobody is friendly to an old hand
+    const auto coins = [](std::string text) {
+        std::erase_if(text, [](char each) { return each == '+' || each == '.'; });
+        return std::stoi(text);
+    };
+    for (const auto& [paid, listed] :
+         {std::pair{10000, 18000}, {10000, 19900}, {10000, 22000}, {38000, 40000}}) {
         OwnedCar(Id).Set(CarKeys::InitialBuyPrice, paid);
-        info->v2State.dirt = Clean;
+        info->v2State.dirt = 0;
         NamePrice(listed); // for a car worth 20000
         BuyerPutOnSale& panel = *hud.PanelPutOnSale->Get<BuyerPutOnSale>();
-        const std::string promised = panel.EarnedPrice->Text();
+        const int32_t promised = coins(panel.EarnedPrice->Text());
         panel.SaveBargainPrice();
         panel.ClosePanel();
-        info->v2State.dirt = dirt;
+        info->v2State.dirt = 0.2; // until he comes
         const BuyerPanelStatsChat& talk = Talk();
         ASSERT_TRUE(
             play.WaitUntil([&] { return talk.BuyerChat().step == BuyerChatControl::Step::OptionsShown; }, 5));
         const int32_t earned = talk.deal.askingPrice - paid;
-        EXPECT_EQ(promised, (earned < 0 ? "" : "+") + Utils::FormatPrice(earned, false)) << listed;
+        EXPECT_GE(earned, promised) << listed;
+        EXPECT_NEAR(earned, promised, 400) << listed;
         hud.Hide_Panel_CarBuyer();
         play.RunFor(0.5f);
     }
