@@ -27,7 +27,7 @@ vec4 Ink()
     vec4 sprite = texture(_Sprites, uv);
     vec4 picture = texture(_Picture, uv);
     // Without a sprite, an element is a plain area.
-    if (uv.x < 0.0)
+    if (uv.x < -0.5) // rounding takes the edge of a sprite a little below 0
         sprite = vec4(1.0);
     // Sprite, letter, picture, and the shapes of sprite and picture for what lies below them.
     vec4 color = tint;
