@@ -24,8 +24,6 @@
 #include "trading/ShowroomParkingSpots.h"
 #include "ui/Utils.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 MEMBERS(Hearthforge::GameCanvas)
@@ -195,13 +193,19 @@ SpritePtr FindIcon(const Ref<SceneObject>& panel, std::string_view start)
 
 }
 
-// Or he stands there, his gems gone, and can't pay the mechanic.
-static void TellRepairPrice(SceneObject& popup, const SceneObject* car)
+// Or he stands there, his gems gone, and can't pay the mechanic, or has nothing from it.
+static void TellRepairPrice(SceneObject& popup, SceneObject* car)
 {
+    const auto coins = [](int32_t amount) {
+        return Utils::FormatPrice(amount, false) + "\u00A0<sprite name=coin>";
+    };
     std::string text = Texts::GetOrTerm("You and your car are there at once.");
-    if (ServicePrices::NeedsRepair(car))
-        text += fmt::format(" {} {}\u00A0<sprite name=coin>", Texts::GetOrTerm("Mending costs"),
-                            Utils::FormatPrice(ServicePrices::Repair(car), false));
+    if (ServicePrices::NeedsRepair(car)) {
+        const int32_t gain = car->Get<CarInfoRandomizer>()->GainOf(CarInfoRandomizer::Service::Repair);
+        text = Texts::Fill(Texts::Fill(Texts::GetOrTerm("Mending costs {0} and brings about {1}."),
+                                       coins(ServicePrices::Repair(car))),
+                           coins(gain), 1);
+    }
     HudPart::Write(popup.FindPath("Plate/Text")->Get<Label>(), text);
 }
 
