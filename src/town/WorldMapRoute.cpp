@@ -87,7 +87,8 @@ const std::vector<Vec3>& WorldMapRoute::Way() const
 void WorldMapRoute::DrawAttention()
 {
     attention.Stop();
-    attention = StartRoutine(Pulse());
+    if (IsActiveAndEnabled()) // else nobody sees the map
+        attention = StartRoutine(Pulse());
 }
 
 void WorldMapRoute::EnsureRing()

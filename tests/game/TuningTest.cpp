@@ -1,6 +1,7 @@
 // The tuning garage, as its customers find it: they drive in, try parts on, pay or don't, and get their car
 // back.
 #include "engine/core/Find.h"
+#include "engine/core/Log.h"
 #include "engine/prefs/Prefs.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Canvas.h"
@@ -320,8 +321,11 @@ TEST(TuningYard, HasNoArrowBeforeTheCarThatIsTuned)
     play.RunFor(1);
     ASSERT_TRUE(arrow.IsActive());
     Driver{play}.DriveIn();
+    const Log::Capture log;
+    WorldMapRoute::instance->DrawAttention(); // he has spent there what the next step takes
     play.RunFor(1);
     EXPECT_FALSE(arrow.IsActive());
+    EXPECT_TRUE(log.Lines().empty());
     play.PressKey(Key::Escape);
     play.RunFor(1);
     EXPECT_TRUE(arrow.IsActive()) << "he drives on";
