@@ -233,20 +233,23 @@ TEST(FirstSteps, LeadInByTheOpenDoor)
     EXPECT_FALSE(Navigation::FirstTurn(*inside, bed)) << "beside his bed";
 }
 
-// A sign, a bag and where the ground is cut turned him aside one look, and back the next.
-TEST(FirstSteps, LeadStraightAcrossTheOpenYard)
+// A sign, a bag, a street lamp and where the ground is cut turned him aside one look, and back the next.
+TEST(FirstSteps, LeadStraightAcrossOpenGround)
 {
     Play play("Gameplay", {{"CarsSold", 1}});
     play.RunFor(1);
-    const Vec3 door = DealershipDoor::Instance->DoorMesh->Position();
-    for (const Vec3& away : {Vec3(-32, 0, -27), Vec3(-30, 0, -22), Vec3(15, 0, -8)})
+    const Vec3 door = DealershipDoor::Instance->DoorMesh->Position(), firstSeller(34, 10.2f, -88.5f);
+    for (const auto& [goal, away] : {std::pair(door, Vec3(-32, 0, -27)),
+                                     {door, Vec3(-30, 0, -22)},
+                                     {door, Vec3(15, 0, -8)},
+                                     {firstSeller, Vec3(-8, 0, 17.5f)}})
         for (float part = 1; part > 0.5f; part -= 0.05f) {
-            const Vec3 here = *Navigation::NearestPoint(door + away * part, 2);
-            const Vec3 ahead = Navigation::FirstTurn(here, door).value_or(door);
+            const Vec3 here = *Navigation::NearestPoint(goal + away * part, 2);
+            const Vec3 ahead = Navigation::FirstTurn(here, goal).value_or(goal);
             EXPECT_LT(
-                std::abs(Space::DeltaAngle(Space::YawTowards(ahead - here), Space::YawTowards(door - here))),
+                std::abs(Space::DeltaAngle(Space::YawTowards(ahead - here), Space::YawTowards(goal - here))),
                 15)
-                << here.x - door.x << " " << here.z - door.z;
+                << here.x - goal.x << " " << here.z - goal.z;
         }
 }
 

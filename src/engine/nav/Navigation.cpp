@@ -216,17 +216,21 @@ static bool IsHeldBefore(const dtNavMeshQuery& query, const Vec3& from, const Ve
     return left < Across(from, thing) && left > Across(beside, thing) + Short;
 }
 
-// A bag or a bin in the open, which he could as well pass on its other side. Beside a door is a wall.
+// A post or a bag in the open, which he could as well pass on its other side. Beside a door is a wall.
 static bool IsRoundSomethingSmall(const dtNavMeshQuery& query, const Vec3& from, const Vec3& turn,
                                   const Vec3& next)
 {
-    constexpr float Widest = 2; // metres, with the room that he needs himself
+    constexpr float Widest = 2.5f, Step = 0.25f; // metres, with the room that he needs himself
     const Vec3 onLine = Along(from, next, Across(from, turn));
     const float aside = Across(onLine, turn);
-    if (aside <= 0 || aside > Widest)
+    if (aside <= 0)
         return false;
-    const Vec3 otherSide = turn + (onLine - turn) * (Widest / aside);
-    return IsClear(query, from, otherSide) && IsClear(query, otherSide, next);
+    for (float width = aside + Step; width <= Widest; width += Step) { // a stall may stand close to the post
+        const Vec3 otherSide = turn + (onLine - turn) * (width / aside);
+        if (IsClear(query, from, otherSide) && IsClear(query, otherSide, next))
+            return true;
+    }
+    return false;
 }
 
 // Beside a door the next step would take him past it, and so would the one back. From before it he goes
