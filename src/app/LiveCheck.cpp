@@ -33,6 +33,7 @@ namespace {
 constexpr const char* Stage = "Gameplay";
 constexpr int Frames = 2;
 constexpr int SecondsAtMost = 60; // until the stage stands, and for each template
+constexpr size_t EndsAtMost = 5;  // of the game: whatever ends it more often isn't in a single template
 
 // The process that brings them to life tells of each when it begins, and then of its faults.
 constexpr char Begins = '>';
@@ -219,7 +220,12 @@ LiveFindings CheckLife()
             names.push_back(name);
 
     LiveFindings findings;
-    for (size_t next = 0; next < names.size();) {
+    for (size_t next = 0, ends = 0; next < names.size(); ++ends) {
+        if (ends == EndsAtMost) {
+            findings.faults.push_back(
+                fmt::format("{} more templates and panels aren't tried", names.size() - next));
+            break;
+        }
         Performance performance = Begin(names, next);
         std::string current = Stage;
         for (std::string line = performance.NextLine(); !line.empty(); line = performance.NextLine()) {

@@ -23,7 +23,7 @@ public:
 
     void ReadFields(const FieldSet& fields, void* owner, pugi::xml_node element);
 
-    // Throws the first fault, if there was any: nobody gets half of what a file says.
+    // Throws the first fault, if there was any: nobody gets half a template.
     void RequireSuccess() const;
 
     // For the content check: from now on assets aren't loaded, but whatever can be looked up is.

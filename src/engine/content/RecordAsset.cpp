@@ -12,9 +12,8 @@ void FillRecord(XmlFile& file, const std::string& name, const std::vector<Field>
 {
     if (file.Top().name() != name)
         Refuse("{}: <{}> is expected, not <{}>", file.PlaceOf(file.Top()), name, file.Top().name());
-    FieldReader reader(file);
-    reader.ReadFields({nullptr, &fields}, record, file.Top());
-    reader.RequireSuccess();
+    // A fault costs the value that it is in: the rest of the record is sound without it.
+    FieldReader(file).ReadFields({nullptr, &fields}, record, file.Top());
 }
 
 std::vector<AssetNeed> NeedsOfRecord(const AssetType::Data& file, const std::vector<Field>& fields)

@@ -165,7 +165,7 @@ void Errands::OnFrame()
 {
     constexpr double Pause = 1, TickIsSeen = 3; // s
     const double now = Clock::UnscaledTime();
-    if (now < nextLook || !TaskManager::Instance || !DayNightManager::Instance ||
+    if (!list || now < nextLook || !TaskManager::Instance || !DayNightManager::Instance ||
         DayNightManager::Instance->isDark || TutorialV2::Active()) // which leads him to a car, or ends
         return;
     if (const auto& yard = ShowroomParkingSpots::instance; yard && !yard->HasSpawnedCars())

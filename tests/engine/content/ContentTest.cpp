@@ -5,6 +5,7 @@
 #include "engine/content/BackgroundLoad.h"
 #include "engine/content/Catalogue.h"
 #include "engine/content/Content.h"
+#include "engine/content/Problems.h"
 #include "engine/content/RecordAsset.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Members.h"
@@ -99,6 +100,17 @@ TEST(Content, ByPathComesAtOnceOrNotAtAll)
     EXPECT_EQ(jingles->sounds.at(0), horn);
     EXPECT_EQ(jingles->more.at(0), Content::Load<SoundTable>("Empty"));
     EXPECT_EQ(jingles->speaker, Content::Template("speaker"));
+}
+
+TEST(Content, OfARecordLacksOnlyWhatIsWrong)
+{
+    const ContentFolder folder{
+        {"records/Jingles.xml", "<SoundTable speaker='lamp'><sounds>horn</sounds></SoundTable>"},
+        {"sounds/horn.ogg", "toot"}};
+    const auto jingles = Content::Load<SoundTable>("Jingles");
+    ASSERT_TRUE(jingles);
+    EXPECT_EQ(jingles->sounds.size(), 1u);
+    EXPECT_THAT(Problems::All().back(), HasSubstr("Jingles.xml:1: speaker: only templates"));
 }
 
 TEST(Content, ByKeyIsSharedAndCounted)
