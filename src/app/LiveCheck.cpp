@@ -3,6 +3,7 @@
 #include "app/Game.h"
 #include "engine/content/AssetFiles.h"
 #include "engine/content/Content.h"
+#include "engine/core/Find.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/SceneObject.h"
@@ -14,6 +15,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Rectangle.h"
 #include "engine/ui/Sprites.h"
+#include "market/MarketSiteV2.h"
+#include "player/furniture/PhysicalEquipmentDetails.h"
+#include "player/tasks/Errands.h"
+#include "player/tasks/TaskItem.h"
+#include "player/tasks/TaskNeeds.h"
 #include "services/tuning/PartKind.h"
 #include "state/cars/CarCustomization.h"
 
@@ -74,26 +80,52 @@ bool HasWords(std::string_view text)
     return std::ranges::any_of(text, [](char letter) { return std::isalpha(uint8_t(letter)); });
 }
 
+void CheckGerman(const std::string& text, int pipe)
+{
+    if (Texts::Get(text).empty())
+        Tell(pipe, StaysEnglish, text);
+}
+
+// Two markets are built by the second economy alone, which isn't played here.
+bool IsInTown(const std::string& marker)
+{
+    return Find::Object(marker, true) ||
+           std::ranges::count(MarketSiteV2::All(), marker, &MarketSiteV2::IconName) > 0;
+}
+
+// An errand takes German words, a marker that stands in the town, and needs that there are.
+void CheckErrands(int pipe)
+{
+    const auto list = Content::Load<Hearthforge::ErrandList>("Errands");
+    if (!list)
+        return; // the log says why
+    for (const Hearthforge::TaskItem& errand : list->errands) {
+        CheckGerman(errand.Description, pipe);
+        CheckGerman(errand.Place, pipe);
+        if (errand.ShowMarker && !IsInTown(errand.MarkerName))
+            Tell(pipe, Fails, fmt::format("errand {} leads to no {}", errand.ID, errand.MarkerName));
+        for (const std::string& need : errand.Needs)
+            if (!Hearthforge::IsNeed(need))
+                Tell(pipe, Fails, fmt::format("errand {} can't need {}", errand.ID, need));
+    }
+}
+
 // All that the garages sell for a car needs a price, a place on it, a model, a picture and a name.
 void TryPartsOn(Hearthforge::CarCustomization& car, int pipe)
 {
     using Hearthforge::PartKind;
-    const auto checkName = [pipe](const std::string& part) {
-        if (Texts::Get(part).empty())
-            Tell(pipe, StaysEnglish, part);
-    };
     for (const PartKind& kind : PartKind::All()) {
         if (!kind.Parts)
             continue;
         const std::vector<PartKind::Part> parts = kind.Parts(car);
         for (int32_t number = 0; size_t(number) < parts.size(); ++number) {
-            checkName(parts[size_t(number)].name);
+            CheckGerman(parts[size_t(number)].name, pipe);
             if (!kind.Picture(car, number) || !kind.TryOn(car, number))
                 Tell(pipe, Fails, fmt::format("{} {} doesn't fit", kind.item, number));
         }
     }
     for (int32_t print = 0; size_t(print) < car.printsCollection.size(); ++print) {
-        checkName(car.printsCollection[size_t(print)].Name);
+        CheckGerman(car.printsCollection[size_t(print)].Name, pipe);
         car.ChangePrintsColorMulti(print);
         Sprites::Named(fmt::format("CarPrints/Rows/print{}", print));
     }
@@ -117,6 +149,9 @@ void BringToLife(const std::string& name, int pipe)
         RunFrames();
         if (auto* car = object->Get<Hearthforge::CarCustomization>().Get())
             TryPartsOn(*car, pipe);
+        const auto* furniture = object->Get<Hearthforge::PhysicalEquipmentDetails>().Get();
+        if (furniture && !furniture->Name.empty())
+            CheckGerman(furniture->Name, pipe);
     }
     const bool isWholePanel = parent && name.find('/') == name.npos; // else a part, whose texts are samples
     if (isWholePanel)
@@ -153,6 +188,7 @@ void TellFaults(const Log::Capture& log, int pipe)
             _exit(1);
         Texts::SetLanguage("German");
         Loop::RunFrame(1.0 / 30);
+        CheckErrands(pipe);
         TellFaults(log, pipe);
     }
     for (size_t i = first; i < names.size(); ++i) {

@@ -1,6 +1,6 @@
 // Brings every template and panel to life in the running game, for a few frames and without a display, and
 // lists what fails: what the log calls an error, a crash, and what never ends. It plays in German: authored
-// texts that stay English don't go through the languages.
+// texts that stay English don't go through the languages. Errands are checked there, too.
 #pragma once
 
 #include <string>

@@ -141,7 +141,7 @@ void MarketSiteV2::BuildStop(SceneObject& root)
 
 void MarketSiteV2::BuildIcon(SceneObject& root) const
 {
-    SceneObject& holder = Place(Prefix + "Minimap", root, IconAt);
+    SceneObject& holder = Place(IconName(), root, IconAt);
     holder.SetActive(false);
     auto* icon = holder.Add<WorldMapIcon>();
     const SceneObject* market = Find::Object("CarMarketMinimap", true);

@@ -35,6 +35,7 @@ struct MarketSiteV2 {
 
     Ref<SceneObject> exitPoint = {}; // where travellers arrive, once it is built
 
+    std::string IconName() const { return Prefix + "Minimap"; } // errands lead to that object
     int32_t TentSlot() const { return int32_t(Slots.size()) - 1; }
 
     static std::span<MarketSiteV2* const> All();

@@ -4,6 +4,8 @@
 #include "engine/prefs/Prefs.h"
 #include "hud/GameCanvas.h"
 #include "play/Play.h"
+#include "player/tasks/Errands.h"
+#include "player/tasks/TaskItem.h"
 #include "state/cars/CarInfoRandomizer.h"
 
 #include <gtest/gtest.h>
@@ -55,6 +57,9 @@ TEST(SavedValues, HaveTheirNamesInOneFileEach)
     for (const std::string& name : names)
         EXPECT_EQ(files[name].size(), 1u)
             << name << " stands in " << *files[name].begin() << " and in " << *files[name].rbegin();
+    for (const Hearthforge::TaskItem& errand : Content::Load<Hearthforge::ErrandList>("Errands")->errands)
+        EXPECT_TRUE(files.contains(errand.ObjectiveName))
+            << "nobody counts the " << errand.ObjectiveName << " of errand " << errand.ID;
 }
 
 TEST(SavedValues, HoldNoLevelThatExperienceCantGive)

@@ -177,6 +177,11 @@ static constexpr Need All[] = {
     {"TentAtScrapyard", [] { return HasTent(MarketLocation::Scrapyard); }},
 };
 
+bool IsNeed(std::string_view word)
+{
+    return std::ranges::count(OfCar, word, &CarNeed::word) + std::ranges::count(All, word, &Need::word) > 0;
+}
+
 static bool IsThere(const std::string& word)
 {
     if (const auto* ofCar = std::ranges::find(OfCar, word, &CarNeed::word); ofCar != std::end(OfCar))
