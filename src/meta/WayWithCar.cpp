@@ -9,6 +9,7 @@
 #include "player/tasks/NextStep.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
+#include "player/tasks/TaskWay.h"
 #include "player/yard/YardCleanupObjective.h"
 #include "services/ServiceBay.h"
 #include "town/InsideDealershipCollider.h"
@@ -29,6 +30,7 @@ using Hearthforge::NextStep;
 using Hearthforge::ServiceBay;
 using Hearthforge::TaskItem;
 using Hearthforge::TaskManager;
+namespace TaskWay = Hearthforge::TaskWay;
 
 static constexpr float SameWorkshop = 15; // m
 static constexpr float AtDoor = 3;        // m: nobody serves a car before it
@@ -74,7 +76,7 @@ WayWithCar::Goal WayWithCar::Next(const SceneObject& car) const
     const std::string text = Texts::GetOrTerm(task->Description);
     const float near = WorldMapRoute::instance->arrivalDistance;
     const bool isInYard = ShowroomParkingSpots::instance->IsCarInDealershipArea(car);
-    if (isInYard && !Hearthforge::WantsCar(*task))
+    if (isInYard && !TaskWay::WantsCar(*task))
         return {}; // it is to be sold here
     if (glm::distance(next.place->Position(), bed->Position()) < AtHome)
         return {bed, Texts::GetOrTerm("HOME"), "", glm::distance(car.Position(), bed->Position()) <= near};
@@ -84,7 +86,7 @@ WayWithCar::Goal WayWithCar::Next(const SceneObject& car) const
     if (SceneObject* bay = BayAt(*next.place))
         return {bay, name, text,
                 glm::distance(car.Position(), bay->Position()) <= AtDoor || StandsInBay(car, *bay), AtDoor};
-    const float arrival = Hearthforge::WantsCar(*task) ? AtStart : near;
+    const float arrival = TaskWay::WantsCar(*task) ? AtStart : near;
     return {next.place, name, text, glm::distance(car.Position(), next.place->Position()) <= arrival,
             arrival};
 }

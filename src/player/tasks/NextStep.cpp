@@ -1,30 +1,20 @@
 #include "player/tasks/NextStep.h"
 
-#include "engine/core/Find.h"
 #include "engine/core/SceneObject.h"
 #include "market/AuctionSpot.h"
 #include "market/AuctionSystem.h"
-#include "meta/AdvertisingBannerParent.h"
-#include "meta/AdvertisingBannerSpots.h"
 #include "meta/Deeds.h"
 #include "player/FPSArms.h"
-#include "player/HeroPlayerScript.h"
 #include "player/items/ItemScript.h"
-#include "player/tasks/CarToBuy.h"
+#include "player/tasks/HisCars.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
-#include "player/tasks/TaskNeeds.h"
+#include "player/tasks/TaskWay.h"
 #include "player/yard/TrashBin.h"
 #include "services/ServiceBay.h"
 #include "services/TimedJob.h"
-#include "startup/QorPlayerPref.h"
-#include "state/Progress.h"
-#include "state/ServicePrices.h"
-#include "state/cars/CarInfoRandomizer.h"
-#include "state/cars/OwnedCars.h"
 #include "town/InsideDealershipCollider.h"
 #include "town/TowingScript.h"
-#include "town/WorldMapIcon.h"
 #include "trading/BuyerController.h"
 #include "trading/ShowroomParkingSpots.h"
 #include "trading/SpawnBuyers.h"
@@ -32,531 +22,254 @@
 #include "world/DealershipDoor.h"
 
 #include <algorithm>
-#include <functional>
+#include <optional>
 
 namespace Hearthforge {
 
-static bool IsOneOf(std::string_view deed, std::initializer_list<std::string_view> deeds)
+using HisCars::Away, HisCars::Cars, HisCars::InSight;
+
+// What the rules ask about the task in hand.
+struct Plan {
+    const TaskManager& list;
+    const TaskItem* task;    // null: none
+    NextStep goal;           // where it leads him by itself
+    float way = 0;           // m, to there
+    bool isForHome = false;  // it is to bring a car home
+    bool takesCar = false;   // he drives there
+    bool leavesTime = false; // for buyers to come to his yard
+};
+
+using Answer = std::optional<NextStep>; // none: the rule doesn't apply
+
+static NextStep DriveHome(const Plan& plan)
 {
-    return std::ranges::count(deeds, deed) > 0;
+    if (plan.isForHome)
+        return plan.goal;
+    NextStep step = TaskWay::To(*plan.list.HomeTask);
+    step.instead = plan.list.HomeTask.get();
+    return step;
 }
 
-// Some are counted apart: by day, or in the second economy.
-static std::string_view DeedOf(const TaskItem& task)
+// --- whatever his task is ----------------------------------------------------------------------------------
+
+static Answer ThrowBagAway(const Plan& plan)
 {
-    const std::string_view deed = task.ObjectiveName;
-    if (IsOneOf(deed, {CountersV2::Paints, CountersV2::RustRemoved}))
-        return Deeds::Paint;
-    if (deed == CountersV2::WrecksRepaired)
-        return Deeds::Repair;
-    if (deed == Progress::SoldToday.key || deed == Deeds::AllCarsSold)
-        return Deeds::CarSold;
-    if (deed == Deeds::AllCarsHome)
-        return Deeds::CarBroughtHome;
-    return deed == CountersV2::Washes ? Deeds::Wash : deed;
+    if (!FPSArms::Instance || !FPSArms::Instance->IsCarrying())
+        return {};
+    const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
+    return NextStep{bin ? &bin->Object() : nullptr, "", plan.list.BagTask.get()};
 }
 
-static bool IsDoneWithBuyer(std::string_view deed)
+static Answer FinishWhatIsBegun(const Plan& plan)
 {
-    return IsOneOf(deed, {Deeds::CarSold, Deeds::TalkToBuyer, CountersV2::NegotiationsWon});
+    const ServiceBay::Step begun = ServiceBay::Begun();
+    const bool isTask = plan.task && TaskWay::IsService(*plan.task);
+    const TaskItem* row = isTask ? nullptr : plan.list.BegunTask.get();
+    return begun.place ? Answer({begun.place, begun.term, row}) : Answer();
 }
 
-static bool IsService(const TaskItem& task)
-{
-    return IsOneOf(DeedOf(task),
-                   {Deeds::Refuelling, Deeds::Wash, Deeds::Paint, Deeds::Repair, Deeds::Detailing});
-}
-
-bool WantsCar(const TaskItem& task)
-{
-    return task.ShowMarker && (IsService(task) || std::ranges::count(task.Needs, "Car") > 0);
-}
-
-static std::vector<SceneObject*> OwnCars()
-{
-    const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    return yard ? yard->GetOwnedCars() : std::vector<SceneObject*>();
-}
-
-static std::vector<SceneObject*> OwnCars(bool areAtYard)
-{
-    std::vector<SceneObject*> cars = OwnCars();
-    std::erase_if(cars, [areAtYard](const SceneObject* car) {
-        return ShowroomParkingSpots::instance->IsCarInDealershipArea(*car) != areAtYard;
-    });
-    return cars;
-}
-
-static bool IsOnWayHome(const SceneObject& place)
-{
-    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
-    return yard && !yard->isPlayerInside && yard->Contains(place.Position());
-}
-
-static constexpr float InSight = 60; // m
-
-static float Away(const SceneObject* place)
-{
-    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const SceneObject* driven = TowingScript::BroughtCar(); // he himself stands where he got in
-    const SceneObject* here = driven || !hero ? driven : &hero->Object();
-    return here ? glm::distance(here->Position(), place->Position()) : 0;
-}
-
-static bool IsAtWork(ServiceBay& bay)
-{
-    const TimedJob* job = bay.Job();
-    return job && job->HeldCar();
-}
-
-// By somebody else: what waits for himself only holds it, too.
-static const TimedJob* JobOn(const SceneObject* car)
-{
-    for (ServiceBay* bay : ServiceBay::All())
-        if (const TimedJob* job = bay->Job(); job && job->HeldCar() == car)
-            return job;
-    return nullptr;
-}
-
-// It can only be towed to the pump, from its menu. In the first economy no tank runs dry.
-static bool IsEmpty(const SceneObject* car)
-{
-    return ServicePrices::IsV2(car) && car->Get<CarInfoRandomizer>()->v2State.fuel >= 1; // of it is missing
-}
-
-// While all that he means are served, another one may do.
-static NextStep ToNearest(std::vector<SceneObject*> cars, const auto& isMeant)
-{
-    if (std::ranges::any_of(cars, isMeant))
-        std::erase_if(cars, std::not_fn(isMeant));
-    SceneObject* nearest = *std::ranges::min_element(cars, {}, Away);
-    if (JobOn(nearest))
-        return {nearest, ServiceBay::Holding(nearest), nullptr, true};
-    return {nearest, IsEmpty(nearest) ? "Refuel it first" : "Your car"};
-}
-
-// Until it is repaired it can't drive.
-static bool IsWreck(const SceneObject* car)
-{
-    return car->Get<CarInfoRandomizer>()->rustEnable;
-}
-
-// Whose mechanic he can't pay yet: neither of them can do anything about it.
-static bool IsStuckWreck(const SceneObject* car)
-{
-    return IsWreck(car) && ServicePrices::Repair(car) > QorPlayerPref::Money.Get();
-}
-
-// What he has just bought, or had washed or repaired.
-static SceneObject* CarBesideHim(std::vector<SceneObject*> cars)
-{
-    std::erase_if(cars, [](const SceneObject* car) { return Away(car) > InSight || IsStuckWreck(car); });
-    return cars.empty() ? nullptr : *std::ranges::min_element(cars, {}, Away);
-}
-
-// --- to bed, and to a car for sale -------------------------------------------------------------------------
-
-static NextStep ToBed(const TaskManager& list)
+// A car that he has brought to a bay is served first: he would have to come back for that in the morning.
+static Answer GoToBed(const Plan& plan)
 {
     constexpr float Walk = 100;     // m, for which nobody takes his car
     constexpr float Patience = 180; // s, until it is served
+    if (!DayNightManager::Instance || !DayNightManager::Instance->isDark)
+        return {};
+    const TaskItem* row = plan.list.NightTask.get();
+    SceneObject* place = plan.task ? TaskWay::WhereHePaysFor(TaskWay::DeedOf(*plan.task)) : nullptr;
+    if (place && Away(place) < InSight)
+        return NextStep{place};
+    if (const NextStep offer = TaskWay::ServiceBeside(); offer.place)
+        return NextStep{offer.place, offer.name, row};
     SceneObject* bed = ItemScript::FirstOf(ItemType::Bed);
     const bool isFar = bed && Away(bed) > Walk;
-    SceneObject* car = isFar && !TowingScript::BroughtCar() ? CarBesideHim(OwnCars(false)) : nullptr;
-    if (const TimedJob* job = car ? JobOn(car) : nullptr; job && job->JobRemaining < Patience)
-        return {car, job->WhyHeld(), list.NightTask.get(), true};
-    if (car && !IsWreck(car) && !ServiceBay::Holding(car))
-        return {car, "Your car", list.NightTask.get()};
-    return {bed, "", list.NightTask.get()};
+    SceneObject* car = isFar && !TowingScript::BroughtCar() ? HisCars::Beside(HisCars::InTown()) : nullptr;
+    if (const TimedJob* job = car ? HisCars::JobOn(car) : nullptr; job && job->JobRemaining < Patience)
+        return NextStep{car, job->WhyHeld(), row, true};
+    if (car && HisCars::CanDrive(car))
+        return NextStep{car, "Your car", row};
+    return NextStep{bed, "", row};
 }
 
-// At night nobody sells, and he is sent to bed: he would have gone there for nothing.
-static bool IsTooFarToday(const SceneObject& place, bool byCar = false)
+static Answer DriveOn(const Plan& plan)
 {
-    constexpr float Walking = 4, Driving = 7, Talking = 10; // m/s, seconds
-    const DayNightManager* clock = DayNightManager::Instance.Get();
-    if (!clock || clock->IsHeld() || !HeroPlayerScript::Instance)
-        return false;
-    const float left = (clock->sunSetHour * 3600 - clock->time) / float(clock->speed);
-    return Away(&place) > std::max((left - Talking) * (byCar ? Driving : Walking), InSight);
+    const SceneObject* car = TowingScript::BroughtCar();
+    if (!car || ShowroomParkingSpots::IsAtYard(*car))
+        return {};
+    const bool isDoneInCar = plan.task && !plan.goal.place;
+    return plan.takesCar || isDoneInCar ? plan.goal : DriveHome(plan);
 }
 
-static NextStep Tomorrow()
+// A buyer who is further away than one sees may be gone before he comes.
+static Answer MeetBuyer(const Plan& plan)
 {
-    return {ItemScript::FirstOf(ItemType::Bed), "Tomorrow", nullptr, true}; // it takes nobody yet
-}
-
-static std::string NameOfMarket(const SceneObject& car)
-{
-    const std::vector<WorldMapIcon*> pins = Find::All<WorldMapIcon>();
-    const auto pin = std::ranges::min_element(pins, {}, [&car](const WorldMapIcon* each) {
-        return glm::distance(each->Object().Position(), car.Position());
+    const Cars cars = HisCars::Only(HisCars::AtHome(), [](const SceneObject* car) {
+        return BuyerController::IsComingFor(*car) && Away(car) <= InSight;
     });
-    return pin == pins.end() ? "" : (*pin)->Name();
+    Cars buyers;
+    for (const SceneObject* car : cars)
+        if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
+            buyers.push_back(&buyer->Object());
+    const bool isTask = plan.task && TaskWay::IsDoneWithBuyer(*plan.task);
+    const TaskItem* row = isTask ? nullptr : plan.list.BuyerTask.get();
+    if (!buyers.empty())
+        return NextStep{HisCars::Nearest(buyers), "A buyer", row};
+    return cars.empty() ? Answer() : Answer({cars.front(), "Wait for a buyer", row, true});
 }
 
-// Whoever stands among the cars of another market isn't sent across the town for one.
-static NextStep ToSellerBesideHim(std::string_view deed, const SceneObject& market)
+static Answer LookAtCarsForSale(const Plan& plan)
 {
     constexpr float Market = 150; // m
-    const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const bool isBound = IsOneOf(deed, {CountersV2::BuysMain, CountersV2::BuysScrapyard});
-    if (!hero || isBound || glm::distance(hero->Object().Position(), market.Position()) < Market)
-        return {};
-    SceneObject* car = CarToBuy::BesideHim(deed);
-    return car ? NextStep{car, NameOfMarket(*car)} : NextStep();
-}
-
-// He has come all the way, and would go home on foot with nothing.
-static NextStep ToCarWhereHeWasSent(const TaskManager& list)
-{
-    constexpr float Market = 150; // m
+    const SceneObject* sentTo = plan.list.visited.Get();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!list.visited || Away(list.visited.Get()) > Market || !yard || yard->IsFull() ||
-        CarBesideHim(OwnCars()))
+    if (!sentTo || Away(sentTo) > Market || !yard || yard->IsFull() || HisCars::Beside(HisCars::All()))
         return {};
-    SceneObject* car = CarToBuy::BesideHim(Deeds::CarBought);
-    return car ? NextStep{car, NameOfMarket(*car), list.MarketTask.get()} : NextStep();
+    const NextStep car = TaskWay::SellerBeside(Deeds::CarBought);
+    return car.place ? Answer({car.place, car.name, plan.list.MarketTask.get()}) : Answer();
 }
 
-static NextStep ToSeller(std::string_view deed, const NextStep& market)
+static Answer StayWhereHeIs(const Plan& plan)
 {
-    if (const NextStep beside = ToSellerBesideHim(deed, *market.place); beside.place)
-        return beside;
-    SceneObject* found = CarToBuy::Near(*market.place, deed);
-    const bool isAtMarket = !found || found->Get<CarInfoRandomizer>();
-    if (isAtMarket && IsTooFarToday(*market.place)) {
-        SceneObject* laptop = CarToBuy::AtLaptop(deed);
-        return laptop && Away(laptop) < InSight ? NextStep{laptop, "Office laptop"} : Tomorrow();
-    }
-    return found ? NextStep{found, isAtMarket ? market.name : "Office laptop"} : market;
+    return plan.task && plan.goal.place ? Answer() : plan.goal;
 }
 
-// --- to where his car is served ----------------------------------------------------------------------------
+// --- before he goes where his task leads him ---------------------------------------------------------------
 
-// The car itself has nothing to offer where it is served, nor whoever is already at work on it.
-static SceneObject* WhereHePaysFor(std::string_view deed)
+static Answer TowWreck(const Plan& plan)
 {
-    for (ServiceBay* bay : ServiceBay::All())
-        if (SceneObject* place = bay->isClosed || IsAtWork(*bay) ? nullptr : bay->PaidAt(deed))
-            return place;
-    return nullptr;
+    const Cars wrecks = HisCars::Only(HisCars::InTown(), [](const SceneObject* car) {
+        return HisCars::IsWreck(car) && std::ranges::none_of(ServiceBay::All(), [car](const ServiceBay* bay) {
+                   return bay->currentCar.Get() == car;
+               });
+    });
+    SceneObject* wreck = plan.takesCar || TowingScript::BroughtCar() ? nullptr : HisCars::Beside(wrecks);
+    return wreck ? Answer({wreck, "Your car", plan.list.WreckTask.get()}) : Answer();
 }
 
-// --- home with his car, and to its buyer -------------------------------------------------------------------
-
-// Whoever has brought a car there would otherwise be sent off in it before anybody has served it.
-static ServiceBay::Step OnOffer()
-{
-    static constexpr struct {
-        std::string_view deed;
-        int32_t (*price)(const SceneObject*);
-        const char* term;
-        bool (*pays)(const SceneObject*); // null: he has come for it, or needs it
-    } services[] = {
-        {Deeds::Repair, ServicePrices::Repair, "Repair it first",
-         [](const SceneObject* car) { return IsWreck(car) || ServicePrices::PaysToRepair(car, 0); }},
-        {Deeds::Wash, ServicePrices::Wash, "Wash it first", nullptr},
-        {Deeds::Refuelling, ServicePrices::Refuel, "Refuel it first", nullptr},
-        {Deeds::Paint, ServicePrices::Coat, "Paint it first",
-         [](const SceneObject* car) { return ServicePrices::PaysToPaint(car, 0); }},
-    };
-    const int32_t money = QorPlayerPref::Money.Get();
-    for (const ServiceBay* bay : ServiceBay::All()) {
-        const SceneObject* car = bay->currentCar.Get();
-        if (bay->isClosed || !car || ServiceBay::Holding(car))
-            continue;
-        for (const auto& [deed, price, term, pays] : services)
-            if (SceneObject* place = bay->PaidAt(deed); place && price(car) <= money && (!pays || pays(car)))
-                return {place, term};
-    }
-    return {};
-}
-
-static NextStep OfferBesideHim()
-{
-    const ServiceBay::Step offer = OnOffer();
-    return offer.place && Away(offer.place) < InSight ? NextStep{offer.place, offer.term} : NextStep();
-}
-
-static NextStep WithCarTo(const NextStep& place, const TaskItem& task)
-{
-    const std::vector<SceneObject*> cars = OwnCars();
-    const auto isMeant = [&task](const SceneObject* car) { return IsMeant(*car, task); };
-    const SceneObject* brought = TowingScript::BroughtCar();
-    if (cars.empty() || (brought && (isMeant(brought) || std::ranges::none_of(cars, isMeant))))
-        return place;
-    if (const NextStep offer = brought ? NextStep() : OfferBesideHim(); offer.place)
-        return offer;
-    return ToNearest(cars, isMeant);
-}
-
-// He can drive one of them home, and would forget the others.
-static SceneObject* CarAtAuction()
+static bool IsCarLeftAtAuction()
 {
     const AuctionSystem* hall =
         AuctionSpot::instance ? AuctionSpot::instance->AuctionSystemObj.Get() : nullptr;
-    return hall && !TowingScript::BroughtCar() ? hall->CarToFetch() : nullptr;
+    return hall && !TowingScript::BroughtCar() && hall->CarToFetch();
 }
 
-// Which comes before all that he does without it.
-static bool BringsCarHome()
+static Answer FetchNeededCar(const Plan& plan)
 {
-    const SceneObject* car = TowingScript::BroughtCar();
-    return car && !ShowroomParkingSpots::instance->IsCarInDealershipArea(*car);
+    const SceneObject* marker = TaskWay::Marker(*plan.task);
+    if (!marker || plan.isForHome || TaskWay::WantsCar(*plan.task))
+        return {};
+    const Cars inTown = HisCars::InTown();
+    const InsideDealershipCollider* yard = InsideDealershipCollider::instance.Get();
+    const bool goesHome = yard && !yard->isPlayerInside && yard->Contains(marker->Position());
+    const bool wouldLeaveOne = goesHome && HisCars::Beside(inTown);
+    const bool wouldForgetOne = !plan.task->IsUrgent && IsCarLeftAtAuction();
+    const bool needsOneToSell = TaskWay::IsToSell(*plan.task) && HisCars::AtHome().empty() && !inTown.empty();
+    return wouldLeaveOne || wouldForgetOne || needsOneToSell ? DriveHome(plan) : Answer();
 }
 
-// Or it will soon be given back.
-static bool IsOutWithCar()
+static Answer ShutDoor(const Plan& plan)
 {
-    constexpr float Soon = 90; // s
-    const SceneObject* beside = CarBesideHim(OwnCars(false));
-    const TimedJob* job = beside ? JobOn(beside) : nullptr;
-    return BringsCarHome() || (beside && (job ? job->JobRemaining < Soon : !ServiceBay::Holding(beside)));
+    if (!DealershipDoor::Instance || ShowroomParkingSpots::instance->DealershipOpen)
+        return {};
+    return NextStep{DealershipDoor::Instance->DoorMesh.Get(), "", plan.list.DoorTask.get()};
 }
 
-static NextStep HomeWithCar(const NextStep& home)
+static Answer OpenDoorToSell(const Plan& plan)
 {
-    const std::vector<SceneObject*> inTown = OwnCars(false);
-    SceneObject* brought = TowingScript::BroughtCar();
-    if (brought && IsEmpty(brought))
-        return {brought, "Refuel it first"};
-    if (inTown.empty() || brought)
-        return home;
-    if (const ServiceBay::Step offer = OnOffer(); offer.place)
-        return {offer.place, offer.term};
-    const NextStep car = ToNearest(inTown, std::not_fn(IsWreck));
-    return IsTooFarToday(*car.place) ? Tomorrow() : car;
+    return TaskWay::IsToSell(*plan.task) && !HisCars::AtHome().empty() ? ShutDoor(plan) : Answer();
 }
 
-// After a restart, or in the morning, he has priced them already.
-static bool HasPricedCar()
+static Answer TakeCarBesideHim(const Plan& plan)
 {
-    return std::ranges::any_of(
-        OwnCars(), [](const SceneObject* car) { return ShowroomParkingSpots::instance->HasPrice(*car); });
+    constexpr float Soon = 90; // s, until it is given back
+    const SceneObject* car = plan.takesCar ? nullptr : HisCars::Beside(HisCars::InTown());
+    const TimedJob* job = car ? HisCars::JobOn(car) : nullptr;
+    return car && (job ? job->JobRemaining < Soon : !ServiceBay::Holding(car)) ? DriveHome(plan) : Answer();
 }
 
-// At home. Whoever wants to play with one may keep it.
-static SceneObject* NearestUnsold(bool keepsOne = false)
+// The next car to put on sale. Whoever takes a car along to play with it may keep one.
+static SceneObject* UnsoldCar(const Plan& plan)
 {
-    std::vector<SceneObject*> cars = OwnCars(true);
-    std::erase_if(cars, [](const SceneObject* car) {
-        return ShowroomParkingSpots::instance->HasPrice(*car) || car->Get<CarInfoRandomizer>()->isOnSale ||
-               IsWreck(car) || ServiceBay::Holding(car);
-    });
-    return cars.size() <= size_t(keepsOne) ? nullptr : *std::ranges::min_element(cars, {}, Away);
+    const Cars cars = plan.leavesTime ? HisCars::Unsold() : Cars();
+    SceneObject* car = cars.size() > size_t(plan.takesCar) ? HisCars::Nearest(cars) : nullptr;
+    return car && Away(car) <= std::max(plan.way, InSight) ? car : nullptr;
 }
 
-// Of a yard full of cars to the one with a buyer beside it. The others are all to be on sale.
-static NextStep ToBuyer(const std::vector<SceneObject*>& cars, bool isToSell)
+static Answer OpenDoorForBuyers(const Plan& plan)
 {
-    const auto info = [](const SceneObject* car) { return car->Get<CarInfoRandomizer>().Get(); };
-    SceneObject* car = *std::ranges::max_element(cars, {}, [&](const SceneObject* each) {
-        return std::pair(info(each)->isOnSale + info(each)->HasBuyer, -Away(each));
-    });
-    if (const BuyerController* buyer = BuyerController::WaitingAt(*car))
-        return {&buyer->Object(), "A buyer"};  // the car may hide him
-    if (SceneObject* unsold = NearestUnsold()) // or he waits for buyers who never come
-        return {unsold, isToSell ? "Put it on sale" : ""};
-    if (!info(car)->HasBuyer && SpawnBuyers::IsTooLateToCome())
-        return Tomorrow();
-    return {car, "Wait for a buyer", nullptr, true};
+    const Answer door = SpawnBuyers::IsTooLateToCome() ? Answer() : ShutDoor(plan);
+    const bool isOnWay = door && Away(door->place) < std::max(plan.way, InSight);
+    const auto hasPrice = [](const SceneObject* car) {
+        return ShowroomParkingSpots::instance->HasPrice(*car);
+    };
+    return UnsoldCar(plan) || (isOnWay && std::ranges::any_of(HisCars::All(), hasPrice)) ? door : Answer();
+}
+
+static Answer PutCarOnSale(const Plan& plan)
+{
+    SceneObject* car = UnsoldCar(plan);
+    return car ? Answer({car, "Your car", plan.list.ListingTask.get()}) : Answer();
+}
+
+static Answer AwaitBuyer(const Plan& plan)
+{
+    SceneObject* car = HisCars::Beside(HisCars::Only(HisCars::AtHome(), [](const SceneObject* each) {
+        return SpawnBuyers::instance && SpawnBuyers::instance->IsBuyerDue(*each);
+    }));
+    const TaskItem* row = plan.list.BuyerTask.get();
+    return car && plan.leavesTime ? Answer({car, "Wait for a buyer", row, true}) : Answer();
+}
+
+static Answer FetchCarFromTown(const Plan& plan)
+{
+    const bool hasCar = std::ranges::any_of(HisCars::InTown(), HisCars::CanDrive);
+    return hasCar && !plan.takesCar && plan.way > InSight ? DriveHome(plan) : Answer();
 }
 
 // -----------------------------------------------------------------------------------------------------------
 
-// For his name. One that he has rented already has nothing more to offer.
-static SceneObject* EmptyBoard()
+// What comes before the task in hand, from top to bottom: he is led by the first rule that has an answer.
+static constexpr Answer (*Order[])(const Plan& plan) = {
+    ThrowBagAway,      // a bag in his hand keeps him from all else
+    FinishWhatIsBegun, // a service that he has paid for may wait for him alone
+    GoToBed,           // at night nobody sells or buys
+    DriveOn,           // a car that he drives goes home, or to where the task wants it
+    MeetBuyer,         // a buyer won't wait until the task is done
+    LookAtCarsForSale, // whoever was sent to a market would go home on foot with nothing
+    StayWhereHeIs,     // whoever has no task, or does it in his car, is sent nowhere
+    // The rest brings more than what he is about to go out for.
+    TowWreck,          // a wreck can't drive home
+    FetchNeededCar,    // a car can only be sold at home, and he would have to come back for it
+    OpenDoorToSell,    // the door is shut after a restart
+    TakeCarBesideHim,  // a car that he has just bought or had served would be left behind
+    OpenDoorForBuyers, // buyers may come while he is out
+    PutCarOnSale,      // a car without a price brings nothing meanwhile
+    AwaitBuyer,        // a buyer who is due would find nobody
+    FetchCarFromTown,  // a car that stands about in town can't be sold
+};
+
+static NextStep First(const Plan& plan)
 {
-    const AdvertisingBannerSpots* town = AdvertisingBannerSpots::instance.Get();
-    if (!town)
-        return nullptr;
-    SceneObject* nearest = nullptr;
-    for (const Ref<AdvertisingBannerParent>& board : town->advertisingBannerParents)
-        if (board->Level() == 0 && (!nearest || Away(&board->Object()) < Away(nearest)))
-            nearest = &board->Object();
-    return nearest;
+    for (const auto rule : Order)
+        if (const Answer answer = rule(plan))
+            return *answer;
+    return plan.goal;
 }
 
-static NextStep ForTask(const TaskManager& list, const TaskItem& task);
-
-static NextStep First(const TaskManager& list, const TaskItem& other)
-{
-    NextStep step = ForTask(list, other);
-    step.instead = &other;
-    return step;
-}
-
-// Each kind of task has its own way.
-static NextStep ForTask(const TaskManager& list, const TaskItem& task)
-{
-    const std::string_view deed = DeedOf(task);
-    SceneObject* marker = task.ShowMarker ? Find::Object(task.MarkerName).Get() : nullptr;
-    if (deed == Deeds::OfficeOpened && DealershipDoor::Instance)
-        marker = DealershipDoor::Instance->DoorMesh.Get(); // each building has another one
-    if (SceneObject* board = deed == Deeds::Billboard ? EmptyBoard() : nullptr)
-        marker = board;
-    if (!marker && !task.ShowMarker)
-        return WithCarTo({}, task); // it is done in his car, or from its menu
-    if (!marker)
-        return {};
-    const WorldMapIcon* pin = marker->Get<WorldMapIcon>();
-    const NextStep there{marker, pin ? pin->Name() : ""};
-    if (SceneObject* place = WhereHePaysFor(deed))
-        return {place};
-    const std::vector<SceneObject*> atHome = OwnCars(true), inTown = OwnCars(false);
-    if (WantsCar(task) && IsTooFarToday(*marker, true))
-        return IsOutWithCar() ? First(list, *list.HomeTask) : Tomorrow();
-    if (WantsCar(task))
-        return WithCarTo(there, task);
-    if (deed == Deeds::CarBroughtHome)
-        return HomeWithCar(there);
-    if (!task.IsUrgent && CarAtAuction())
-        return First(list, *list.HomeTask);
-    if (BringsCarHome())
-        return First(list, *list.HomeTask);
-    if (IsOneOf(deed, {Deeds::CarBought, Deeds::AnyCar, Deeds::TalkToSeller, Deeds::Inspection,
-                       CountersV2::BuysMain, CountersV2::BuysScrapyard}))
-        return ToSeller(deed, there);
-    if (deed == TaskItem::Visit && IsTooFarToday(*marker))
-        return Tomorrow();
-
-    const bool sells = deed == Deeds::CarListed || IsDoneWithBuyer(deed);
-    const bool wouldLeaveIt = IsOnWayHome(*marker) && CarBesideHim(inTown); // and come back for it
-    if (wouldLeaveIt || (sells && atHome.empty() && !inTown.empty()))
-        return First(list, *list.HomeTask);
-    if (!sells || atHome.empty())
-        return there;
-    if (!ShowroomParkingSpots::instance->DealershipOpen) // as after a restart
-        return First(list, *list.DoorTask);
-    return ToBuyer(atHome, IsDoneWithBuyer(deed));
-}
-
-// Of a car in sight: from further away he may not come in time. Nobody is sent off while one is on his way.
-static NextStep ToWaitingBuyer()
-{
-    std::vector<SceneObject*> cars = OwnCars(true);
-    std::erase_if(cars, [](const SceneObject* car) {
-        return !BuyerController::IsComingFor(*car) || Away(car) > InSight;
-    });
-    const BuyerController* nearest = nullptr;
-    for (const SceneObject* car : cars)
-        if (const BuyerController* buyer = BuyerController::WaitingAt(*car);
-            buyer && (!nearest || Away(&buyer->Object()) < Away(&nearest->Object())))
-            nearest = buyer;
-    if (nearest)
-        return {&nearest->Object(), "A buyer"};
-    return cars.empty() ? NextStep() : NextStep{cars.front(), "Wait for a buyer", nullptr, true};
-}
-
-// It can't drive home, as those that he buys at a scrapyard.
-static SceneObject* WreckToTow()
-{
-    std::vector<SceneObject*> cars = OwnCars(false);
-    std::erase_if(cars, [](const SceneObject* car) {
-        return !IsWreck(car) || std::ranges::any_of(ServiceBay::All(), [car](const ServiceBay* bay) {
-            return bay->currentCar.Get() == car;
-        });
-    });
-    return TowingScript::BroughtCar() ? nullptr : CarBesideHim(cars);
-}
-
-static bool HasCarInTown()
-{
-    return std::ranges::any_of(
-        OwnCars(false), [](const SceneObject* car) { return !IsWreck(car) && !ServiceBay::Holding(car); });
-}
-
-static SceneObject* CarWithBuyerDue()
-{
-    const SpawnBuyers* buyers = SpawnBuyers::instance.Get();
-    std::vector<SceneObject*> cars = buyers ? OwnCars(true) : std::vector<SceneObject*>();
-    std::erase_if(cars, [buyers](const SceneObject* car) { return !buyers->IsBuyerDue(*car); });
-    return CarBesideHim(cars);
-}
-
-// While he is out, his cars bring nothing unless buyers can have them.
-static NextStep ToSaleFirst(const TaskManager& list, float way, bool isLongAway, bool takesCar)
-{
-    if (BringsCarHome() || SpawnBuyers::IsTooLateToCome())
-        return {};
-    SceneObject* unsold = isLongAway ? NearestUnsold(takesCar) : nullptr;
-    if (unsold && Away(unsold) > std::max(way, InSight))
-        unsold = nullptr;
-    SceneObject* door = DealershipDoor::Instance->DoorMesh.Get();
-    if (!ShowroomParkingSpots::instance->DealershipOpen &&
-        (unsold || (HasPricedCar() && Away(door) < std::max(way, InSight))))
-        return {door, "", list.DoorTask.get()};
-    if (unsold)
-        return {unsold, "Your car", list.ListingTask.get()};
-    SceneObject* awaited = isLongAway ? CarWithBuyerDue() : nullptr;
-    return awaited ? NextStep{awaited, "Wait for a buyer", list.BuyerTask.get(), true} : NextStep();
-}
-
-// Each brings more than what he goes out for.
-static NextStep OrHisCarsFirst(const TaskManager& list, const TaskItem& task, const NextStep& step)
-{
-    if (!step.place || !ShowroomParkingSpots::instance || !DealershipDoor::Instance)
-        return step;
-    const bool takesCar = WantsCar(task) && !step.isAwaited;
-    const SceneObject* marker = takesCar ? Find::Object(task.MarkerName).Get() : nullptr;
-    const float way = Away(marker ? marker : step.place);
-    const bool goesOut = !step.instead && !takesCar && way > InSight;
-    const bool isToPlay = takesCar && std::ranges::count(task.Needs, "Car") > 0;
-    if (SceneObject* wreck = takesCar ? nullptr : WreckToTow())
-        return {wreck, "Your car", list.WreckTask.get()};
-    const bool isForHome = DeedOf(task) == Deeds::CarBroughtHome;
-    if (!step.instead && !takesCar && IsOutWithCar())
-        return isForHome ? step : First(list, *list.HomeTask);
-    if (!step.instead)
-        if (const NextStep sale = ToSaleFirst(list, way, goesOut || isToPlay, takesCar); sale.place)
-            return sale;
-    return goesOut && !isForHome && HasCarInTown() ? First(list, *list.HomeTask) : step;
-}
-
-// He would come back in the morning for what he has brought his car here for.
-static NextStep BeforeBed(const TaskManager& list, const TaskItem* task)
-{
-    SceneObject* place = task ? WhereHePaysFor(DeedOf(*task)) : nullptr;
-    if (place && Away(place) < InSight)
-        return {place};
-    NextStep offer = OfferBesideHim();
-    offer.instead = list.NightTask.get();
-    return offer.place ? offer : ToBed(list);
-}
-
-static NextStep Look(const TaskManager& list, const TaskItem* task)
-{
-    if (FPSArms::Instance && FPSArms::Instance->IsCarrying()) {
-        const TrashBin* bin = TrashBin::Nearest(FPSArms::Instance->Object().Position());
-        return {bin ? &bin->Object() : nullptr, "", list.BagTask.get()};
-    }
-    const bool isDark = DayNightManager::Instance && DayNightManager::Instance->isDark;
-    if (const ServiceBay::Step begun = ServiceBay::Begun(); begun.place)
-        return {begun.place, begun.term, task && IsService(*task) ? nullptr : list.BegunTask.get()};
-    if (isDark)
-        return BeforeBed(list, task);
-    if (NextStep buyer = ToWaitingBuyer(); buyer.place && !BringsCarHome()) {
-        const bool isMeant = task && IsDoneWithBuyer(DeedOf(*task));
-        buyer.instead = isMeant ? nullptr : list.BuyerTask.get();
-        return buyer;
-    }
-    if (const NextStep car = BringsCarHome() ? NextStep() : ToCarWhereHeWasSent(list); car.place)
-        return car;
-    if (task)
-        return OrHisCarsFirst(list, *task, ForTask(list, *task));
-    if (!BringsCarHome())
-        return {WhereHePaysFor(Deeds::Refuelling)};
-    return First(list, *list.HomeTask);
-}
-
-// Where he only has to wait, an arrow would have him look for something to do.
 NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
 {
     constexpr float Beside = 20; // m
-    NextStep step = Look(list, task);
+    Plan plan{list, task, task ? TaskWay::To(*task) : NextStep{TaskWay::WhereHePaysFor(Deeds::Refuelling)}};
+    if (task && plan.goal.place) {
+        plan.isForHome = TaskWay::DeedOf(*task) == Deeds::CarBroughtHome;
+        plan.takesCar = TaskWay::WantsCar(*task) && !plan.goal.isAwaited;
+        plan.way = Away(plan.takesCar ? TaskWay::Marker(*task) : plan.goal.place);
+        const bool isToPlay = std::ranges::count(task->Needs, "Car") > 0;
+        plan.leavesTime = (plan.takesCar ? isToPlay : plan.way > InSight) && !SpawnBuyers::IsTooLateToCome();
+    }
+    NextStep step = First(plan);
     if (step.isAwaited && step.place && Away(step.place) < Beside)
-        step.place = nullptr;
+        step.place = nullptr; // an arrow would have him look for something to do
     return step;
 }
 

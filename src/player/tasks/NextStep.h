@@ -1,5 +1,5 @@
 // What the player does next: what his task in hand asks for, or what has to come before that. Whoever leads
-// him asks here.
+// him asks here; what comes first is the table at the end of NextStep.cpp.
 #pragma once
 
 #include <string>
@@ -19,7 +19,5 @@ struct NextStep {
 
     static NextStep Of(const TaskManager& list, const TaskItem* task); // the one in hand; null: none
 };
-
-bool WantsCar(const TaskItem& task); // of his, at its marker
 
 }
