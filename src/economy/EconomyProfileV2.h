@@ -3,7 +3,7 @@
 // Overrides and the rules name a value by its path from the root, as "market.spawn.damage"; the tables in
 // ProfileFields.h hold those names. A range is an array with its low and high end first. Shares run from 0
 // to 1; what a price or rate is "of max" is a share of the model's maximum price. Weekdays are the game day
-// modulo 7.
+// modulo 7: 0 is a Sunday.
 #pragma once
 
 #include "economy/MarketLocation.h"

@@ -26,7 +26,7 @@ static bool Contains(std::span<const int32_t> numbers, int32_t number)
     return std::ranges::find(numbers, number) != numbers.end();
 }
 
-int32_t MarketV2::Weekday(int32_t dayIndex)
+int32_t MarketV2::WeekdayFromSunday(int32_t dayIndex)
 {
     return (dayIndex % 7 + 7) % 7;
 }
@@ -91,7 +91,7 @@ static bool OpensOn(const EconomyProfileV2& p, MarketLocation loc, int32_t weekd
 bool MarketV2::IsOpen(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex, double hour)
 {
     const Hours hours = HoursOf(p, loc);
-    return OpensOn(p, loc, Weekday(dayIndex)) && hour >= hours.opens && hour < hours.closes;
+    return OpensOn(p, loc, WeekdayFromSunday(dayIndex)) && hour >= hours.opens && hour < hours.closes;
 }
 
 static bool HasSpot(const MarketV2::Plan& plan, int32_t spot)

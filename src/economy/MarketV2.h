@@ -46,7 +46,7 @@ bool IsOpen(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex, dou
 
 std::string_view MarketKey(MarketLocation loc); // names the place in seeds and stored keys
 
-int32_t Weekday(int32_t dayIndex); // 0 to 6
+int32_t WeekdayFromSunday(int32_t dayIndex); // 0 to 6, as the profile counts them
 
 // Sees to it that one car is within `budget`, if any model can be. The car at `keepSpot` stays, and
 // `reservedSpot` is left alone.

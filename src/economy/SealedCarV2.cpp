@@ -39,7 +39,7 @@ static auto* EntryOf(Table& table, MarketLocation loc)
 bool TentDay(const EconomyProfileV2& p, MarketLocation loc, int32_t dayIndex)
 {
     const std::vector<int32_t>* const days = EntryOf(p.market.sealedCar.days, loc);
-    return days && std::ranges::find(*days, MarketV2::Weekday(dayIndex)) != days->end();
+    return days && std::ranges::find(*days, MarketV2::WeekdayFromSunday(dayIndex)) != days->end();
 }
 
 int32_t PriceGems(const EconomyProfileV2& p, MarketLocation loc)
