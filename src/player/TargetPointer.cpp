@@ -63,7 +63,8 @@ bool TargetPointer::Aim(const std::optional<Vec3>& turn, const Vec2& screen, Arr
     if (seen.z == 0)
         return false;
     if (seen.z < 0) {
-        if (std::abs(seen.x - 0.5f) < blindSpot / 2)
+        const auto isBlind = [this](float at) { return std::abs(at - 0.5f) < blindSpot / 2; };
+        if (isBlind(seen.x) || isBlind(seen.y))
             return false;
         seen.y = std::min(seen.y, 0.0f); // down, and to the side on which he turns round to it
     }

@@ -23,7 +23,7 @@ public:
     bool hoverOnScreen = true;
     float distanceAbove = 20; // metres from the target to the point that it shows
     float hoverAngle = 270;   // degrees, in which direction from the target
-    float blindSpot = 0.5f;   // of the screen's width: what is behind him shows nothing there
+    float blindSpot = 0.5f;   // of the screen, in its middle: there nothing behind him is shown
 
     // Degrees clockwise from the right, with y growing downwards.
     static float CalculateAngle(float x1, float y1, float x2, float y2);

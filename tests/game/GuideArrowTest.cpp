@@ -188,6 +188,24 @@ TEST(FirstSteps, LeadNobodyAwayFromTheLaptopBeforeHim)
     }
 }
 
+TEST(TargetArrow, CanBeBlindToWhatIsBehindHim)
+{
+    Play play("Gameplay", {{"CarsSold", 1}});
+    play.RunFor(1);
+    TargetPointer& pointer = *TargetPointer::Instance;
+    SceneObject& door = *DealershipDoor::Instance->DoorMesh;
+    const Vec3 feet = door.Position() + Vec3(15, 0, -8);
+    HeroPlayerScript::Instance->StandAt(feet, 0);
+    for (const auto& [blindSpot, looksAway, isShown] :
+         {std::tuple(0.0f, true, true), {0.5f, true, false}, {0.5f, false, true}}) {
+        pointer.blindSpot = blindSpot;
+        play.LookAt(looksAway ? feet + feet - door.Position() : door.Position());
+        pointer.PointedTarget = &door;
+        play.RunFor(0.1f);
+        EXPECT_EQ(pointer.arrow->Object().IsActive(), isShown) << blindSpot << looksAway;
+    }
+}
+
 // He looks, walks a little, and looks again: past a wall beside the door, and under the washing line. In long
 // steps he could overshoot the door.
 TEST(FirstSteps, BringWhoeverFollowsTheArrowToHisBed)
