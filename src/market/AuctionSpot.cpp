@@ -102,7 +102,7 @@ void AuctionSpot::ShowTicketPrices() const
     ways.FindPath("Coins/Face/Price/Amount")->Get<Label>()->SetText(Utils::FormatPrice(GoldPrice(), false));
     ways.FindPath("Gems/Face/Price/Amount")->Get<Label>()->SetText(Utils::FormatPrice(GemPrice(), false));
     ways.FindChild("Gems")->SetActive(!EconomyService::IsV2() || PaysFullPrice());
-    if (!EconomyService::IsV2()) // his ticket would be for nothing if he couldn't bid
+    if (!EconomyService::IsV2()) // his ticket would be for nothing if he couldn't pay for any
         popup->FindPath("Plate/Text")->Get<Label>()->SetTerm("Four cars. Many start above 250.000!");
 }
 

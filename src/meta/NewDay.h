@@ -1,5 +1,5 @@
-// A day or a week of the real calendar may begin while one plays, or while the machine sleeps: this part of
-// the display then brings what the new day has.
+// A day of the real calendar may begin while one plays, or while the machine sleeps: this part of the display
+// then brings what the new day has.
 #pragma once
 
 #include "engine/core/Component.h"
