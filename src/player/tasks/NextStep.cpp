@@ -167,16 +167,17 @@ static Answer FetchNeededCar(const Plan& plan)
     return wouldLeaveOne || wouldForgetOne || needsOneToSell ? DriveHome(plan) : Answer();
 }
 
-static Answer ShutDoor(const Plan& plan)
+static Answer ToDoorIfShut(const Plan& plan)
 {
-    if (!DealershipDoor::Instance || ShowroomParkingSpots::instance->DealershipOpen)
-        return {};
-    return NextStep{DealershipDoor::Instance->DoorMesh.Get(), "", plan.list.DoorTask.get()};
+    const DealershipDoor* door = DealershipDoor::Instance.Get();
+    const ShowroomParkingSpots* office = ShowroomParkingSpots::instance.Get();
+    const bool isShut = door && office && !office->DealershipOpen;
+    return isShut ? Answer({door->DoorMesh.Get(), "", plan.list.DoorTask.get()}) : Answer();
 }
 
 static Answer OpenDoorToSell(const Plan& plan)
 {
-    return TaskWay::IsToSell(*plan.task) && !HisCars::AtHome().empty() ? ShutDoor(plan) : Answer();
+    return TaskWay::IsToSell(*plan.task) && !HisCars::AtHome().empty() ? ToDoorIfShut(plan) : Answer();
 }
 
 static Answer TakeCarBesideHim(const Plan& plan)
@@ -197,7 +198,7 @@ static SceneObject* UnsoldCar(const Plan& plan)
 
 static Answer OpenDoorForBuyers(const Plan& plan)
 {
-    const Answer door = SpawnBuyers::IsTooLateToCome() ? Answer() : ShutDoor(plan);
+    const Answer door = SpawnBuyers::IsTooLateToCome() ? Answer() : ToDoorIfShut(plan);
     const bool isOnWay = door && Away(door->place) < std::max(plan.way, InSight);
     const auto hasPrice = [](const SceneObject* car) {
         return ShowroomParkingSpots::instance->HasPrice(*car);
@@ -259,6 +260,7 @@ static NextStep First(const Plan& plan)
 NextStep NextStep::Of(const TaskManager& list, const TaskItem* task)
 {
     constexpr float Beside = 20; // m
+    // Whoever has no task may still have brought a car to the pump.
     Plan plan{list, task, task ? TaskWay::To(*task) : NextStep{TaskWay::WhereHePaysFor(Deeds::Refuelling)}};
     if (task && plan.goal.place) {
         plan.isForHome = TaskWay::DeedOf(*task) == Deeds::CarBroughtHome;
