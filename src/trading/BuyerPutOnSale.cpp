@@ -172,11 +172,11 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
     ValueGained->SetText("+" + Coins(std::max(value - owned.Get(CarKeys::ValueBeforeWork, value), 0)));
     const int32_t paid = owned.Get(CarKeys::InitialBuyPrice);
     const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
-    const int32_t cost = paid + work;
+    const double cost = double(paid) + work;
 
     InitialMinValue = std::max(RandomizerInfo->v2Max / 2, LeastForNewcomer(*currentCar));
     ShowSum(RandomizerInfo->CoinsPaid(), work);
-    return {float(InitialMinValue), float(std::max(InitialMinValue + 10, 2 * value)),
+    return {float(InitialMinValue), float(std::max(InitialMinValue + 10.0, 2.0 * value)),
             cost <= 0 ? float(Economy::CarValueV2::Round(value, 10)) : UpToTen(float(cost) * 1.1f)};
 }
 
