@@ -1,7 +1,6 @@
 // One look at where the player is to be led, at noon and at night, for whoever owns so many cars. The list
-// under his money takes two of them a second, and the small map as many while he drives.
+// under his money takes two of them a second, and the small map four while he drives.
 #include "../StartTown.h"
-#include "player/HeroPlayerScript.h"
 #include "player/tasks/NextStep.h"
 #include "player/tasks/TaskManager.h"
 #include "state/cars/OwnedCars.h"

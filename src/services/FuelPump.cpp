@@ -66,8 +66,8 @@ void FuelPump::Use()
         return;
     // Whoever has just been told to look at the car and tap may do only the latter.
     constexpr double Reads = 6; // seconds
-    const bool isHungUp = DoesPlayerFaceItsPlace() && !WasTakenWithin(Reads);
-    if (!isHolding || !CarAt<GasStationSpot>() || isHungUp)
+    const bool hangsItUp = DoesPlayerFaceItsPlace() && !WasTakenWithin(Reads);
+    if (!isHolding || !CarAt<GasStationSpot>() || hangsItUp)
         Interact();
     else
         GameCanvas::Instance->Show_Warning_Not(HowToRefuel, false);

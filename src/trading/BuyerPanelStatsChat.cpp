@@ -16,7 +16,6 @@
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarInvestment.h"
-#include "state/cars/OwnedCar.h"
 #include "trading/BuyerChatControl.h"
 #include "trading/CarCard.h"
 #include "trading/CarValueGain.h"
@@ -115,14 +114,13 @@ int32_t BuyerPanelStatsChat::FirstOfferV2(const SceneObject& car, double worth, 
 {
     const Economy::EconomyProfileV2& profile = EconomyService::Profile();
     const CarInfoRandomizer& info = *car.Get<CarInfoRandomizer>();
-    const CarCustomization& look = *car.Get<CarCustomization>();
     const Economy::CarModelDefV2* model =
-        Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), look.CarId);
+        Economy::CarCatalogV2::FindByCarId(EconomyService::Catalog(), car.Get<CarCustomization>()->CarId);
     const int32_t offer = SaturateToInt32(RoundHalfToEven(
         Sell::FirstOffer(profile, info.v2Max, model ? model->tier : Economy::TierV2(), worth, listing) *
         (1 + SkillsV2::CashDeals())));
-    const int32_t cost = OwnedCar(look.CarPrefId).Get(CarKeys::InitialBuyPrice) + CarInvestment::Of(&car);
-    return Sell::FriendlyFirstOffer(profile, offer, PlayerStats::CarsSold(), cost, listing);
+    return Sell::FriendlyFirstOffer(profile, offer, PlayerStats::CarsSold(), CarInvestment::CostOf(&car),
+                                    listing);
 }
 
 void BuyerPanelStatsChat::PrepareOfferV2()

@@ -20,6 +20,7 @@
 #include "state/GlobalFunctions.h"
 #include "state/NamesV2.h"
 #include "state/PlayerStats.h"
+#include "state/ServicePrices.h"
 #include "state/cars/CarCustomization.h"
 #include "state/cars/CarInfoRandomizer.h"
 #include "state/cars/CarInvestment.h"
@@ -154,12 +155,10 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRange()
 
 int32_t BuyerPutOnSale::LeastForNewcomer(const SceneObject& car)
 {
-    const CarCustomization* custom = car.Get<CarCustomization>();
-    if (!custom || !EconomyService::IsV2() || !car.Get<CarInfoRandomizer>()->hasV2State ||
+    if (!ServicePrices::IsV2(&car) ||
         PlayerStats::CarsSold() >= EconomyService::Profile().client.friendlySales)
         return 0;
-    const double paid = OwnedCar(custom->CarPrefId).Get(CarKeys::InitialBuyPrice);
-    return SaturateToInt32(UpToTen(float(paid + CarInvestment::Of(&car))));
+    return SaturateToInt32(UpToTen(float(CarInvestment::CostOf(&car))));
 }
 
 // From half of what the best of its model costs to twice its value.
@@ -170,12 +169,10 @@ BuyerPutOnSale::Range BuyerPutOnSale::PriceRangeV2()
     const OwnedCar owned(carcustom ? std::string_view(carcustom->CarPrefId) : "");
     ValueNow->SetText(Coins(value));
     ValueGained->SetText("+" + Coins(std::max(value - owned.Get(CarKeys::ValueBeforeWork, value), 0)));
-    const int32_t paid = owned.Get(CarKeys::InitialBuyPrice);
-    const int32_t work = carcustom ? CarInvestment::Of(currentCar.Get()) : 0;
-    const double cost = double(paid) + work;
+    const int32_t cost = CarInvestment::CostOf(currentCar.Get());
 
     InitialMinValue = std::max(RandomizerInfo->v2Max / 2, LeastForNewcomer(*currentCar));
-    ShowSum(RandomizerInfo->CoinsPaid(), work);
+    ShowSum(RandomizerInfo->CoinsPaid(), CarInvestment::Of(currentCar.Get()));
     return {float(InitialMinValue), float(std::max(InitialMinValue + 10.0, 2.0 * value)),
             cost <= 0 ? float(Economy::CarValueV2::Round(value, 10)) : UpToTen(float(cost) * 1.1f)};
 }

@@ -114,18 +114,17 @@ SceneObject* CarToBuy::Near(const SceneObject& market, std::string_view deed)
 {
     if (SceneObject* nearer = NearerLaptop(deed, market))
         return nearer;
-    constexpr float Market = 150;       // m
     static int32_t day = -1, money = 0; // when nobody there had a car for him
 
     SceneObject* best = nullptr;
-    float nearest = 2 * Market;
+    float nearest = 2 * MarketSize;
     bool isAnyThere = false, isAnyComing = false;
     const int32_t purse = QorPlayerPref::Money.Get();
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
-    const bool isHeThere = hero && glm::distance(hero->Object().Position(), market.Position()) < Market;
+    const bool isHeThere = hero && glm::distance(hero->Object().Position(), market.Position()) < MarketSize;
     const Vec3 from = (isHeThere ? hero->Object() : market).Position();
     for (const SellerCarSpawn* seller : Find::All<SellerCarSpawn>()) {
-        if (glm::distance(seller->Object().Position(), market.Position()) >= Market)
+        if (glm::distance(seller->Object().Position(), market.Position()) >= MarketSize)
             continue;
         isAnyComing = isAnyComing || seller->IsSpawning();
         if (!seller->HasCarForSale())

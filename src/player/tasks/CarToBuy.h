@@ -9,6 +9,8 @@ class SceneObject;
 
 namespace Hearthforge::CarToBuy {
 
+inline constexpr float MarketSize = 150; // m: whoever is nearer to its marker is there
+
 SceneObject* Near(const SceneObject& market, std::string_view deed); // none: whoever comes there will see
 SceneObject* BesideHim(std::string_view deed); // wherever he is; none: no seller for him there
 SceneObject* AtLaptop(std::string_view deed);  // none: it has nothing for that, or nothing that he can pay

@@ -6,6 +6,7 @@
 #include "meta/Deeds.h"
 #include "player/FPSArms.h"
 #include "player/items/ItemScript.h"
+#include "player/tasks/CarToBuy.h"
 #include "player/tasks/HisCars.h"
 #include "player/tasks/TaskItem.h"
 #include "player/tasks/TaskManager.h"
@@ -119,10 +120,10 @@ static Answer MeetBuyer(const Plan& plan)
 
 static Answer LookAtCarsForSale(const Plan& plan)
 {
-    constexpr float Market = 150; // m
     const SceneObject* sentTo = plan.list.visited.Get();
     const ShowroomParkingSpots* yard = ShowroomParkingSpots::instance.Get();
-    if (!sentTo || Away(sentTo) > Market || !yard || yard->IsFull() || HisCars::Beside(HisCars::All()))
+    if (!sentTo || Away(sentTo) > CarToBuy::MarketSize || !yard || yard->IsFull() ||
+        HisCars::Beside(HisCars::All()))
         return {};
     const NextStep car = TaskWay::SellerBeside(Deeds::CarBought);
     return car.place ? Answer({car.place, car.name, plan.list.MarketTask.get()}) : Answer();
@@ -137,12 +138,14 @@ static Answer StayWhereHeIs(const Plan& plan)
 
 static Answer TowWreck(const Plan& plan)
 {
+    if (plan.takesCar || TowingScript::BroughtCar())
+        return {};
     const Cars wrecks = HisCars::Only(HisCars::InTown(), [](const SceneObject* car) {
         return HisCars::IsWreck(car) && std::ranges::none_of(ServiceBay::All(), [car](const ServiceBay* bay) {
                    return bay->currentCar.Get() == car;
                });
     });
-    SceneObject* wreck = plan.takesCar || TowingScript::BroughtCar() ? nullptr : HisCars::Beside(wrecks);
+    SceneObject* wreck = HisCars::Beside(wrecks);
     return wreck ? Answer({wreck, "Your car", plan.list.WreckTask.get()}) : Answer();
 }
 
@@ -214,17 +217,19 @@ static Answer PutCarOnSale(const Plan& plan)
 
 static Answer AwaitBuyer(const Plan& plan)
 {
-    SceneObject* car = HisCars::Beside(HisCars::Only(HisCars::AtHome(), [](const SceneObject* each) {
-        return SpawnBuyers::instance && SpawnBuyers::instance->IsBuyerDue(*each);
-    }));
-    const TaskItem* row = plan.list.BuyerTask.get();
-    return car && plan.leavesTime ? Answer({car, "Wait for a buyer", row, true}) : Answer();
+    const SpawnBuyers* buyers = SpawnBuyers::instance.Get();
+    if (!plan.leavesTime || !buyers)
+        return {};
+    const auto isBuyerDue = [buyers](const SceneObject* car) { return buyers->IsBuyerDue(*car); };
+    SceneObject* car = HisCars::Beside(HisCars::Only(HisCars::AtHome(), isBuyerDue));
+    return car ? Answer({car, "Wait for a buyer", plan.list.BuyerTask.get(), true}) : Answer();
 }
 
 static Answer FetchCarFromTown(const Plan& plan)
 {
-    const bool hasCar = std::ranges::any_of(HisCars::InTown(), HisCars::CanDrive);
-    return hasCar && !plan.takesCar && plan.way > InSight ? DriveHome(plan) : Answer();
+    if (plan.takesCar || plan.way <= InSight)
+        return {};
+    return std::ranges::any_of(HisCars::InTown(), HisCars::CanDrive) ? DriveHome(plan) : Answer();
 }
 
 // -----------------------------------------------------------------------------------------------------------

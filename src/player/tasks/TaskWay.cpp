@@ -112,10 +112,9 @@ NextStep TaskWay::SellerBeside(std::string_view deed)
 // Whoever stands among the cars of another market isn't sent across the town for one.
 static bool MayBuyElsewhere(std::string_view deed, const SceneObject& market)
 {
-    constexpr float Market = 150; // m
     const HeroPlayerScript* hero = HeroPlayerScript::Instance.Get();
     return hero && !IsOneOf(deed, {CountersV2::BuysMain, CountersV2::BuysScrapyard}) &&
-           glm::distance(hero->Object().Position(), market.Position()) >= Market;
+           glm::distance(hero->Object().Position(), market.Position()) >= CarToBuy::MarketSize;
 }
 
 static NextStep ToSeller(std::string_view deed, const NextStep& market)

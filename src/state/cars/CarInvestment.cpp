@@ -56,3 +56,10 @@ int32_t CarInvestment::Of(const SceneObject* car)
     sum += PriceOf(custom->roofTopsCollection, owned, CarKeys::RoofTop);
     return SaturateToInt32(double(sum));
 }
+
+int32_t CarInvestment::CostOf(const SceneObject* car)
+{
+    const CarCustomization* custom = car ? car->Get<CarCustomization>() : nullptr;
+    const double paid = custom ? OwnedCar(custom->CarPrefId).Get(CarKeys::InitialBuyPrice) : 0;
+    return SaturateToInt32(paid + Of(car));
+}

@@ -8,5 +8,6 @@ class SceneObject;
 namespace CarInvestment {
 
 int32_t Of(const SceneObject* car);
+int32_t CostOf(const SceneObject* car); // with what he paid for the car itself
 
 }
