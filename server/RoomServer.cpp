@@ -73,6 +73,9 @@ void RoomServer::Take(const ENetEvent& event)
         if (hall.PlayerCount() >= MostPlayers)
             return TurnAway(*event.peer, RoomWire::IsFull);
         enet_peer_timeout(event.peer, 0, RoomWire::Patience, RoomWire::LongestPatience);
+        // Never fewer poses for a line that has become slower, as any does while its game loads the map.
+        enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                     ENET_PEER_PACKET_THROTTLE_SCALE, 0);
         hall.Came(id, event.peer->address.host, Now());
         break;
     case ENET_EVENT_TYPE_RECEIVE:
