@@ -78,7 +78,9 @@ TEST_F(DrivingTogether, TwoPlayersSeeEachOtherMoveOverABadLine)
 {
     RoomClient& client = RoomClient::Instance();
     ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
-    Press("Menu/Buttons/Search");
+    Press("Menu/Buttons/Rooms");
+    ASSERT_TRUE(Until([&] { return client.IsReady() && !ServerPopup::instance->Object().IsActive(); }, 5));
+    Press("Menu/Rooms/Plate/Any"); // there is none yet: she opens one
     ASSERT_TRUE(Until([] { return IsIn("GameSceneMap") && !DPLoadScreen::IsShown(); }, 30));
     Press("Choice/Drive");
     ASSERT_TRUE(Until([&] { return !client.Room().objects.empty(); }, 5));
