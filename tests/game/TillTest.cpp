@@ -2,8 +2,10 @@
 #include "state/Till.h"
 #include "engine/prefs/Prefs.h"
 #include "packages/services/Service.h"
+#include "packages/store/StoreService.h"
 #include "play/Play.h"
 #include "startup/Ads/AdsManager.h"
+#include "startup/Analytics/Telemetry.h"
 #include "state/VouchersV2.h"
 #include "store/FreeRewards.h"
 
@@ -61,7 +63,9 @@ TEST_P(Payment, BuysOnceForEachPressWhileThereIsEnough)
     play.RunFor(0.1f);
     EXPECT_TRUE(way.Pay(GiveChair));
     play.RunFor(0.1f);
+    StoreService::UseTestStore(false);
     EXPECT_FALSE(way.Pay(GiveChair)) << "with nothing left";
+    EXPECT_EQ(Telemetry::NextStoreSource, "") << "no store opens for it";
     EXPECT_EQ(Left(), 0);
     EXPECT_EQ(Prefs::GetInt("Chair"), 2);
 }
