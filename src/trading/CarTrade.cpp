@@ -180,20 +180,20 @@ std::optional<CarTrade::Sale> CarTrade::Sell(SceneObject& car, const SaleTerms& 
     const int32_t listed = car.Get<CarInfoRandomizer>()->carSellingPrice;
     const float multiplier = !isV2 && Prefs::Has("carprofit1") ? ProfitSkillMultiplier : 1;
     const int32_t boughtAt = OwnedCar(id).Get(CarKeys::InitialBuyPrice);
-    const Sale sale{.price = SaturateToInt32(float(terms.price) * multiplier),
-                    .paid = OwnedCar(id).Has(CarKeys::CostNoCoins) ? 0 : boughtAt,
-                    .invested = CarInvestment::Of(&car),
-                    .xp = isV2 ? EconomyService::Profile().xp.sell
-                               : SaturateToInt32(GlobalFunctions::XpMultiplier * float(listed) *
-                                                 FirebaseDispatch::Instance().GetXpMultiplier()),
-                    .gems = isV2 ? 0 : GemsForSale()};
+    Sale sale{.price = SaturateToInt32(float(terms.price) * multiplier),
+              .paid = OwnedCar(id).Has(CarKeys::CostNoCoins) ? 0 : boughtAt,
+              .invested = CarInvestment::Of(&car),
+              .xp = isV2 ? EconomyService::Profile().xp.sell
+                         : SaturateToInt32(GlobalFunctions::XpMultiplier * float(listed) *
+                                           FirebaseDispatch::Instance().GetXpMultiplier())};
 
     AllOrNothing selling;
     AdvancedGameManager& wallet = *AdvancedGameManager::Instance;
+    GiveExperience(sale.xp);
     wallet.Get(CollactableType::Money, sale.price, {"car_sale", std::string(terms.how), id});
+    sale.gems = isV2 ? 0 : GemsForSale(); // by the level that the sale has just brought
     if (sale.gems > 0)
         wallet.Get(CollactableType::Gems, sale.gems, {"car_bonus", "sale_gems", id});
-    GiveExperience(sale.xp);
     CollectionV2::Sold(carId);
     CountersV2::Sale(carId, sale.price, boughtAt);
     PlayerStats::RecordSale(terms.price, boughtAt);

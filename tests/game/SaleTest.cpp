@@ -421,6 +421,16 @@ TEST_F(Sale, HappensOnce)
     EXPECT_FALSE(hud.Panel_CarBuyer->IsActive());
 }
 
+TEST_F(Sale, BringsTheGemsOfTheLevelThatItLeadsTo)
+{
+    Prefs::SetInt("Experience", 395); // level 3 begins at 400
+    info->SaveCarSalePrice(10000);
+    info->PutCarOnSale();
+    BuyerPanelStatsChat& talk = Talk();
+    talk.SellCar();
+    EXPECT_EQ(talk.CarSoldGems->Text(), "+5");
+}
+
 TEST_F(Sale, EndsWithTheCarThatIsGone)
 {
     info->SaveCarSalePrice(10000);
