@@ -122,6 +122,7 @@ private:
     void ReadKeys();
     void ReadUseKey(ItemScript& item);
     static void TakeToolFor(const ItemScript& item);
+    void PutToolAway();
     void WorkOn(ItemScript& item);
     void UseOnce(ItemScript& item);
     static bool HasHandFor(const ItemScript& item);
@@ -140,7 +141,8 @@ private:
 
     Ref<ItemScript> lastAimedAt;
     double lostAimAt = 0;
-    bool isUseKeyHis = false; // not while a press lasts that got him out of a car or closed a panel
+    bool isUseKeyHis = false;    // not while a press lasts that got him out of a car or closed a panel
+    bool hasToolForWork = false; // he hasn't chosen it himself
     RoutineHandle glide;
     Vec3 glideFrom{0}, glideTo{0};
     Vec2 lookedFrom{0}; // his yaw and pitch before

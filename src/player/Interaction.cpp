@@ -309,6 +309,17 @@ void HeroPlayerScript::ReadKeys()
         ReadFurnitureKeys();
     if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)
         Interact();
+    if (hasToolForWork && !(InteractableObject && IsWork(*InteractableObject)))
+        PutToolAway();
+}
+
+// With it in hand he can't run.
+void HeroPlayerScript::PutToolAway()
+{
+    hasToolForWork = false;
+    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (hand && hand->Current_HandType == Hand_Type::Clean)
+        hand->Switch_Hand(Hand_Type::Free);
 }
 
 void HeroPlayerScript::ReadUseKey(ItemScript& item)
@@ -320,8 +331,10 @@ void HeroPlayerScript::ReadUseKey(ItemScript& item)
     } else if (Input::IsHeld(key)) {
         // Whoever has chosen a tool keeps it.
         const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
-        if (hand && hand->Current_HandType == Hand_Type::Free && item.NeededHandType == Hand_Type::Any)
+        if (hand && hand->Current_HandType == Hand_Type::Free && item.NeededHandType == Hand_Type::Any) {
             TakeToolFor(item);
+            hasToolForWork = true;
+        }
         WorkOn(item);
     } else if (Input::WentUp(key) || Input::WentUp(Key::MouseLeft)) {
         item.ResetWork();

@@ -288,6 +288,7 @@ TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
     EXPECT_FALSE(litter.Object().IsActive());
     EXPECT_EQ(Prefs::GetInt("litter_1"), 1);
     EXPECT_EQ(Prefs::GetInt("Money") - money, ItemScript::TrashCoins);
+    EXPECT_EQ(FPSHandRotator::Instance->Current_HandType, Hand_Type::Free) << "he can run again";
 }
 
 TEST(Interaction, CarriesABoxAndThrowsIt)
