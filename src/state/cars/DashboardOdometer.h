@@ -1,5 +1,4 @@
-// How far the car has come that the player drives, and how full its tank is. The first economy shows neither:
-// nothing moves them there.
+// How far the car has come that the player drives and, in the second economy, how full its tank is.
 #pragma once
 
 #include "engine/core/Component.h"
