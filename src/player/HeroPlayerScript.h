@@ -3,6 +3,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Layers.h"
+#include "player/Hand_Type.h"
 
 #include <optional>
 #include <vector>
@@ -121,7 +122,7 @@ private:
     void ReadFurnitureKeys();
     void ReadKeys();
     void ReadUseKey(ItemScript& item);
-    static void TakeToolFor(const ItemScript& item);
+    void TakeToolFor(const ItemScript& item);
     void PutToolAway();
     void WorkOn(ItemScript& item);
     void UseOnce(ItemScript& item);
@@ -141,8 +142,8 @@ private:
 
     Ref<ItemScript> lastAimedAt;
     double lostAimAt = 0;
-    bool isUseKeyHis = false;    // not while a press lasts that got him out of a car or closed a panel
-    bool hasToolForWork = false; // he hasn't chosen it himself
+    bool isUseKeyHis = false; // not while a press lasts that got him out of a car or closed a panel
+    Hand_Type toolForWork = Hand_Type::Free; // which came into his hand by itself
     RoutineHandle glide;
     Vec3 glideFrom{0}, glideTo{0};
     Vec2 lookedFrom{0}; // his yaw and pitch before

@@ -29,6 +29,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 MEMBERS(Hearthforge::HeroPlayerScript)
 {
@@ -281,6 +282,7 @@ void HeroPlayerScript::OnFrame()
         isUseKeyHis = !Input::IsHeld(AdvancedGameManager::Instance->InteractingKey);
         if (InteractableObject)
             LoseAim();
+        PutToolAway();
         return;
     }
     if (!Camera::Main() || TakeAim())
@@ -309,17 +311,8 @@ void HeroPlayerScript::ReadKeys()
         ReadFurnitureKeys();
     if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)
         Interact();
-    if (hasToolForWork && !(InteractableObject && IsWork(*InteractableObject)))
+    if (!InteractableObject || !IsWork(*InteractableObject))
         PutToolAway();
-}
-
-// With it in hand he can't run.
-void HeroPlayerScript::PutToolAway()
-{
-    hasToolForWork = false;
-    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
-    if (hand && hand->Current_HandType == Hand_Type::Clean)
-        hand->Switch_Hand(Hand_Type::Free);
 }
 
 void HeroPlayerScript::ReadUseKey(ItemScript& item)
@@ -331,10 +324,8 @@ void HeroPlayerScript::ReadUseKey(ItemScript& item)
     } else if (Input::IsHeld(key)) {
         // Whoever has chosen a tool keeps it.
         const FPSHandRotator* hand = FPSHandRotator::Instance.Get();
-        if (hand && hand->Current_HandType == Hand_Type::Free && item.NeededHandType == Hand_Type::Any) {
+        if (hand && hand->Current_HandType == Hand_Type::Free && item.NeededHandType == Hand_Type::Any)
             TakeToolFor(item);
-            hasToolForWork = true;
-        }
         WorkOn(item);
     } else if (Input::WentUp(key) || Input::WentUp(Key::MouseLeft)) {
         item.ResetWork();
@@ -354,9 +345,22 @@ void HeroPlayerScript::Interact()
 
 void HeroPlayerScript::TakeToolFor(const ItemScript& item)
 {
-    if (!item.Get<HammerKnock>() && FPSHandRotator::Instance)
-        FPSHandRotator::Instance->Switch_Hand(item.NeededHandType == Hand_Type::Build ? Hand_Type::Build
-                                                                                      : Hand_Type::Clean);
+    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (!hand || item.Get<HammerKnock>())
+        return;
+    const Hand_Type tool = item.NeededHandType == Hand_Type::Build ? Hand_Type::Build : Hand_Type::Clean;
+    if (hand->Current_HandType != tool)
+        toolForWork = tool;
+    hand->Switch_Hand(tool);
+}
+
+// With it in hand he can't run.
+void HeroPlayerScript::PutToolAway()
+{
+    const Hand_Type tool = std::exchange(toolForWork, Hand_Type::Free);
+    FPSHandRotator* hand = FPSHandRotator::Instance.Get();
+    if (hand && tool != Hand_Type::Free && hand->Current_HandType == tool)
+        hand->Switch_Hand(Hand_Type::Free);
 }
 
 void HeroPlayerScript::PointerDown()

@@ -291,6 +291,27 @@ TEST(Interaction, CleansOnlyWhileThePlayerKeepsAtIt)
     EXPECT_EQ(FPSHandRotator::Instance->Current_HandType, Hand_Type::Free) << "he can run again";
 }
 
+TEST(Interaction, TakesTheBroomAwayOnlyFromWhoHasNotChosenIt)
+{
+    Play play("Gameplay", {}, true);
+    play.RunFor(3); // until his eyes are open
+    play.LookAt(Camera::Main()->Object().PointToWorld({0, 100, 1}));
+    FPSHandRotator& hand = *FPSHandRotator::Instance;
+    for (const Hand_Type chosen : {Hand_Type::Free, Hand_Type::Clean}) {
+        ItemScript& litter = PutItem(ItemType::Trash, "Litter");
+        litter.interactionType = InteractionType::Clean;
+        litter.Object().Add<ItemToMaintainScript>()->durationForMaintain = 40;
+        hand.Switch_Hand(chosen);
+        play.RunFor(0.1f);
+        Hero().PointerDown();
+        play.RunFor(0.5f);
+        EXPECT_EQ(hand.Current_HandType, Hand_Type::Clean);
+        litter.Object().Destroy();
+        play.RunFor(0.5f);
+        EXPECT_EQ(hand.Current_HandType, chosen);
+    }
+}
+
 TEST(Interaction, CarriesABoxAndThrowsIt)
 {
     Play play("TestGround");
