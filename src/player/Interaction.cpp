@@ -29,7 +29,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <utility>
 
 MEMBERS(Hearthforge::HeroPlayerScript)
 {
@@ -261,6 +260,7 @@ void HeroPlayerScript::LoseAim()
         return;
     if (ItemScript* item = InteractableObject.Get(); item && IsWork(*item))
         item->ResetWork();
+    PutToolAway();
     InteractableObject = {};
     GameCanvas::Instance->Hide_Warning();
 }
@@ -282,7 +282,6 @@ void HeroPlayerScript::OnFrame()
         isUseKeyHis = !Input::IsHeld(AdvancedGameManager::Instance->InteractingKey);
         if (InteractableObject)
             LoseAim();
-        PutToolAway();
         return;
     }
     if (!Camera::Main() || TakeAim())
@@ -311,8 +310,6 @@ void HeroPlayerScript::ReadKeys()
         ReadFurnitureKeys();
     if (AdvancedGameManager::IsTouchPlay() && isButtonInteractHeld)
         Interact();
-    if (!InteractableObject || !IsWork(*InteractableObject))
-        PutToolAway();
 }
 
 void HeroPlayerScript::ReadUseKey(ItemScript& item)
@@ -357,10 +354,10 @@ void HeroPlayerScript::TakeToolFor(const ItemScript& item)
 // With it in hand he can't run.
 void HeroPlayerScript::PutToolAway()
 {
-    const Hand_Type tool = std::exchange(toolForWork, Hand_Type::Free);
     FPSHandRotator* hand = FPSHandRotator::Instance.Get();
-    if (hand && tool != Hand_Type::Free && hand->Current_HandType == tool)
+    if (hand && hand->Current_HandType == toolForWork)
         hand->Switch_Hand(Hand_Type::Free);
+    toolForWork = Hand_Type::Free;
 }
 
 void HeroPlayerScript::PointerDown()

@@ -70,10 +70,8 @@ bool Till::HasEnough(const Price& price, const EconReason& reason)
         hud->Show_Warning_Not(Texts::Get("V2_TutCarFirst", "First a car!"), false);
     else if (hud) {
         hud->Show_Warning_Not(price.isInGems ? "Insufficent Gems!" : "Insufficent Money!", false);
-        const bool opensStore = StoreService::IsConnected(); // else it could sell him nothing
-        const auto report = opensStore ? Telemetry::ShortOf : Telemetry::InsufficientFunds;
-        report(price.isInGems ? "gems" : "coins", price.amount, balance, reason);
-        if (!opensStore)
+        Telemetry::ShortOf(price.isInGems ? "gems" : "coins", price.amount, balance, reason);
+        if (!StoreService::IsConnected()) // it could sell him nothing
             return false;
         if (price.isInGems)
             hud->ShowIapPopupGems();

@@ -5,6 +5,7 @@
 #include "game/EconomyTesting.h"
 #include "packages/cloud/Cloud.h"
 #include "packages/services/Service.h"
+#include "packages/store/StoreService.h"
 #include "startup/Analytics/AdRevenue.h"
 #include "startup/Analytics/IapTelemetryRelay.h"
 #include "startup/Analytics/Milestones.h"
@@ -169,6 +170,7 @@ TEST_F(Reports, KeepTheGamesOwnBooksThoughNobodyListens)
 {
     Play("v2");
     RemoteConfig::Receive("telemetry_enabled", "false");
+    StoreService::UseTestStore(true);
     Telemetry::ShortOf("gems", 30, 10, {.item = "worker"});
     EXPECT_EQ(Telemetry::NextStoreSource, "insufficient_gems");
     EXPECT_EQ(Telemetry::TakeShortfall("gems"), 20);

@@ -1,6 +1,7 @@
 // Money, services and the lives of cars.
 #include "economy/CarCatalogV2.h"
 #include "engine/core/Clock.h"
+#include "packages/store/StoreService.h"
 #include "startup/Analytics/Telemetry.h"
 #include "startup/Analytics/TelemetryCore.h"
 #include "startup/Analytics/TelemetryState.h"
@@ -73,6 +74,8 @@ void Telemetry::InsufficientFunds(std::string_view currency, int32_t needed, int
 void Telemetry::ShortOf(std::string_view currency, int32_t needed, int32_t balance, const EconReason& reason)
 {
     InsufficientFunds(currency, needed, balance, reason);
+    if (!StoreService::IsConnected())
+        return; // none opens for it, and a later opening has another reason
     NextStoreSource = currency == "gems" ? "insufficient_gems" : "insufficient_coins";
     NextStoreCtxItem = reason.item;
 }

@@ -251,10 +251,10 @@ void CarSelection::ShowCarInfo()
 
 void CarSelection::TellNoMoney(int32_t price)
 {
-    IapsPopup* store = StoreService::IsConnected() ? NotEnoughCoinsPopup.GetComponent<IapsPopup>() : nullptr;
-    const auto report = store ? Telemetry::ShortOf : Telemetry::InsufficientFunds;
-    report("coins", price, QorPlayerPref::Money.Get(), {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
-    if (store) {
+    Telemetry::ShortOf("coins", price, QorPlayerPref::Money.Get(),
+                       {"car_purchase", CarLoader::KeyFor(MenuCurrentCar)});
+    if (IapsPopup* store =
+            StoreService::IsConnected() ? NotEnoughCoinsPopup.GetComponent<IapsPopup>() : nullptr) {
         NotEnoughCoinsPopup.SetActive(true);
         store->ShowIapPopup();
     }
